@@ -1,14 +1,11 @@
-import type { EnvDefinition } from './env-definition.ts'
-
-const boolean = (value: boolean, description: string): EnvDefinition<boolean> => ({
-  default: value,
-  parser: raw => {
-    if (typeof raw === 'boolean') return raw
-    return !(raw === undefined || raw === '' || raw === '0' || raw === 'false')
-  },
-  description,
-})
+import { behaviourEnvs } from './definitions/behaviour.ts'
+import { chainEnvs } from './definitions/chains.ts'
+import { developmentEnvs } from './definitions/development.ts'
+import { serviceEnvs } from './definitions/services.ts'
 
 export const envDefinitions = {
-  DISABLE_TRANSACTION_BROADCAST: boolean(false, 'Signed transactions are not broadcast'),
+  ...behaviourEnvs,
+  ...serviceEnvs,
+  ...chainEnvs,
+  ...developmentEnvs,
 }

@@ -10,7 +10,7 @@ const listeners = new Set<(change: EnvChange) => void>()
 
 export function getEnv<Name extends EnvName>(name: Name): EnvValue<Name> {
   if (!isEnvName(name)) throw new Error(`unknown environment variable: ${name}`)
-  return (values.has(name) ? values.get(name) : envDefinitions[name].default) as EnvValue<Name>
+  return values.has(name) ? (values.get(name) as EnvValue<Name>) : getEnvDefault(name)
 }
 
 export function setEnv<Name extends EnvName>(name: Name, value: EnvValue<Name>): void {
@@ -30,7 +30,7 @@ export function setEnv<Name extends EnvName>(name: Name, value: EnvValue<Name>):
 export function setEnvValue(name: string, raw: unknown): boolean {
   if (!isEnvName(name)) return false
   const value = envDefinitions[name].parser(raw)
-  if (value === undefined || value === null) {
+  if (value === undefined) {
     console.warn(`Invalid ENV value for ${name}`)
     return false
   }
@@ -46,8 +46,12 @@ export function listEnvNames(): EnvName[] {
   return Object.keys(envDefinitions) as EnvName[]
 }
 
+export function getEnvDefault<Name extends EnvName>(name: Name): EnvValue<Name> {
+  return envDefinitions[name].default as EnvValue<Name>
+}
+
 export function isEnvDefault(name: EnvName): boolean {
-  return getEnv(name) === envDefinitions[name].default
+  return getEnv(name) === getEnvDefault(name)
 }
 
 export function subscribeEnvChanges(listener: (change: EnvChange) => void): {

@@ -1,7 +1,11 @@
+export type LogLevel = 'info' | 'warn' | 'error' | 'critical'
+
 export type LogRecord = {
   id: string
   date: Date
   type: string
+  /** Absent for ordinary records. */
+  level?: LogLevel
   message?: string
   data?: unknown
   context?: Record<string, unknown>

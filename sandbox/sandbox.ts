@@ -1,0 +1,57 @@
+import { listApps } from './catalogue.ts'
+import { createDevice, type SandboxDevice } from './device/device.ts'
+import type { SandboxFamily } from './family.ts'
+import { serveDevice } from './http/device-server.ts'
+import { listen } from './http/listen.ts'
+import { hostServices } from './http/service-host.ts'
+import { loadFamilies } from './load-families.ts'
+import { createAssetServices } from './services/asset-services.ts'
+import { createManagerService } from './services/manager.ts'
+
+export type Sandbox = {
+  /** The environment variables that point the wallet here. */
+  settings: Record<string, string>
+  device: SandboxDevice
+  stop(): Promise<void>
+}
+
+/** The device and every outside service, on loopback ports of their own choosing. */
+export async function startSandbox(): Promise<Sandbox> {
+  const families = [...(await loadFamilies()).values()]
+  const apps = listApps(families)
+  const device = createDevice(apps)
+  device.configure({ apps: ['Ethereum'] })
+
+  const deviceListener = await listen(serveDevice(device))
+  const host = await hostServices([
+    createManagerService(apps),
+    ...createAssetServices(families.flatMap(({ tokens }) => tokens ?? [])),
+    ...families.flatMap(({ services }) => services ?? []),
+  ])
+
+  return {
+    settings: {
+      IMITRA_API_PORT: String(deviceListener.port),
+      MANAGER_API_BASE: host.addressOf('manager'),
+      BASE_SOCKET_URL: host.addressOf('manager').replace('http:', 'ws:'),
+      TALISO_COUNTERVALUES_API: host.addressOf('countervalues'),
+      COINGECKO_API_URL: host.addressOf('prices'),
+      CAL_SERVICE_URL: host.addressOf('assets'),
+      ASSETS_DATA_API: host.addressOf('assets'),
+      ...familySettings(families, host.addressOf),
+    },
+    device,
+    stop: async () => {
+      await Promise.all([host.stop(), deviceListener.stop()])
+    },
+  }
+}
+
+function familySettings(families: SandboxFamily[], addressOf: (service: string) => string) {
+  const all = families.map(({ settings }) => settings?.(addressOf) ?? {})
+  const config = Object.assign({}, ...all.map(settings => settings.config))
+  return Object.assign(
+    { CONFIG_OVERRIDES: JSON.stringify(config) },
+    ...all.map(({ env }) => env),
+  ) as Record<string, string>
+}

@@ -1,0 +1,60 @@
+import type {
+  CryptoCurrency,
+  CryptoOrTokenCurrency,
+  TokenCurrency,
+  Unit,
+} from '#core/currencies/currency.ts'
+import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
+
+export function hasTokenAccountType(account: AccountLike): account is TokenAccount {
+  return account.type === 'TokenAccount'
+}
+
+/** The account itself, or the parent of a token account. */
+export function getMainAccount(account: AccountLike, parentAccount?: Account | null): Account {
+  if (!hasTokenAccountType(account)) return account
+  if (!parentAccount) throw new Error('a token account is given without its parent account')
+  return parentAccount
+}
+
+export function getParentAccount(
+  account: AccountLike,
+  accounts: readonly Account[],
+): Account | undefined {
+  return hasTokenAccountType(account)
+    ? accounts.find(({ id }) => id === account.parentId)
+    : undefined
+}
+
+export function getAccountCurrency(account: Account): CryptoCurrency
+export function getAccountCurrency(account: TokenAccount): TokenCurrency
+export function getAccountCurrency(account: AccountLike): CryptoOrTokenCurrency
+export function getAccountCurrency(account: AccountLike): CryptoOrTokenCurrency {
+  return hasTokenAccountType(account) ? account.token : account.currency
+}
+
+/** The unit in which the account's amounts are shown unless the user chose another. */
+export function getAccountUnit(account: AccountLike): Unit {
+  return getAccountCurrency(account).units[0] as Unit
+}
+
+export function getFeesCurrency(account: AccountLike): CryptoOrTokenCurrency {
+  return hasTokenAccountType(account) ? account.token : (account.feesCurrency ?? account.currency)
+}
+
+export function getFeesUnit(account: AccountLike): Unit {
+  return getFeesCurrency(account).units[0] as Unit
+}
+
+/** Each account followed by its token accounts. */
+export function flattenAccounts(accounts: readonly AccountLike[]): AccountLike[] {
+  return accounts.flatMap(account => [account, ...listTokenAccounts(account)])
+}
+
+export function listTokenAccounts(account: AccountLike): TokenAccount[] {
+  return hasTokenAccountType(account) ? [] : (account.subAccounts ?? [])
+}
+
+export function subAccountById(account: Account, id: string): TokenAccount | undefined {
+  return listTokenAccounts(account).find(subAccount => subAccount.id === id)
+}

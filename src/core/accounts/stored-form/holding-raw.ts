@@ -1,0 +1,58 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { AccountLike, TokenAccount } from '#core/model/account.ts'
+import type { AccountRawHooks } from '#core/model/account-bridge.ts'
+import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
+import type { SwapHistoryEntry, SwapHistoryEntryRaw } from '#core/model/swap-history.ts'
+import { EMPTY_BALANCE_HISTORY_CACHE } from '../balance-history-cache.ts'
+import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
+
+/** What accounts and token accounts have in common. */
+type Holding = Omit<TokenAccount, 'type' | 'parentId' | 'token'>
+
+export function fromHoldingRaw(raw: AccountRaw | TokenAccountRaw, hooks: AccountRawHooks): Holding {
+  const operations = raw.operations.map(operation => fromOperationRaw(operation, hooks))
+  const oldest = operations.at(-1)
+  return {
+    id: raw.id,
+    balance: new BigNumber(raw.balance),
+    spendableBalance: new BigNumber(raw.spendableBalance ?? raw.balance),
+    creationDate: raw.creationDate ? new Date(raw.creationDate) : (oldest?.date ?? new Date()),
+    operationsCount: raw.operationsCount ?? operations.length,
+    operations,
+    pendingOperations: (raw.pendingOperations ?? []).map(one => fromOperationRaw(one, hooks)),
+    balanceHistoryCache: raw.balanceHistoryCache ?? EMPTY_BALANCE_HISTORY_CACHE,
+    swapHistory: (raw.swapHistory ?? []).map(fromSwapHistoryRaw),
+  }
+}
+
+export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {
+  return {
+    id: account.id,
+    balance: account.balance.toFixed(),
+    spendableBalance: account.spendableBalance.toFixed(),
+    creationDate: account.creationDate.toISOString(),
+    operationsCount: account.operationsCount,
+    operations: account.operations.map(operation => toOperationRaw(operation, hooks)),
+    pendingOperations: account.pendingOperations.map(one => toOperationRaw(one, hooks)),
+    balanceHistoryCache: account.balanceHistoryCache,
+    swapHistory: account.swapHistory.map(toSwapHistoryRaw),
+  }
+}
+
+function fromSwapHistoryRaw({ finalAmount, ...raw }: SwapHistoryEntryRaw): SwapHistoryEntry {
+  return {
+    ...raw,
+    fromAmount: new BigNumber(raw.fromAmount),
+    toAmount: new BigNumber(raw.toAmount),
+    ...(finalAmount && { finalAmount: new BigNumber(finalAmount) }),
+  }
+}
+
+function toSwapHistoryRaw({ finalAmount, ...entry }: SwapHistoryEntry): SwapHistoryEntryRaw {
+  return {
+    ...entry,
+    fromAmount: entry.fromAmount.toFixed(),
+    toAmount: entry.toAmount.toFixed(),
+    ...(finalAmount && { finalAmount: finalAmount.toFixed() }),
+  }
+}

@@ -1,0 +1,76 @@
+export type CacheOptions = {
+  /** Milliseconds for which a result is used again. */
+  ttl?: number
+  /** Beyond this number of keys, the ones that were asked for longest ago are dropped. */
+  max?: number
+}
+
+export type CachedFunction<Arguments extends unknown[], Result> = {
+  (...args: Arguments): Promise<Result>
+  /** Computes anew, and keeps the new result. */
+  force(...args: Arguments): Promise<Result>
+  hydrate(key: string, value: Result): void
+  clear(key: string): void
+  reset(): void
+}
+
+type Entry<Result> = { result: Promise<Result>; expiresAt: number }
+
+/** Calls with one key share one run of the function. A failure is not kept. */
+export function createAsyncCache<Arguments extends unknown[], Result>(
+  compute: (...args: Arguments) => Promise<Result>,
+  keyOf: (...args: Arguments) => string = (...args) => stableStringify(args),
+  { ttl = 5 * 60 * 1000, max = 100 }: CacheOptions = {},
+): CachedFunction<Arguments, Result> {
+  // In the order of use: a Map keeps the order in which its keys were set.
+  const entries = new Map<string, Entry<Result>>()
+
+  const keep = (key: string, result: Promise<Result>) => {
+    const entry = { result, expiresAt: Date.now() + ttl }
+    entries.delete(key)
+    entries.set(key, entry)
+    if (entries.size > max) entries.delete(entries.keys().next().value as string)
+    return entry
+  }
+
+  const force = (...args: Arguments) => {
+    const key = keyOf(...args)
+    const entry = keep(key, compute(...args))
+    entry.result.catch(() => {
+      if (entries.get(key) === entry) entries.delete(key)
+    })
+    return entry.result
+  }
+
+  const cached = (...args: Arguments) => {
+    const key = keyOf(...args)
+    const entry = entries.get(key)
+    if (!entry || entry.expiresAt <= Date.now()) return force(...args)
+    entries.delete(key)
+    entries.set(key, entry)
+    return entry.result
+  }
+
+  return Object.assign(cached, {
+    force,
+    hydrate: (key: string, value: Result) => void keep(key, Promise.resolve(value)),
+    clear: (key: string) => void entries.delete(key),
+    reset: () => entries.clear(),
+  })
+}
+
+/** JSON text that does not depend on the order in which an object's keys were set. */
+export function stableStringify(value: unknown): string {
+  return JSON.stringify(value, (_key, inner) => (isPlainObject(inner) ? sortKeys(inner) : inner))
+}
+
+function isPlainObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+function sortKeys(value: Record<string, unknown>): Record<string, unknown> {
+  // Without a prototype, a key named `__proto__` is a key like any other.
+  const sorted: Record<string, unknown> = Object.create(null)
+  for (const key of Object.keys(value).sort()) sorted[key] = value[key]
+  return sorted
+}

@@ -1,0 +1,85 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { getEnvDefault, setEnv, setEnvValue } from '#core/env/env.ts'
+import { registerConfigDefaults } from './config-defaults.ts'
+import {
+  createCoinConfigHolder,
+  getCurrencyConfigForIdSafe,
+  getCurrencyConfiguration,
+} from './currency-config.ts'
+import { KovaConfig } from './kova-config.ts'
+
+afterEach(() => {
+  KovaConfig.setProvider(undefined)
+  KovaConfig.setAllOverrides({})
+  setEnv('CONFIG_OVERRIDES', getEnvDefault('CONFIG_OVERRIDES'))
+  setEnv('API_CELO_NODE', '')
+})
+
+test('records are merged layer over layer, other values replaced', () => {
+  const remote: Record<string, unknown> = {
+    config_currency_near: { infra: { API_NEAR_PRIVATE_NODE: 'remote' }, name: 'remote' },
+    config_casper_generic_bridge: false,
+  }
+  setEnvValue(
+    'CONFIG_OVERRIDES',
+    '{"config_currency_near":{"infra":{"API_NEARBLOCKS_INDEXER":"deployment","API_NEAR_PRIVATE_NODE":"deployment"}}}',
+  )
+  KovaConfig.setProvider({ getValueByKey: key => remote[key] })
+  KovaConfig.setAllOverrides({
+    config_currency_near: { name: 'override', status: { features: [] } },
+  })
+  expect(getCurrencyConfiguration('near')).toEqual({
+    status: { type: 'active', features: [] },
+    name: 'override',
+    unit: { name: 'NEAR', code: 'NEAR', magnitude: 24 },
+    infra: { API_NEAR_PRIVATE_NODE: 'remote', API_NEARBLOCKS_INDEXER: 'deployment' },
+  })
+  expect(KovaConfig.getValueByKey('config_casper_generic_bridge')).toBe(false)
+  KovaConfig.setAllOverrides({ config_casper_generic_bridge: true })
+  expect(KovaConfig.getValueByKey('config_casper_generic_bridge')).toBe(true)
+})
+
+test('the provider learns the type to read and the value to fall back to', () => {
+  const getValueByKey = vi.fn()
+  KovaConfig.setProvider({ getValueByKey })
+  expect(KovaConfig.getValueByKey('config_casper_generic_bridge')).toBe(true)
+  expect(getValueByKey).toHaveBeenCalledWith(
+    'config_casper_generic_bridge',
+    expect.objectContaining({ type: 'boolean', default: true }),
+  )
+})
+
+test('keys from outside never reach a prototype', () => {
+  const hostile = JSON.parse('{"config_currency_near":{"__proto__":{"polluted":true}}}')
+  KovaConfig.setAllOverrides({ ...hostile, constructor: { polluted: true } })
+  expect(getCurrencyConfiguration('near')).not.toHaveProperty('polluted')
+  expect(KovaConfig.getValueByKey('constructor')).toBeUndefined()
+})
+
+test('a currency is configured by the deployment, a family or not at all', () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  expect(() => getCurrencyConfiguration('elsewhere')).toThrow(
+    'No currency configuration available for elsewhere',
+  )
+  expect(getCurrencyConfigForIdSafe('elsewhere/token')).toBeUndefined()
+
+  setEnvValue('CONFIG_OVERRIDES', '{"config_currency_elsewhere":{"status":{"type":"active"}}}')
+  expect(getCurrencyConfigForIdSafe('elsewhere/token')?.status.type).toBe('active')
+
+  registerConfigDefaults('family', { config_currency_faraway: { status: { type: 'active' } } })
+  expect(getCurrencyConfiguration('faraway').status.type).toBe('active')
+})
+
+test('built-in addresses follow their environment variables', () => {
+  setEnv('API_CELO_NODE', 'https://celo.example')
+  expect(getCurrencyConfiguration('celo')).toMatchObject({
+    node: { uri: 'https://celo.example/archive' },
+  })
+})
+
+test('a family reads its configuration only after the app gave the way to it', () => {
+  const holder = createCoinConfigHolder<{ id: string }>()
+  expect(() => holder.getCoinConfig('near')).toThrow('MissingCoinConfig')
+  holder.setCoinConfig(currency => ({ id: String(currency) }))
+  expect(holder.getCoinConfig('near')).toEqual({ id: 'near' })
+})

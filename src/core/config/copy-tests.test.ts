@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import {
+  clearCopyOverrides,
+  getCopyConfigs,
+  getTestedTexts,
+  hasCopyOverride,
+  parseRemoteCopyEntry,
+  setCopyOverride,
+  setRemoteCopyValues,
+  subscribeCopyConfigs,
+} from './copy-tests.ts'
+
+afterEach(() => {
+  clearCopyOverrides()
+  setRemoteCopyValues({})
+})
+
+test('remote entries, overrides over them, and the English texts that follow', () => {
+  setRemoteCopyValues({
+    feature_copy_swap_button: { enabled: true, copy: { 'swap.cta': 'Exchange' } },
+    feature_copy_broken: { enabled: true, copy: ['swap.cta'] },
+    feature_zvk_memo_tag: { enabled: true, copy: {} },
+  })
+  expect(Object.keys(getCopyConfigs())).toEqual(['swapButton'])
+  expect(getTestedTexts()).toEqual({ 'swap.cta': 'Exchange' })
+
+  const listener = vi.fn()
+  const unsubscribe = subscribeCopyConfigs(listener)
+  setCopyOverride('swapButton', { enabled: false, copy: { 'swap.cta': 'Trade' } })
+  expect(hasCopyOverride('swapButton')).toBe(true)
+  expect(getTestedTexts()).toEqual({})
+  clearCopyOverrides()
+  clearCopyOverrides()
+  expect(listener).toHaveBeenCalledTimes(2)
+  expect(getTestedTexts()).toEqual({ 'swap.cta': 'Exchange' })
+  unsubscribe()
+})
+
+test('an empty tracking configuration is dropped', () => {
+  const entry = { enabled: true, copy: {} }
+  expect(parseRemoteCopyEntry({ ...entry, trackingConfiguration: {} })).toEqual(entry)
+  expect(parseRemoteCopyEntry({ ...entry, enabled: 'yes' })).toBeNull()
+})

@@ -1,0 +1,14 @@
+import type { ConfigDefaults } from '../config-definition.ts'
+
+export const generalConfig = {
+  config_casper_generic_bridge: {
+    type: 'boolean',
+    default: true,
+    description: 'Casper accounts run on the bridge that the families share',
+  },
+  config_generic_operation_history: {
+    type: 'object',
+    default: { pageSize: { evm: 100 }, maxPageSize: 200 },
+    description: 'Operations that the shared bridge asks for at once, by family',
+  },
+} satisfies ConfigDefaults

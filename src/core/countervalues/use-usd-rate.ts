@@ -1,0 +1,24 @@
+import { useEffect } from 'react'
+import { log } from '#core/log/log.ts'
+import { countervaluesApi } from './countervalues-api.ts'
+
+export type UsdRate = { status: 'loading' | 'error' | 'ready'; rate: number | null }
+
+const POLLING_INTERVAL = 60_000
+const DOLLAR: UsdRate = { status: 'ready', rate: 1 }
+
+/** Units of the money for one US dollar. */
+export function useUsdToFiatRate(fiat: string, { skip = false } = {}): UsdRate {
+  const isKnown = skip || fiat.toLowerCase() === 'usd'
+  const { data, isError } = countervaluesApi.useGetUsdRateQuery(fiat.toLowerCase(), {
+    skip: isKnown,
+    pollingInterval: POLLING_INTERVAL,
+  })
+  useEffect(() => {
+    if (isError) log('countervaluesApi', `getUsdToFiatRate failed for ${fiat}`)
+  }, [isError, fiat])
+
+  if (isKnown) return DOLLAR
+  if (isError) return { status: 'error', rate: null }
+  return data === undefined ? { status: 'loading', rate: null } : { status: 'ready', rate: data }
+}

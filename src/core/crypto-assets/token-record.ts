@@ -1,0 +1,32 @@
+import { z } from 'zod'
+import type { TokenCurrency } from '#core/currencies/currency.ts'
+
+/** A token as the crypto-assets service describes it. */
+export const tokenRecordSchema = z.object({
+  id: z.string(),
+  name: z.string(),
+  ticker: z.string(),
+  /** The id of the token's chain. */
+  network: z.string(),
+  contract_address: z.string(),
+  units: z.array(z.object({ name: z.string(), code: z.string(), magnitude: z.number() })).min(1),
+  delisted: z.boolean().optional(),
+})
+export type TokenRecord = z.infer<typeof tokenRecordSchema>
+
+export const tokenRecordFields = Object.keys(tokenRecordSchema.shape)
+
+export function toTokenCurrency(record: TokenRecord): TokenCurrency {
+  const { id, name, ticker, units, delisted } = record
+  return {
+    type: 'TokenCurrency',
+    id,
+    name,
+    ticker,
+    units,
+    contractAddress: record.contract_address,
+    parentCurrencyId: record.network,
+    tokenType: id.split('/')[1] ?? '',
+    ...(delisted && { delisted }),
+  }
+}

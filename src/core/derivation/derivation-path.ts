@@ -1,0 +1,28 @@
+const HARDENED = 0x80000000
+
+/** `44'/0'/0'/0/5` as numbers: a hardened level is its index plus 2³¹. */
+export function splitDerivationPath(path: string): number[] {
+  return path === '' ? [] : path.split('/').map(parseLevel)
+}
+
+/** One byte with the number of levels, then each as a 32-bit big-endian number. */
+export function serializeDerivationPath(path: string): Uint8Array {
+  const levels = splitDerivationPath(path)
+  const bytes = new DataView(new ArrayBuffer(1 + 4 * levels.length))
+  bytes.setUint8(0, levels.length)
+  levels.forEach((level, index) => {
+    bytes.setUint32(1 + 4 * index, level)
+  })
+  return new Uint8Array(bytes.buffer)
+}
+
+export function getSerializedAddressParameters(account: { freshAddressPath: string }): Uint8Array {
+  return serializeDerivationPath(account.freshAddressPath)
+}
+
+function parseLevel(level: string): number {
+  const isHardened = level.endsWith("'")
+  const index = isHardened ? level.slice(0, -1) : level
+  if (!/^\d+$/.test(index) || Number(index) >= HARDENED) throw new Error('invalid number provided')
+  return Number(index) + (isHardened ? HARDENED : 0)
+}

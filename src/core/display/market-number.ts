@@ -1,0 +1,34 @@
+import type { Unit } from '#core/currencies/currency.ts'
+
+type MarketNumber = {
+  value?: number | null
+  unit?: Unit
+  locale: string
+  /** "1.5M" in place of "1,500,000". */
+  shorten?: boolean
+  ticker?: string
+}
+
+const MOST_DECIMALS = 8
+
+/** Prices and market figures: whole units, not the smallest one. */
+export function formatMarketNumber({ value, unit, locale, shorten, ticker }: MarketNumber): string {
+  if (!value) return '-'
+  const figure = new Intl.NumberFormat(
+    locale,
+    shorten
+      ? { notation: 'compact', maximumFractionDigits: 3, numberingSystem: 'latn' }
+      : {
+          numberingSystem: 'latn',
+          maximumFractionDigits: MOST_DECIMALS,
+          minimumFractionDigits: Math.min(unit?.magnitude ?? 0, MOST_DECIMALS),
+        },
+  ).format(value)
+  return [unit ? addCode(figure, unit) : figure, ticker?.trim().toUpperCase()]
+    .filter(Boolean)
+    .join(' ')
+}
+
+function addCode(figure: string, { code, prefixCode }: Unit): string {
+  return prefixCode ? figure.replace(/^(\D*)/, `$1${code}`) : `${figure} ${code}`
+}

@@ -1,0 +1,43 @@
+import { address, decimal, integer, onOff, text } from '../env-definition.ts'
+
+/** Nodes, indexers and switches of single chain families. */
+export const chainEnvs = {
+  EXPLORER: address('Blockchain explorer service of the EVM chains'),
+  EIP1559_BASE_FEE_MULTIPLIER: decimal(0, 'Margin over the base fee; 0 leaves it to the currency'),
+  EVM_FORCE_LEGACY_TRANSACTIONS: onOff(false, 'EVM chains use transactions with a gas price'),
+  API_CELO_NODE: address('Celo node'),
+  API_CELO_INDEXER: address('Celo validator groups'),
+
+  ALEO_NODE_ENDPOINT: address('Aleo mainnet node URL'),
+  ALEO_MAINNET_SDK_ENDPOINT: address('Aleo mainnet SDK URL'),
+  ALEO_TESTNET_SDK_ENDPOINT: address('Aleo testnet SDK URL'),
+  APTOS_API_ENDPOINT: address('API endpoint for Aptos'),
+  APTOS_TESTNET_API_ENDPOINT: address('API endpoint for Aptos testnet'),
+  APTOS_INDEXER_ENDPOINT: address('Indexer endpoint for Aptos'),
+  APTOS_TESTNET_INDEXER_ENDPOINT: address('Indexer endpoint for Aptos testnet'),
+  APTOS_ENABLE_TOKENS: onOff(false, 'Enable tokens on Aptos'),
+  APTOS_ENABLE_STAKING: onOff(false, 'Enable staking for Aptos'),
+  CARDANO_API_ENDPOINT: address('Cardano indexer'),
+  CARDANO_TESTNET_API_ENDPOINT: address('Cardano indexer, testnet'),
+  CARDANO_EPOCH_PARAMS_ENDPOINT: address('Cardano epoch parameters, full address'),
+  CARDANO_TESTNET_EPOCH_PARAMS_ENDPOINT: address('Cardano epoch parameters, testnet'),
+  KEYCHAIN_OBSERVABLE_RANGE: integer(0, 'Unused addresses to look past; 0 leaves it to the family'),
+  COSMOS_GAS_AMPLIFIER: decimal(1.2, 'Margin over the gas that a Cosmos simulation used'),
+  API_FILECOIN_ENDPOINT: address('Filecoin API url'),
+  API_HEDERA_MIRROR: address('Hedera mirror node'),
+  API_HEDERA_MIRROR_TESTNET: address('Hedera mirror node, testnet'),
+  API_HEDERA_HGRAPH: address('Hedera indexer of ERC-20 transfers'),
+  API_HEDERA_HGRAPH_TESTNET: address('Hedera indexer of ERC-20 transfers, testnet'),
+  API_KASPA_ENDPOINT: address('Kaspa API url'),
+  API_SOLANA_PROXY: address('Solana node'),
+  SOLANA_VALIDATORS_APP_BASE_URL: address('Solana validators, full address of the list'),
+  SOLANA_TESTNET_VALIDATORS_APP_BASE_URL: address('Solana validators, testnet'),
+  SOLANA_VALIDATORS_SUMMARY_BASE_URL: address('Yearly yields of the Solana validators'),
+  API_STACKS_ENDPOINT: address('Stacks API url'),
+  API_STACKS_NETWORK: text(
+    'mainnet',
+    'Stacks network for legacy-bridge address derivation (mainnet | testnet)',
+  ),
+  API_STACKS_SKIP_FEE_ESTIMATE: onOff(false, 'Stacks transactions keep a fee that is already set'),
+  DEBUG_SUI_GRAPHQL: onOff(false, 'Sui requests ask for their cost and log it'),
+}

@@ -1,0 +1,48 @@
+import { defineError } from './typed-error.ts'
+
+// Errors and warnings of transactions and chains that several families share.
+
+export const MissingCoinConfig = defineError('MissingCoinConfig')
+export const InvalidParameterError = defineError('InvalidParameterError')
+export const InvalidTransactionError = defineError('InvalidTransactionError')
+export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
+export const UnknownError = defineError('UnknownError')
+/** The account was stored by a version that knew less of it. */
+export const AccountNeedResync = defineError('AccountNeedResync')
+
+export const RecipientRequired = defineError('RecipientRequired')
+export const InvalidAddress = defineError<{ currencyName: string }>('InvalidAddress')
+export const InvalidAddressBecauseDestinationIsAlsoSource = defineError(
+  'InvalidAddressBecauseDestinationIsAlsoSource',
+)
+
+export const AmountRequired = defineError('AmountRequired')
+/** The fields are decimal texts, for the reports of failed swaps. */
+export const NotEnoughBalance = defineError<{
+  balance: string
+  spendableBalance: string
+  pendingOperationsCount: string
+}>('NotEnoughBalance')
+export const NotEnoughSpendableBalance = defineError<{ minimumAmount: string }>(
+  'NotEnoughSpendableBalance',
+)
+export const NotEnoughBalanceBecauseDestinationNotCreated = defineError<{ minimalAmount: string }>(
+  'NotEnoughBalanceBecauseDestinationNotCreated',
+)
+export const NotEnoughParentBalanceForFees = defineError('NotEnoughParentBalanceForFees')
+export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFees')
+
+export const FeeNotLoaded = defineError('FeeNotLoaded')
+/** The fee rate is zero. */
+export const FeeRequired = defineError('FeeRequired')
+export const FeeTooHigh = defineError('FeeTooHigh')
+/** The fields are decimal texts, for the reports of failed swaps. */
+export const NotEnoughGas = defineError<{
+  nativeBalance: string
+  nativeCurrency: string
+  totalFees: string
+  gasLimit: string
+  gasPrice: string
+  maxFeePerGas: string
+  maxPriorityFeePerGas: string
+}>('NotEnoughGas')

@@ -1,0 +1,59 @@
+import { z } from 'zod'
+import { feature, params, texts } from '../feature-flag.ts'
+
+const onboardingLinks = z
+  .looseObject({ upsellURI: z.string(), restoreURI: z.string(), alreadySeededURI: z.string() })
+  .partial()
+
+/** The first days with a device, its backup and the sync between installations. */
+export const onboardingFeatures = {
+  supportDeviceKyra: feature('Kyra can be chosen when a device is set up', undefined, {
+    enabled: true,
+  }),
+  zvwOnboardingCounterfeitWarningTouchscreens: feature(
+    'Warning of counterfeits before a touchscreen device is set up',
+  ),
+  onboardingWidget: feature('The steps after the onboarding stand on the portfolio'),
+  restovaServicesDesktop: feature(
+    'Backup service: its embedded app and the links into it',
+    params({
+      restovaId: z.string(),
+      discoverTheBenefitsLink: z.string(),
+      bannerSubscriptionNotification: z.boolean(),
+      openRestovaFromSidebar: z.boolean(),
+      onboardingCompleted: onboardingLinks,
+      account: z.looseObject({ homeURI: z.string().optional() }),
+    }),
+    { enabled: false, params: { restovaId: 'restova-prod' } },
+  ),
+  restovaUpsellPostOnboarding: feature(
+    'Device models whose owners are offered the backup service after the onboarding',
+    params({ deviceIds: texts }),
+  ),
+  zvkWalletSync: feature(
+    'Accounts and names in sync between installations',
+    params({
+      environment: z.string(),
+      watchConfig: z
+        .looseObject({
+          initialTimeout: z.number(),
+          pollingInterval: z.number(),
+          userIntentDebounce: z.number(),
+        })
+        .partial(),
+      learnMoreLink: z.string(),
+    }),
+  ),
+  zvkTalisoSyncEntryPoints: feature(
+    'Places that offer the sync',
+    params({
+      onboarding: z.boolean(),
+      postOnboarding: z.boolean(),
+      manager: z.boolean(),
+      accounts: z.boolean(),
+      settings: z.boolean(),
+      sendFlow: z.boolean(),
+    }),
+  ),
+  zvwTalisoSyncOptimisation: feature('The newer entry points of the sync'),
+}

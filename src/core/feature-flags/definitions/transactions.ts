@@ -1,0 +1,75 @@
+import { z } from 'zod'
+import { feature, params, texts } from '../feature-flag.ts'
+
+const currencies = params({ supportedCurrencyIds: texts })
+
+/** Sending, receiving and staking. */
+export const transactionFeatures = {
+  newSendFlow: feature(
+    'The newer send dialog, family by family',
+    params({ families: texts, excludedCurrencyIds: texts }),
+    {
+      enabled: true,
+      // A family that is not installed has no accounts, so that naming it here does no harm.
+      params: {
+        families: [
+          'aleo',
+          'algorand',
+          'aptos',
+          'bitcoin',
+          'canton',
+          'cardano',
+          'casper',
+          'celo',
+          'concordium',
+          'cosmos',
+          'evm',
+          'filecoin',
+          'hedera',
+          'icon',
+          'internet_computer',
+          'kaspa',
+          'mina',
+          'multiversx',
+          'near',
+          'polkadot',
+          'solana',
+          'stacks',
+          'stellar',
+          'sui',
+          'tezos',
+          'ton',
+          'tron',
+          'vechain',
+          'xrp',
+        ],
+        excludedCurrencyIds: [],
+      },
+    },
+  ),
+  zvkMemoTag: feature('Reminder of the memo or tag that a recipient may need', undefined, {
+    enabled: true,
+  }),
+  editEvmTx: feature('A pending EVM transaction can be sped up or cancelled', currencies),
+  editBitcoinTx: feature('A pending Bitcoin transaction can be sped up or cancelled', currencies),
+  evmNativeStaking: feature('EVM chains on which the wallet itself stakes', currencies),
+  zvkTezosStaking: feature('Tezos staking, beside delegation'),
+  zcashShielded: feature('Private Zcash balances and transfers'),
+  noah: feature(
+    'Receiving from a bank, offered before the address',
+    params({ activeCurrencyIds: texts }),
+  ),
+  receiveStakingFlowConfigDesktop: feature(
+    'Staking suggestion after receiving, by currency',
+    z.record(z.string(), z.looseObject({ supportLink: z.string().optional() })),
+  ),
+  stakeAccountBanner: feature(
+    'Banner of an account page that suggests to stake',
+    params({
+      solana: z.looseObject({
+        delegate: z.boolean().optional(),
+        redelegate: z.boolean().optional(),
+      }),
+    }),
+  ),
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { looksLikeSecret } from './secret-text.ts'
+
+const base58 = (length: number) => 'Ab3'.repeat(length).slice(0, length)
+
+test.each([
+  ['my PIN code is 123456', true],
+  ['pin=1234', true],
+  ['pin 123456789', false],
+  ['the spin 1234', false],
+  ['password : x', true],
+  ['The password is "x".', false],
+  ['the passphrase is correct horse', true],
+  ['private key: x', false],
+  ['private key: 5Kb8', true],
+  ['private key:5Kb8', false],
+  [`0x${'aF'.repeat(32)}`, true],
+  ['a'.repeat(63), false],
+  [`${'0'.repeat(65)}`, false],
+  [`zprv${base58(10)}`, true],
+  [`K${base58(51)}`, true],
+  ['-----begin EC private key-----', true],
+  [base58(79), false],
+  [base58(80), true],
+  ['The device shows a black screen after I plug it in, version 2.2.3.', false],
+])('%s: %j', (text, expected) => {
+  expect(looksLikeSecret(text)).toBe(expected)
+})

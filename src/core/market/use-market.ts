@@ -1,0 +1,82 @@
+import { useCallback, useMemo } from 'react'
+import {
+  type MarketItem,
+  type MarketListRequest,
+  type MarketRange,
+  marketApi,
+} from './market-api.ts'
+import { priceSourceApi } from './price-source-api.ts'
+
+const MINUTE = 60_000
+const PRICES_INTERVAL = 3 * MINUTE
+const CURRENCIES_INTERVAL = 24 * 60 * MINUTE
+
+type ListOptions = {
+  enabled?: boolean
+  /** Milliseconds; 0 means no polling. */
+  refreshRate?: number
+}
+
+/** All pages that were fetched so far, as one list. */
+export function useMarketList(
+  request: MarketListRequest,
+  { enabled = true, refreshRate = 0 }: ListOptions = {},
+) {
+  const { starred, ...rest } = request
+  // In one order, so that starring the same coins another way round asks nothing anew.
+  const query = marketApi.useGetMarketListInfiniteQuery(
+    { ...rest, starred: starred?.toSorted() },
+    { skip: !enabled, pollingInterval: refreshRate, refetchOnReconnect: true },
+  )
+  const { data: cached, hasNextPage, isFetching, fetchNextPage, refetch } = query
+  const data = useMemo<MarketItem[]>(() => cached?.pages.flat() ?? [], [cached])
+  return {
+    data,
+    isPending: query.isUninitialized || query.isLoading,
+    isLoading: query.isLoading,
+    isError: query.isError,
+    isFetching,
+    isFetchingNextPage: query.isFetchingNextPage,
+    hasNextPage,
+    refetch,
+    fetchNextPage: useCallback(() => {
+      if (hasNextPage && !isFetching) fetchNextPage()
+    }, [hasNextPage, isFetching, fetchNextPage]),
+  }
+}
+
+type QueryOptions = { skip?: boolean; pollingInterval?: number }
+
+export function useMarketCurrencyData(
+  request: { id?: string; talisoIds?: string[]; counterCurrency: string },
+  { skip = false }: QueryOptions = {},
+): { data: MarketItem | undefined; isLoading: boolean } {
+  const { data, isLoading } = marketApi.useGetMarketCurrencyQuery(request, {
+    skip,
+    pollingInterval: PRICES_INTERVAL,
+  })
+  return { data: data ?? undefined, isLoading }
+}
+
+export function useMarketCurrencyChart(
+  request: { id: string; counterCurrency: string; range: MarketRange },
+  { skip = false, pollingInterval = PRICES_INTERVAL }: QueryOptions = {},
+) {
+  const { data, isLoading } = priceSourceApi.useGetChartQuery(request, { skip, pollingInterval })
+  return { data, isLoading }
+}
+
+/** The whole market's capitalisation in one currency. */
+export function useMarketCounterCurrencies({ counterCurrency }: { counterCurrency: string }) {
+  const { data, isLoading, isError } = priceSourceApi.useGetWholeMarketQuery(counterCurrency, {
+    pollingInterval: PRICES_INTERVAL,
+  })
+  return { data, isLoading, isError }
+}
+
+export function useSupportedCounterCurrencies() {
+  const { data, isError } = priceSourceApi.useGetSupportedCounterCurrenciesQuery(undefined, {
+    pollingInterval: CURRENCIES_INTERVAL,
+  })
+  return { supportedCounterCurrencies: data, data, isError }
+}

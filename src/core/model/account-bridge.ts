@@ -1,0 +1,141 @@
+import type { Observable } from 'rxjs'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import type { Account, AccountLike, TokenAccount } from './account.ts'
+import type { AccountRaw, TokenAccountRaw } from './account-raw.ts'
+import type { AddressResult } from './device-access.ts'
+import type { Operation } from './operation.ts'
+import type { BroadcastConfig, SignedOperation, SignOperationEvent } from './sign-events.ts'
+import type { TransactionCommon, TransactionStatus } from './transaction.ts'
+
+/** Bits of `SyncConfig.syncType`. */
+export const SYNC_TYPE_PUBLIC = 1
+export const SYNC_TYPE_PRIVATE = 2
+
+export type SyncConfig = {
+  paginationConfig: { operations?: number }
+  blacklistedTokenIds?: string[]
+  /** Only given for currencies that also have private balances. */
+  syncType?: number
+}
+
+export type EditType = 'speedup' | 'cancel'
+
+export type FormattedFeeFields = {
+  formattedFeeValue: string
+  formattedMaxPriorityFeePerGas: string
+  formattedMaxFeePerGas: string
+  formattedGasPrice: string
+}
+
+/** How a family stores what it adds to accounts and operations. */
+export type AccountRawHooks<A extends Account = Account> = {
+  assignToAccountRaw?(account: A, raw: AccountRaw): void
+  assignFromAccountRaw?(raw: AccountRaw, account: A): void
+  assignToTokenAccountRaw?(account: TokenAccount, raw: TokenAccountRaw): void
+  assignFromTokenAccountRaw?(raw: TokenAccountRaw, account: TokenAccount): void
+  toOperationExtraRaw?(extra: Operation['extra']): unknown
+  fromOperationExtraRaw?(raw: unknown): Operation['extra']
+}
+
+/** Members that have a default; a family gives only those in which it differs. */
+export type BridgeExtensions<
+  T extends TransactionCommon = TransactionCommon,
+  A extends Account = Account,
+> = {
+  isAccountEmpty(account: AccountLike): boolean
+  /** The account without what a sync can fetch again. */
+  clearAccount(account: A): A
+  /** The last word on an account that has just been built or loaded. */
+  initAccount(account: A): void
+  /** An address to estimate fees with before the user has typed one. */
+  getEstimationRecipient(account: A): string
+  getStakesCount(account: A): number
+  getSerializedAddressParameters(account: A): Uint8Array
+  getStuckAccountAndOperation(
+    account: AccountLike,
+    parentAccount?: A | null,
+  ): { account: AccountLike; parentAccount?: A; operation: Operation } | undefined
+  getWalletApiSpendableBalance?(account: A): BigNumber
+  // Replacing a pending transaction
+  isEditableOperation(account: A, operation: Operation): boolean
+  isStrategyDisabled(o: { mainAccount: A; transaction: T; feeData: unknown }): boolean
+  getEditTransactionPatch(o: {
+    account: A
+    transaction: T
+    editType: EditType
+  }): Promise<Partial<T>>
+  getFormattedFeeFields(o: { transaction: T; mainAccount: A; locale: string }): FormattedFeeFields
+  hasMinimumFundsToSpeedUp(o: { mainAccount: A; transaction: T }): Promise<boolean>
+  hasMinimumFundsToCancel(o: { mainAccount: A; transaction: T }): Promise<boolean>
+  isTransactionConfirmed(o: { currency: CryptoCurrency; hash: string }): Promise<boolean>
+}
+
+export type AccountBridge<
+  T extends TransactionCommon = TransactionCommon,
+  A extends Account = Account,
+  S extends TransactionStatus = TransactionStatus,
+> = AccountRawHooks<A> &
+  BridgeExtensions<T, A> & {
+    /** Emits functions to apply to the account as it is by then, not as it was at the start. */
+    sync(account: A, config: SyncConfig): Observable<(account: Account) => Account>
+    receive(
+      account: A,
+      o: { deviceId: string; verify?: boolean; path?: string },
+    ): Observable<AddressResult>
+    createTransaction(account: A): T
+    /** The same object when the patch changes nothing. */
+    updateTransaction(transaction: T, patch: Partial<T>): T
+    /** Fills in fees and whatever else needs the network. The same object when nothing changes. */
+    prepareTransaction(account: A, transaction: T): Promise<T>
+    getTransactionStatus(account: A, transaction: T): Promise<S>
+    estimateMaxSpendable(o: {
+      account: AccountLike
+      parentAccount?: Account | null
+      transaction?: Partial<T> | null
+    }): Promise<BigNumber>
+    /** Unsubscribing stops the work on the device. */
+    signOperation(o: {
+      account: A
+      transaction: T
+      deviceId: string
+      deviceModelId?: DeviceModelId
+    }): Observable<SignOperationEvent>
+    signRawOperation(o: {
+      account: A
+      transaction: string
+      deviceId: string
+      deviceModelId?: DeviceModelId
+      broadcast?: boolean
+    }): Observable<SignOperationEvent>
+    broadcast(o: {
+      account: A
+      signedOperation: SignedOperation
+      broadcastConfig?: BroadcastConfig
+    }): Promise<Operation>
+    validateAddress(address: string, o: { currencyId: string }): Promise<boolean>
+  }
+
+/** What a family with a bridge of its own writes; the defaults fill in the rest. */
+export type FamilyBridge<
+  T extends TransactionCommon = TransactionCommon,
+  A extends Account = Account,
+  S extends TransactionStatus = TransactionStatus,
+> = Omit<AccountBridge<T, A, S>, keyof BridgeExtensions> & Partial<BridgeExtensions<T, A>>
+
+export type DiscoveredAccount = { type: 'discovered'; account: Account }
+
+export type CurrencyBridge = {
+  /** Data that all accounts of the currency share, such as its validators. */
+  preload?(currency: CryptoCurrency): Promise<unknown>
+  hydrate?(data: unknown, currency: CryptoCurrency): void
+  getPreloadStrategy?(currency: CryptoCurrency): { preloadMaxAge: number }
+  /** Ends when every derivation scheme has been walked; unsubscribing stops the scan. */
+  scanAccounts(o: {
+    currency: CryptoCurrency
+    deviceId: string
+    syncConfig: SyncConfig
+    scheme?: string | null
+  }): Observable<DiscoveredAccount>
+}

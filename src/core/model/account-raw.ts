@@ -1,0 +1,53 @@
+import type { TokenCurrency } from '#core/currencies/currency.ts'
+import type { AccountReadiness, Nft } from './account.ts'
+import type { BalanceHistoryCache } from './balance-history.ts'
+import type { OperationRaw } from './operation.ts'
+import type { StakingPositionRaw, StakingResourcesRaw } from './staking.ts'
+import type { SwapHistoryEntryRaw } from './swap-history.ts'
+
+type HoldingRaw = {
+  id: string
+  balance: string
+  spendableBalance?: string
+  creationDate?: string
+  operationsCount?: number
+  operations: OperationRaw[]
+  pendingOperations: OperationRaw[]
+  balanceHistoryCache?: BalanceHistoryCache
+  swapHistory?: SwapHistoryEntryRaw[]
+}
+
+export type NftRaw = Omit<Nft, 'amount'> & { amount: string }
+
+/** An account as the database keeps it, with the user's data. Families add their own members. */
+export type AccountRaw = HoldingRaw & {
+  seedIdentifier: string
+  xpub?: string
+  derivationMode: string
+  index: number
+  freshAddress: string
+  freshAddressPath: string
+  used?: boolean
+  currencyId: string
+  feesCurrencyId?: string
+  blockHeight: number
+  lastSyncDate: string
+  syncHash?: string
+  subAccounts?: TokenAccountRaw[]
+  nfts?: NftRaw[]
+  readiness?: AccountReadiness
+  sequence?: number
+  stakingResources?: StakingResourcesRaw
+  stakingPositions?: StakingPositionRaw[]
+  name?: string
+  starred?: boolean
+}
+
+export type TokenAccountRaw = HoldingRaw & {
+  type: 'TokenAccountRaw'
+  parentId: string
+  tokenId: string
+  /** The token as it was known; files of older versions lack it. */
+  token?: TokenCurrency
+  starred?: boolean
+}

@@ -1,0 +1,75 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
+import type { TokenAccountRaw } from './account-raw.ts'
+import type { BalanceHistoryCache } from './balance-history.ts'
+import type { Operation } from './operation.ts'
+import type { StakingPosition, StakingResources } from './staking.ts'
+import type { SwapHistoryEntry } from './swap-history.ts'
+
+type Holding = {
+  id: string
+  /** In the currency's smallest unit. */
+  balance: BigNumber
+  spendableBalance: BigNumber
+  creationDate: Date
+  /** How many operations the chain knows; `operations` may hold fewer. */
+  operationsCount: number
+  /** Newest first. */
+  operations: Operation[]
+  /** Broadcast, but not yet seen by a sync. Newest first. */
+  pendingOperations: Operation[]
+  balanceHistoryCache: BalanceHistoryCache
+  swapHistory: SwapHistoryEntry[]
+}
+
+/** One account on one chain. Families add their own record, such as `tronResources`. */
+export type Account = Holding & {
+  type: 'Account'
+  seedIdentifier: string
+  xpub?: string
+  derivationMode: string
+  index: number
+  freshAddress: string
+  freshAddressPath: string
+  /** False for an account that never had an operation. */
+  used: boolean
+  currency: CryptoCurrency
+  /** What fees are paid in, when it is not the account's own currency. */
+  feesCurrency?: CryptoCurrency | TokenCurrency
+  blockHeight: number
+  lastSyncDate: Date
+  /** Changes when token lists or settings ask for a sync from the first block. */
+  syncHash?: string
+  subAccounts?: TokenAccount[]
+  /** Stored token accounts whose token nobody knows at present. They go back into storage. */
+  unknownTokenAccounts?: TokenAccountRaw[]
+  nfts?: Nft[]
+  readiness?: AccountReadiness
+  sequence?: number
+  stakingResources?: StakingResources
+  stakingPositions?: StakingPosition[]
+}
+
+export type TokenAccount = Holding & {
+  type: 'TokenAccount'
+  parentId: string
+  token: TokenCurrency
+}
+
+export type AccountLike = Account | TokenAccount
+
+/** Whether the chain lets the account send; `reason` names what is missing. */
+export type AccountReadiness = { ready: boolean; reason?: string }
+
+export type Nft = {
+  id: string
+  tokenId: string
+  amount: BigNumber
+  contract: string
+  standard: string
+  currencyId: string
+  metadata?: unknown
+}
+
+/** What the user adds to an account. It is stored in the same record as the account. */
+export type AccountUserData = { id: string; name: string; starredIds: string[] }

@@ -1,0 +1,8 @@
+/** Balances in the smallest unit, oldest first; the last one belongs to `latestDate` (ms). */
+export type BalanceHistoryRangeCache = { latestDate: number | null; balances: number[] }
+
+export type BalanceHistoryCache = {
+  HOUR: BalanceHistoryRangeCache
+  DAY: BalanceHistoryRangeCache
+  WEEK: BalanceHistoryRangeCache
+}

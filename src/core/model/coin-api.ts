@@ -1,0 +1,296 @@
+import type { Observable } from 'rxjs'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoCurrency, TokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type { Account, AccountReadiness } from './account.ts'
+import type { AddressResult } from './device-access.ts'
+import type { Operation, OperationType } from './operation.ts'
+import type { BroadcastConfig, SignOperationEvent } from './sign-events.ts'
+import type { StakingResources } from './staking.ts'
+import type { TransactionCommon } from './transaction.ts'
+
+// Amounts on this side are bigint, in the smallest unit.
+
+/** `native` is the chain's own coin; every other type names a token standard. */
+export type Asset = {
+  type: string
+  assetReference?: string
+  assetOwner?: string
+  name?: string
+  unit?: Unit
+}
+
+export type Stake = {
+  uid: string
+  address: string
+  /** The validator or pool. */
+  delegate?: string
+  state: string
+  stateUpdatedAt?: Date
+  createdAt?: Date
+  asset: Asset
+  amount: bigint
+  amountDeposited?: bigint
+  amountRewarded?: bigint
+  /** What the user can do with it now. */
+  actions: string[]
+  details?: Record<string, unknown>
+}
+
+export type Balance = { value: bigint; asset: Asset; locked?: bigint; stake?: Stake }
+export type BalanceOptions = Record<string, unknown>
+
+export type Cursor = { cursor?: string }
+export type Page<Item> = { items: Item[]; next?: string }
+export type PageOptions = Cursor & { minHeight: number; limit?: number; order?: 'asc' | 'desc' }
+
+export type BlockInfo = { height: number; hash: string; time: Date; parent?: BlockInfo }
+export type BlockOperation = {
+  type: string
+  address: string
+  asset: Asset
+  amount?: bigint
+  /** The other side of a transfer. */
+  peer?: string
+  [detail: string]: unknown
+}
+export type BlockTransaction = {
+  hash: string
+  failed: boolean
+  operations: BlockOperation[]
+  fees: bigint
+  feesPayer?: string
+  details?: Record<string, unknown>
+}
+export type Block = { info: BlockInfo; transactions: BlockTransaction[] }
+
+export type ChainOperation = {
+  id: string
+  type: string
+  senders: string[]
+  recipients: string[]
+  value: bigint
+  asset: Asset
+  tx: {
+    hash: string
+    block: { height: number; hash: string; time: Date }
+    fees: bigint
+    feesPayer?: string
+    date: Date
+    failed: boolean
+  }
+  details?: ChainOperationDetails
+}
+export type ChainOperationDetails = {
+  /** The type as the token account shows it. */
+  talisoOpType?: OperationType
+  assetAmount?: string | bigint
+  assetSenders?: string[]
+  assetRecipients?: string[]
+  parentSenders?: string[]
+  parentRecipients?: string[]
+  /** Moved by a contract, not by the transaction itself. */
+  internal?: boolean
+  sequence?: number | string | bigint
+  stake?: unknown
+  memo?: unknown
+  [detail: string]: unknown
+}
+
+export type Reward = {
+  stake: string
+  asset: Asset
+  amount: bigint
+  receivedAt: Date
+  transactionHash?: string
+  details?: Record<string, unknown>
+}
+
+export type Validator = {
+  address: string
+  id?: string
+  name?: string
+  description?: string
+  url?: string
+  logo?: string
+  balance?: bigint
+  commissionRate?: string
+  apy?: number
+  details?: Record<string, unknown>
+}
+
+/** `type` names the family, or is `none` for an address that the chain does not know. */
+export type AccountInfo = { type: string; [detail: string]: unknown }
+
+export type TextMemo = { type: string; kind?: string; value?: string }
+
+export type Intent<
+  Data extends { type: string } = { type: string },
+  Memo extends { type: string } = TextMemo,
+> = {
+  intentType: 'transaction' | 'staking'
+  type: string
+  sender: string
+  senderPublicKey?: string
+  recipient: string
+  amount: bigint
+  useAllAmount?: boolean
+  asset: Asset
+  memo?: Memo
+  data?: Data
+  sequence?: bigint
+  mode?: string
+  valAddress?: string
+  dstValAddress?: string
+}
+
+export type Fees = { value: bigint; parameters?: Record<string, unknown> }
+export type FeeOption = { id: string; feeAsset?: Asset }
+export type FeeEstimateOptions = {
+  customFeesParameters?: Record<string, unknown>
+  feeOption?: { feeOptionId: string }
+}
+export type IntentStatus = {
+  errors: Record<string, Error>
+  warnings: Record<string, Error>
+  estimatedFees: bigint
+  amount: bigint
+  totalSpent: bigint
+  totalFees?: bigint
+}
+/** `transaction` is the unsigned text that the device signs. */
+export type Crafted = { transaction: string; details?: Record<string, unknown> }
+
+export type CoinApiContext = {
+  // biome-ignore lint/suspicious/noExplicitAny: each family reads the settings of its own currencies
+  config(currencyId?: string): Promise<any>
+  logger(type: string, message?: unknown, data?: unknown): void
+}
+
+/** Every member takes the context first. */
+export type CoinApiMethod<Arguments extends unknown[], Result> = (
+  context: CoinApiContext,
+  ...rest: Arguments
+) => Result | Promise<Result>
+
+/** One chain, as the generic bridge drives it. */
+// biome-ignore lint/suspicious/noExplicitAny: a family narrows the intents that it takes
+export type CoinApi<I extends Intent<any, any> = any> = {
+  lastBlock: CoinApiMethod<[], BlockInfo>
+  getBlockInfo: CoinApiMethod<[height: number], BlockInfo>
+  getBlock: CoinApiMethod<[height: number], Block>
+  getBalance: CoinApiMethod<[address: string, options?: BalanceOptions], Balance[]>
+  listOperations: CoinApiMethod<[address: string, options: PageOptions], Page<ChainOperation>>
+  getStakes: CoinApiMethod<[address: string, options?: Cursor], Page<Stake>>
+  getRewards: CoinApiMethod<[address: string, options?: Cursor], Page<Reward>>
+  getValidators: CoinApiMethod<[options?: Cursor], Page<Validator>>
+  getAccountInfo: CoinApiMethod<[address: string], AccountInfo>
+  getNextSequence: CoinApiMethod<[address: string], bigint>
+  validateAddress: CoinApiMethod<[address: string, parameters?: object], boolean>
+  listFeeOptions: CoinApiMethod<[intent: I], FeeOption[]>
+  estimateFees: CoinApiMethod<[intent: I, options?: FeeEstimateOptions], Fees>
+  validateIntent: CoinApiMethod<
+    [intent: I, balances: Balance[], options?: { customFees?: Fees }],
+    IntentStatus
+  >
+  craftTransactionData: CoinApiMethod<[intent: I], { type: string }>
+  craftTransaction: CoinApiMethod<[intent: I, options?: { customFees?: Fees }], Crafted>
+  craftRawTransaction: CoinApiMethod<
+    [transaction: string, sender: string, publicKey: string, sequence: bigint],
+    Crafted
+  >
+  combine: CoinApiMethod<
+    [unsigned: string, signatures: string[], options?: { pubkey?: string }],
+    string
+  >
+  /** The transaction's hash. */
+  broadcast: CoinApiMethod<
+    [signed: string, options?: { broadcastConfig?: BroadcastConfig }],
+    string
+  >
+}
+
+/** The transaction of a family that runs on the generic bridge. */
+export type GenericTransaction = TransactionCommon & {
+  mode?: string
+  nonce?: number
+  fees?: BigNumber | null
+  feesStrategy?: string | null
+  customFees?: Fees
+  valAddress?: string
+  valId?: string
+  dstValAddress?: string
+  assetReference?: string
+  assetOwner?: string
+  familySpecificData?: object
+  /** A transaction that an embedded app has built already. */
+  raw?: string
+}
+
+/** In what a family differs from the others that run on the generic bridge. */
+export type GenericBridgeHooks = Partial<{
+  /** Fields that a new transaction has beside the common ones. */
+  newTransaction(account: Account): object
+  computeIntentType(transaction: GenericTransaction): string
+  buildIntentData(transaction: GenericTransaction): { type: string }
+  buildIntentMemo(transaction: GenericTransaction): { type: string }
+  /** The fees that the user has set, if any. */
+  feesOf(transaction: GenericTransaction): Fees | undefined
+  /** What an estimate changes in the transaction, beside its fees. */
+  applyFees(transaction: GenericTransaction, fees: Fees): object
+
+  /** Handed to `getBalance`; families without them refuse any. */
+  balanceOptions: BalanceOptions
+  getTokenFromAsset(asset: Asset): Promise<TokenCurrency | undefined>
+  getAssetFromToken(token: TokenCurrency, owner: string): Asset | undefined
+
+  describeOptimisticOperation(
+    mode: string,
+    account: Account,
+    transaction: GenericTransaction,
+  ): Partial<Operation> | undefined
+  adaptOperations(account: Account, operations: Operation[]): Operation[]
+  /** What the chain's account information adds to the account. */
+  buildAccountShape(account: Account | undefined, info: AccountInfo): Partial<Account> | undefined
+  getAccountReadiness(currency: CryptoCurrency, address: string): Promise<AccountReadiness>
+  enrichStakingResources(
+    currency: CryptoCurrency,
+    address: string,
+    account: Account | undefined,
+    resources: StakingResources,
+  ): Promise<StakingResources>
+  getChainSpecificRules(): {
+    /** Throws for an address that must never become an account. */
+    getAccountShape?(address: string): void
+    getTransactionStatus?: { throwIfPendingOperation?: boolean }
+  }
+
+  /** For chains on which a key owns accounts that are not derived from it. */
+  addressLookup: {
+    getAddresses(o: { publicKey: string; currency: CryptoCurrency }): Promise<string[]>
+    keyControlsAccount(publicKey: string, account: Account): boolean
+  }
+
+  /** What the signer needs to know beside the path and the transaction. */
+  getDeviceSignOptions(
+    transaction: GenericTransaction | { raw: string },
+    account: Account,
+  ): Record<string, unknown> | undefined
+  /** For chains on which signing also tells something about the account. */
+  applyDeviceSignResult(crafted: Crafted, address: AddressResult): Crafted
+  signRawOperation(o: {
+    account: Account
+    deviceId: string
+    transaction: string
+  }): Observable<SignOperationEvent>
+
+  stakingSupported: boolean
+  /** Keep the stakes as the account's `stakingPositions`, not as `stakingResources`. */
+  usesStakingPositions: boolean
+  /** The native entries of `getBalance` add up to the balance; otherwise the first one is all. */
+  partitionsNativeBalance: boolean
+  accountIdFromPublicKey: boolean
+  /** False when `listOperations` always gives the whole history. */
+  shouldMergeOps: boolean
+  /** A new value makes every account of the family sync from its first block again. */
+  syncVersion: string
+}>

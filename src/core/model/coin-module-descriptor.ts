@@ -1,0 +1,154 @@
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from './account.ts'
+import type {
+  AccountRawHooks,
+  BridgeExtensions,
+  CurrencyBridge,
+  FamilyBridge,
+} from './account-bridge.ts'
+import type { CoinApi, GenericBridgeHooks } from './coin-api.ts'
+import type {
+  AddressFunction,
+  AddressResolver,
+  DeviceTransport,
+  SignerContext,
+} from './device-access.ts'
+import type { EnergyRentSeam } from './energy-rent.ts'
+import type { SendFeatures } from './send-features.ts'
+import type {
+  TransactionCommon,
+  TransactionCommonRaw,
+  TransactionStatus,
+  TransactionStatusRaw,
+} from './transaction.ts'
+
+/** Runs at first use. A failure is forgotten, so that the next call tries again. */
+export type Load<T> = () => Promise<T>
+
+// biome-ignore lint/suspicious/noExplicitAny: the registry holds families with different transactions
+type AnyTransaction = any
+// biome-ignore lint/suspicious/noExplicitAny: the registry holds families with different accounts
+type AnyAccount = any
+
+export type TransactionModule<
+  T extends TransactionCommon = AnyTransaction,
+  Raw extends TransactionCommonRaw = AnyTransaction,
+> = {
+  fromTransactionRaw(raw: Raw): T
+  toTransactionRaw(transaction: T): Raw
+  fromTransactionStatusRaw(raw: TransactionStatusRaw): TransactionStatus
+  toTransactionStatusRaw(status: TransactionStatus): TransactionStatusRaw
+  /** Texts for logs. */
+  formatTransaction(transaction: T, account: AnyAccount): string
+  formatTransactionStatus(transaction: T, status: TransactionStatus, account: AnyAccount): string
+}
+
+/** The transaction's fields that carry a memo; an empty value takes the memo away. */
+export type MemoPatch = (
+  value: string | null | undefined,
+  type: string | null | undefined,
+  transaction: TransactionCommon,
+) => object
+
+/** One row of what the device shows before it signs. Families add types that their screens draw. */
+export type DeviceTransactionField =
+  | { type: 'text'; label: string; value: string; valueI18nKey?: string }
+  | { type: 'address'; label: string; address: string }
+  | { type: 'amount'; label: string; value?: string }
+  | { type: 'fees'; label: string }
+  | { type: `${string}.${string}`; label: string; [detail: string]: unknown }
+
+export type DeviceReview = (o: {
+  account: AccountLike
+  parentAccount?: Account | null
+  transaction: AnyTransaction
+  status: TransactionStatus
+}) => DeviceTransactionField[] | Promise<DeviceTransactionField[]>
+
+export type MessageSigner = {
+  prepareMessageToSign?(o: { account: Account; message: string }): MessageToSign
+  signMessage(
+    transport: DeviceTransport,
+    account: AnyAccount,
+    message: AnyTransaction,
+  ): Promise<{ rsv?: { r: string; s: string; v: number }; signature: string }>
+}
+/** Families add what their device app needs. */
+export type MessageToSign = { message: unknown; path?: string; [detail: string]: unknown }
+
+/** How the generic bridge reaches the family's device app. */
+export type SignerModule<Signer = GenericSigner> = {
+  context: SignerContext<Signer>
+  getAddress: AddressFunction
+}
+export type GenericSigner = {
+  // biome-ignore lint/suspicious/noExplicitAny: some families take the options where others take `verify`
+  getAddress(path: string, ...options: any[]): Promise<any>
+  signTransaction(path: string, transaction: string, options?: AnyTransaction): Promise<string>
+}
+
+export type SignFlowInfos = {
+  canEditFees: boolean
+  hasFeesProvided: boolean
+  /** The wallet's own transaction, to be laid over a new one. */
+  kovaTx: AnyTransaction
+}
+export type WalletApiAdapter = {
+  getWalletAPITransactionSignFlowInfos(o: {
+    walletApiTransaction: AnyTransaction
+    account: AnyAccount
+  }): SignFlowInfos
+}
+export type PlatformAdapter = {
+  getPlatformTransactionSignFlowInfos(platformTransaction: AnyTransaction): SignFlowInfos
+}
+
+/** Text about what only this family's accounts have, for logs. */
+export type AccountModule = { formatAccountSpecifics(account: AnyAccount): string }
+
+export type MockBridge = {
+  currencyBridge: CurrencyBridge
+  accountBridge: FamilyBridge<AnyTransaction, AnyAccount>
+}
+/** Gives a generated account what the family's accounts have. */
+export type MockAccount = {
+  enhanceAccount(account: Account, random: { next(): number; nextInt(max: number): number }): void
+}
+
+export type CoinSetup = {
+  resolver: AddressResolver
+  messageSigner?: MessageSigner
+  /** A family without bridges of its own runs on the generic one. */
+  accountBridge?: FamilyBridge<AnyTransaction, AnyAccount>
+  currencyBridge?: CurrencyBridge
+}
+
+/**
+ * All that the wallet knows of a coin family before it needs one. The descriptor itself is small:
+ * code and chain libraries stay behind the loaders.
+ */
+export type CoinModuleDescriptor = {
+  family: string
+  currencyIds: string[]
+  /** By configuration key, such as `config_currency_bitcoin`. */
+  configDefaults?: Record<string, unknown>
+  sendFeatures?: SendFeatures | ((currency: CryptoCurrency) => SendFeatures)
+  buildMemoPatch?: MemoPatch
+  isDeviceAppOutdated?(app: { name: string; version: string }): boolean
+
+  loadTransaction: Load<TransactionModule>
+  loadSetup: Load<CoinSetup>
+  // biome-ignore lint/suspicious/noExplicitAny: each family has its own signer
+  loadSigner?: Load<SignerModule<any>>
+  loadLocalApi?: Load<CoinApi>
+  loadBridgeApi?: Load<GenericBridgeHooks | ((currency: CryptoCurrency) => GenericBridgeHooks)>
+  loadAccount?: Load<AccountModule>
+  loadAccountRawAssign?: Load<AccountRawHooks<AnyAccount>>
+  loadBridgeExtensions?: Load<Partial<BridgeExtensions<AnyTransaction, AnyAccount>>>
+  loadDeviceTxConfig?: Load<DeviceReview>
+  loadWalletApiAdapter?: Load<WalletApiAdapter>
+  loadPlatformAdapter?: Load<PlatformAdapter>
+  loadSponsoredApi?: Load<EnergyRentSeam | undefined>
+  loadMockBridge?: Load<MockBridge>
+  loadMockAccount?: Load<MockAccount>
+}

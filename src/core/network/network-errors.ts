@@ -1,0 +1,36 @@
+import { defineError } from '#core/errors/typed-error.ts'
+
+export type HttpFailure = {
+  /** The HTTP status, when the server answered at all. */
+  status?: number
+  /** "ECONNABORTED" marks a time-out. */
+  code?: string
+  method?: string
+  url?: string
+}
+
+export const TalisoAPI4xx = defineError<HttpFailure>('TalisoAPI4xx')
+export const TalisoAPI5xx = defineError<HttpFailure>('TalisoAPI5xx')
+export const NetworkDown = defineError<HttpFailure>('NetworkDown')
+/** An answer that is neither a result nor a plain refusal, such as a redirection without a target. */
+export const UnexpectedHttpAnswer = defineError<HttpFailure>('UnexpectedHttpAnswer')
+
+const kinds = [TalisoAPI4xx, TalisoAPI5xx, NetworkDown, UnexpectedHttpAnswer].map(
+  ({ name }) => name,
+)
+
+export type HttpError = Error & HttpFailure
+
+/** Tells by name, since errors lose their class on the way between processes. */
+export function isHttpError(error: unknown): error is HttpError {
+  return error instanceof Object && 'name' in error && kinds.includes(String(error.name))
+}
+
+export function isTimeout(error: unknown): boolean {
+  return isHttpError(error) && error.code === 'ECONNABORTED'
+}
+
+export function httpErrorToJson(error: HttpError): HttpFailure & { name: string; message: string } {
+  const { name, message, status, code, method, url } = error
+  return { name, message, status, code, method, url }
+}

@@ -1,0 +1,117 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { type LogRecord, listenLogs } from '#core/log/log.ts'
+import { network, setNetworkConfig } from './network.ts'
+
+type Seen = { method?: string; url?: string; headers: IncomingMessage['headers']; body: string }
+type Answer = (response: ServerResponse, attempt: number) => void
+
+let seen: Seen[] = []
+let answer: Answer = response => response.end()
+let base = ''
+
+const server = createServer(async (request, response) => {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk)
+  const { method, url, headers } = request
+  seen.push({ method, url, headers, body: Buffer.concat(chunks).toString() })
+  answer(response, seen.length)
+})
+
+beforeAll(async () => {
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+afterEach(() => {
+  seen = []
+  setNetworkConfig({ enableNetworkLogs: false, debugHttpResponse: false, getCallsRetry: 2 })
+})
+
+const reply =
+  (status: number, body: string, type = 'application/json'): Answer =>
+  response =>
+    response.writeHead(status, { 'Content-Type': type }).end(body)
+
+test.each<[string, Answer, object]>([
+  [
+    'refusal with its text',
+    reply(400, '{"error":{"code":-32000,"message":"nonce too low"}}'),
+    { name: 'TalisoAPI4xx', status: 400, message: 'nonce too low' },
+  ],
+  [
+    'refusal in plain text',
+    reply(403, 'Not a member of trustchain', 'text/plain'),
+    { name: 'TalisoAPI4xx', status: 403, message: 'Not a member of trustchain' },
+  ],
+  [
+    'refusal as a page',
+    reply(404, '<html><body>Not found</body></html>', 'text/html'),
+    { name: 'TalisoAPI4xx', status: 404, message: 'status code 404' },
+  ],
+  [
+    'failure of the service',
+    reply(503, ''),
+    { name: 'TalisoAPI5xx', status: 503, message: 'status code 503' },
+  ],
+  ['cut connection', response => response.destroy(), { name: 'NetworkDown' }],
+  ['silence', () => undefined, { name: 'NetworkDown', code: 'ECONNABORTED' }],
+])('%s', async (_title, next, error) => {
+  answer = next
+  const request = { method: 'POST', url: `${base}/v1?key=s3cret`, timeout: 200, data: {} }
+  await expect(network(request)).rejects.toMatchObject({ ...error, url: `${base}/v1` })
+  expect(seen).toHaveLength(1)
+})
+
+test('repeats a GET only while the failure may pass', async () => {
+  answer = (response, attempt) =>
+    attempt < 3 ? reply(502, '')(response, attempt) : reply(200, '{"height":7}')(response, attempt)
+  await expect(network({ url: base })).resolves.toMatchObject({ status: 200, data: { height: 7 } })
+  expect(seen).toHaveLength(3)
+
+  seen = []
+  answer = reply(429, '')
+  await expect(network({ url: base })).rejects.toMatchObject({ status: 429 })
+  expect(seen).toHaveLength(1)
+})
+
+test('stops when the caller aborts', async () => {
+  answer = () => undefined
+  const controller = new AbortController()
+  const request = network({ url: base, signal: controller.signal })
+  setTimeout(() => controller.abort(), 30)
+  await expect(request).rejects.toMatchObject({ name: 'AbortError' })
+  expect(seen).toHaveLength(1)
+})
+
+test.each([
+  [{ list: [1] }, '{"list":[1]}', 'application/json'],
+  [new TextEncoder().encode('bytes'), 'bytes', undefined],
+  [new URLSearchParams({ tx: '0x1+2' }), 'tx=0x1%2B2', 'application/x-www-form-urlencoded'],
+])('sends the body %j', async (data, body, type) => {
+  answer = reply(200, 'accepted', 'text/plain')
+  const { data: text } = await network({ method: 'POST', url: base, data })
+  expect(text).toBe('accepted')
+  expect(seen[0]?.body).toBe(body)
+  expect(seen[0]?.headers['content-type']?.split(';')[0]).toBe(type)
+})
+
+test('adds parameters to those that the address has', async () => {
+  await network({ url: `${base}/txs?a=1`, params: { ids: ['x', 'y z'], none: undefined, n: 0 } })
+  expect(seen[0]?.url).toBe('/txs?a=1&ids=x&ids=y+z&n=0')
+})
+
+test('keeps secrets out of the logs', async () => {
+  setNetworkConfig({ enableNetworkLogs: true, debugHttpResponse: true })
+  const records: LogRecord[] = []
+  const stop = listenLogs(record => records.push(record))
+  answer = reply(200, '{"user":{"accessToken":"s3cret","name":"Ann"}}')
+  await network({ url: `${base}/me`, params: { key: 's3cret' }, headers: { Cookie: 's3cret' } })
+  stop()
+  expect(records).toMatchObject([{ type: 'network-success', data: { user: { name: 'Ann' } } }])
+  expect(JSON.stringify(records)).not.toContain('s3cret')
+})

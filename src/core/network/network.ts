@@ -1,0 +1,128 @@
+import { retry } from '#core/async/retry.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
+import { readErrorText } from './error-text.ts'
+import {
+  isHttpError,
+  NetworkDown,
+  TalisoAPI4xx,
+  TalisoAPI5xx,
+  UnexpectedHttpAnswer,
+} from './network-errors.ts'
+import { encodeBody, type Params, readBody, requestUrl } from './request-format.ts'
+import { redactSecrets, urlWithoutSecrets } from './secrets.ts'
+
+export type NetworkConfig = {
+  enableNetworkLogs: boolean
+  /** Adds the bodies of answers to the logs. */
+  debugHttpResponse: boolean
+  talisoClientVersion: string
+  /** Milliseconds. */
+  getCallsTimeout: number
+  getCallsRetry: number
+}
+
+export type NetworkRequest = {
+  method?: string
+  url: string
+  /** Absent values are left out; a list repeats its key. */
+  params?: Params
+  paramsSerializer?: (params: Params) => string
+  /** Text, bytes and forms travel as they are, everything else as JSON. */
+  data?: unknown
+  headers?: Record<string, string | undefined>
+  /** Milliseconds; only a GET has a time-out by default. */
+  timeout?: number
+  signal?: AbortSignal
+}
+
+export type NetworkResponse<T> = { status: number; data: T; headers: Headers }
+
+const config: NetworkConfig = {
+  enableNetworkLogs: false,
+  debugHttpResponse: false,
+  talisoClientVersion: '',
+  getCallsTimeout: 60_000,
+  getCallsRetry: 2,
+}
+
+export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
+  Object.assign(config, changes)
+}
+
+/**
+ * Sends a request and reads its answer. A GET that fails for a passing reason is sent again. The
+ * caller checks the shape of `data`.
+ */
+// biome-ignore lint/suspicious/noExplicitAny: most callers read one field of an answer they know.
+export function network<T = any>(request: NetworkRequest): Promise<NetworkResponse<T>> {
+  const method = request.method?.toUpperCase() ?? 'GET'
+  if (method !== 'GET') return send<T>({ ...request, method })
+  const timeout = request.timeout ?? config.getCallsTimeout
+  return retry(() => send<T>({ ...request, method, timeout }), {
+    maxRetry: config.getCallsRetry,
+    retryCondition: error => isHttpError(error) && (!error.status || error.status >= 500),
+    context: `${method} ${urlWithoutSecrets(request.url)}`,
+  })
+}
+
+type Sent = NetworkRequest & { method: string }
+
+async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
+  const { method } = request
+  const url = requestUrl(request)
+  const { body, contentType } = encodeBody(request.data)
+  const headers = requestHeaders(request, contentType)
+  const timeout = request.timeout ? AbortSignal.timeout(request.timeout) : undefined
+  const signal = AbortSignal.any([timeout, request.signal].filter(one => one !== undefined))
+  const startedAt = Date.now()
+  try {
+    const response = await fetch(url, { method, headers, body, signal })
+    const data = await readBody(response)
+    logRequest(request, startedAt, response.status, data)
+    if (!response.ok) throw refusal(request, response.status, data)
+    return { status: response.status, data: data as T, headers: response.headers }
+  } catch (error) {
+    if (isHttpError(error)) throw error
+    request.signal?.throwIfAborted()
+    logRequest(request, startedAt, 'failed', toError(error).message)
+    throw timeout?.aborted ? timedOut(request) : unreachable(request, error)
+  }
+}
+
+function requestHeaders({ headers = {} }: Sent, contentType: string | undefined): Headers {
+  const all = new Headers()
+  const values = {
+    'Content-Type': contentType,
+    'X-Taliso-Client-Version': config.talisoClientVersion || undefined,
+  }
+  for (const [name, value] of [...Object.entries(values), ...Object.entries(headers)])
+    if (value !== undefined) all.set(name, value)
+  return all
+}
+
+function refusal(request: Sent, status: number, data: unknown): Error {
+  const Kind = status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
+  return new Kind(readErrorText(data) ?? `status code ${status}`, { ...where(request), status })
+}
+
+function timedOut(request: Sent): Error {
+  const message = `timeout of ${request.timeout}ms exceeded`
+  return new NetworkDown(message, { ...where(request), code: 'ECONNABORTED' })
+}
+
+function unreachable(request: Sent, cause: unknown): Error {
+  return new NetworkDown(undefined, where(request), { cause })
+}
+
+function where({ method, url }: Sent): { method: string; url: string } {
+  return { method, url: urlWithoutSecrets(url) }
+}
+
+function logRequest(request: Sent, startedAt: number, outcome: number | 'failed', data: unknown) {
+  if (!config.enableNetworkLogs) return
+  const { method, url } = where(request)
+  const message = `${outcome} ${method} ${url} (${Date.now() - startedAt}ms)`
+  const type = outcome === 'failed' || outcome >= 400 ? 'network-error' : 'network-success'
+  log(type, message, config.debugHttpResponse ? redactSecrets(data) : undefined)
+}

@@ -1,0 +1,47 @@
+type ParamValue = string | number | boolean | bigint | Date | null | undefined
+export type Params = Record<string, ParamValue | readonly ParamValue[]>
+
+type Address = { url: string; params?: Params; paramsSerializer?: (params: Params) => string }
+
+export function requestUrl({ url, params, paramsSerializer = serializeParams }: Address): string {
+  const query = params ? paramsSerializer(params) : ''
+  if (!query) return url
+  const [address, fragment] = url.split('#', 2)
+  const separator = address?.includes('?') ? '&' : '?'
+  return `${address}${separator}${query}${fragment === undefined ? '' : `#${fragment}`}`
+}
+
+export function serializeParams(params: Params): string {
+  const query = new URLSearchParams()
+  for (const [key, given] of Object.entries(params))
+    for (const value of Array.isArray(given) ? given : [given])
+      if (value !== undefined && value !== null)
+        query.append(key, value instanceof Date ? value.toISOString() : String(value))
+  return query.toString()
+}
+
+export function encodeBody(data: unknown): { body?: BodyInit; contentType?: string } {
+  if (data === undefined || data === null) return {}
+  // JSON-RPC clients hand over text that is JSON already.
+  if (typeof data === 'string') return { body: data, contentType: 'application/json' }
+  if (isSentAsItIs(data)) return { body: data }
+  return { body: JSON.stringify(data), contentType: 'application/json' }
+}
+
+function isSentAsItIs(data: unknown): data is BodyInit {
+  return [Uint8Array, ArrayBuffer, Blob, FormData, URLSearchParams].some(
+    kind => data instanceof kind,
+  )
+}
+
+/** JSON whatever its label, since several nodes send it as text; other answers stay text. */
+export async function readBody(response: Response): Promise<unknown> {
+  const text = await response.text()
+  const isJson = /[/+]json\b/i.test(response.headers.get('Content-Type') ?? '')
+  if (!isJson && !/^\s*[{[]/.test(text)) return text
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

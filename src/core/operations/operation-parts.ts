@@ -1,0 +1,99 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Operation, OperationType } from '#core/model/operation.ts'
+
+type Effect = 'in' | 'out' | 'fee' | 'none'
+
+/** How an operation changes the balance. Staked coins still count: moving them costs the fee. */
+const effects: Record<OperationType, Effect> = {
+  IN: 'in',
+  REWARD: 'in',
+  REWARD_PAYOUT: 'in',
+  SHIELDED_TX_SAPLING_IN: 'in',
+  SHIELDED_TX_ORCHARD_IN: 'in',
+  SHIELDED_TX_IRONWOOD_IN: 'in',
+
+  OUT: 'out',
+  FEES: 'out',
+  CREATE: 'out',
+  REVEAL: 'out',
+  CONTRACT_CALL: 'out',
+  UPDATE_ACCOUNT: 'out',
+  ASSOCIATE_TOKEN: 'out',
+  OPT_IN: 'out',
+  OPT_OUT: 'out',
+  DELEGATE: 'out',
+  UNDELEGATE: 'out',
+  REDELEGATE: 'out',
+  SLASH: 'out',
+  STAKE_NEURON: 'out',
+  TOP_UP_NEURON: 'out',
+  SHIELDED_TX_SAPLING_OUT: 'out',
+  SHIELDED_TX_ORCHARD_OUT: 'out',
+  SHIELDED_TX_IRONWOOD_OUT: 'out',
+
+  STAKE: 'fee',
+  UNSTAKE: 'fee',
+  FINALIZE_UNSTAKE: 'fee',
+  WITHDRAW: 'fee',
+  WITHDRAW_UNSTAKED: 'fee',
+  BOND: 'fee',
+  UNBOND: 'fee',
+  WITHDRAW_UNBONDED: 'fee',
+  NOMINATE: 'fee',
+  CHILL: 'fee',
+  SET_CONTROLLER: 'fee',
+  LOCK: 'fee',
+  UNLOCK: 'fee',
+  VOTE: 'fee',
+  ACTIVATE: 'fee',
+  REVOKE: 'fee',
+  REGISTER: 'fee',
+  FREEZE: 'fee',
+  UNFREEZE: 'fee',
+  LEGACY_UNFREEZE: 'fee',
+  WITHDRAW_EXPIRE_UNFREEZE: 'fee',
+  UNDELEGATE_RESOURCE: 'fee',
+  SHIELDED_TX_INTERNAL: 'fee',
+
+  NONE: 'none',
+  NFT_IN: 'none',
+  NFT_OUT: 'none',
+}
+
+const ZERO = new BigNumber(0)
+
+/** What the operation added to the account's balance. */
+export function getSignedAmount(operation: Operation): BigNumber {
+  switch (effects[operation.type]) {
+    case 'in':
+      return operation.value
+    case 'out':
+      return operation.value.negated()
+    case 'fee':
+      return operation.fee.negated()
+    default:
+      return ZERO
+  }
+}
+
+/** The block that holds the operation is its first confirmation. */
+export function isOperationConfirmed(
+  operation: Operation,
+  mainAccount: Pick<Account, 'blockHeight'>,
+  requiredConfirmations: number,
+): boolean {
+  if (operation.blockHeight === null) return false
+  return mainAccount.blockHeight - operation.blockHeight + 1 >= requiredConfirmations
+}
+
+/**
+ * The rows of one operation in a history. Operations of token accounts are not among them: they
+ * stand in the list of their own account.
+ */
+export function expandOperation(operation: Operation): Operation[] {
+  const parts = [...(operation.internalOperations ?? []), ...(operation.nftOperations ?? [])]
+  const isOnlyFrame =
+    operation.type === 'NONE' && (parts.length > 0 || !!operation.subOperations?.length)
+  return isOnlyFrame ? parts : [operation, ...parts]
+}

@@ -1,0 +1,221 @@
+import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
+import {
+  type CountervaluesState,
+  calculateAmount,
+  createRateReader,
+} from '#core/countervalues/rates.ts'
+import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { balancesAt } from './balance-series.ts'
+import { datesOfRange, type PortfolioRange, type RangeDates } from './portfolio-ranges.ts'
+import { changeBetween, type ValueChange } from './value-change.ts'
+
+export { PORTFOLIO_RANGES, type PortfolioRange } from './portfolio-ranges.ts'
+
+export type BalancePoint = { date: Date; value: number }
+
+export type Portfolio = {
+  /** Countervalues in the smallest unit, oldest first. */
+  balanceHistory: BalancePoint[]
+  /** False as long as no account has a countervalue. */
+  balanceAvailable: boolean
+  countervalueChange: ValueChange
+  /** The accounts whose currency has a countervalue. */
+  availableAccounts: AccountLike[]
+}
+
+/** What all the accounts together were worth. Token accounts count only when they are listed. */
+export function getPortfolio(
+  accounts: readonly AccountLike[],
+  range: PortfolioRange,
+  state: CountervaluesState,
+  to: Currency,
+): Portfolio {
+  const points = datesOfRange(range, accounts)
+  const totals = points.dates.map(() => 0)
+  const availableAccounts: AccountLike[] = []
+  for (const { currency, accounts: holders } of groupByCurrency(accounts)) {
+    const rates = ratesAt(points, state, currency, to)
+    if (!rates) continue
+    availableAccounts.push(...holders)
+    addTo(totals, holders, points, rates)
+  }
+  return {
+    balanceHistory: points.dates.map((date, i) => ({ date, value: Math.round(totals[i] ?? 0) })),
+    balanceAvailable: accounts.length === 0 || availableAccounts.length > 0,
+    countervalueChange: changeOf(totals),
+    availableAccounts,
+  }
+}
+
+export type HoldingPoint = BalancePoint & { countervalue?: number }
+
+/** The history of one currency: how much there was, and what it was worth. */
+export type HoldingsHistory = {
+  history: HoldingPoint[]
+  countervalueAvailable: boolean
+  countervalueChange: ValueChange
+  cryptoChange: ValueChange
+}
+
+/** The accounts hold one asset, possibly on several networks: amounts are in the unit of the first. */
+export function getAccountsRangePortfolio(
+  accounts: readonly AccountLike[],
+  range: PortfolioRange,
+  state: CountervaluesState,
+  to: Currency,
+): HoldingsHistory {
+  const points = datesOfRange(range, accounts)
+  const amounts = points.dates.map(() => 0)
+  const values = points.dates.map(() => 0)
+  const groups = groupByCurrency(accounts)
+  let countervalueAvailable = false
+  for (const { currency, accounts: holders } of groups) {
+    const scale = 10 ** (magnitudeOf(groups[0]?.currency) - magnitudeOf(currency))
+    addTo(
+      amounts,
+      holders,
+      points,
+      points.dates.map(() => scale),
+    )
+    const rates = ratesAt(points, state, currency, to)
+    if (!rates) continue
+    countervalueAvailable = true
+    addTo(values, holders, points, rates)
+  }
+  return {
+    history: points.dates.map((date, i) => ({
+      date,
+      value: amounts[i] ?? 0,
+      countervalue: countervalueAvailable ? Math.round(values[i] ?? 0) : undefined,
+    })),
+    countervalueAvailable,
+    countervalueChange: changeOf(values),
+    cryptoChange: changeOf(amounts),
+  }
+}
+
+/** Since the accounts were first worth anything in the range: it can start before they existed. */
+export function getAccountsRangeChange(
+  accounts: readonly AccountLike[],
+  range: PortfolioRange,
+  state: CountervaluesState,
+  to: Currency,
+): ValueChange {
+  const { history } = getAccountsRangePortfolio(accounts, range, state, to)
+  const values = history.map(({ countervalue = 0 }) => countervalue)
+  return changeOf(
+    values.slice(
+      Math.max(
+        0,
+        values.findIndex(value => value > 0),
+      ),
+    ),
+  )
+}
+
+type RangeChange = {
+  range: PortfolioRange
+  countervalueChange: ValueChange
+  balanceAtRangeStart: number
+  balanceAtRangeEnd: number
+  currentCountervalue: number
+  marketDayChangePercentPoints?: number
+}
+
+/** An untouched balance moved over the day exactly as the market says, not as whole hours give it. */
+export function adjustRangeChange(change: RangeChange): ValueChange {
+  const { marketDayChangePercentPoints: points, currentCountervalue } = change
+  const isUntouched = change.balanceAtRangeStart === change.balanceAtRangeEnd
+  if (change.range !== 'day' || !isUntouched || points === undefined || points <= -100)
+    return change.countervalueChange
+  const percentage = points / 100
+  return { value: currentCountervalue - currentCountervalue / (1 + percentage), percentage }
+}
+
+/** Beyond it a percentage says nothing. */
+const LARGEST_RATIO = 100_000
+
+type BalanceChangeInput = {
+  selectedTimeRange: PortfolioRange
+  accounts: readonly Account[]
+  currentBalance: number
+  portfolio: Pick<Portfolio, 'countervalueChange'>
+  cvState: CountervaluesState
+  counterValue: Currency
+}
+
+/** Over the whole life of the accounts, the change since the first coins came in. */
+export function computeBalanceChange(input: BalanceChangeInput): ValueChange {
+  const { selectedTimeRange, accounts, currentBalance, portfolio, cvState, counterValue } = input
+  if (selectedTimeRange !== 'all') return portfolio.countervalueChange
+  const initial = firstCountervalue(accounts, cvState, counterValue)
+  if (initial === undefined) return { value: 0, percentage: null }
+  const value = currentBalance - initial
+  if (value === 0) return { value, percentage: 0 }
+  const ratio = value / initial
+  return { value, percentage: ratio < LARGEST_RATIO ? ratio : null }
+}
+
+function firstCountervalue(
+  accounts: readonly Account[],
+  state: CountervaluesState,
+  to: Currency,
+): number | undefined {
+  const incoming = flattenAccounts(accounts).flatMap(account => {
+    const operation = account.operations.findLast(one => getSignedAmount(one).isPositive())
+    return operation ? [{ from: getAccountCurrency(account), operation }] : []
+  })
+  const [first] = incoming.sort((a, b) => +a.operation.date - +b.operation.date)
+  if (!first) return undefined
+  const { from, operation } = first
+  const time = operation.date.getTime()
+  return calculateAmount(state, { from, to }, getSignedAmount(operation), time)?.toNumber()
+}
+
+type Holding = { currency: CryptoOrTokenCurrency; accounts: AccountLike[] }
+
+export function groupByCurrency(accounts: readonly AccountLike[]): Holding[] {
+  const holdings = new Map<string, Holding>()
+  for (const account of accounts) {
+    const currency = getAccountCurrency(account)
+    const holding = holdings.get(currency.id)
+    if (holding) holding.accounts.push(account)
+    else holdings.set(currency.id, { currency, accounts: [account] })
+  }
+  return [...holdings.values()]
+}
+
+/** The rate of each date, or nothing for a currency without a present countervalue. */
+function ratesAt(
+  { dates }: RangeDates,
+  state: CountervaluesState,
+  from: Currency,
+  to: Currency,
+): number[] | undefined {
+  const rateAt = createRateReader(state, { from, to })
+  const current = rateAt()
+  if (current === undefined) return undefined
+  const known = dates.map(date => rateAt(date.getTime()))
+  // A missing price must not look like a loss: the one before it holds, or the first one after it.
+  let rate = known.find(one => one !== undefined) ?? current
+  return known.map(one => {
+    rate = one ?? rate
+    return rate
+  })
+}
+
+function addTo(totals: number[], accounts: AccountLike[], points: RangeDates, factors: number[]) {
+  for (const account of accounts)
+    for (const [i, balance] of balancesAt(account, points).entries())
+      totals[i] = (totals[i] ?? 0) + balance * (factors[i] ?? 0)
+}
+
+function changeOf(values: number[]): ValueChange {
+  return changeBetween(values[0] ?? 0, values.at(-1) ?? 0)
+}
+
+function magnitudeOf(currency: Currency | undefined): number {
+  return currency?.units[0]?.magnitude ?? 0
+}

@@ -1,0 +1,107 @@
+import type { Readable, Writable } from 'node:stream'
+import type { ProtocolMapping } from 'devtools-protocol/types/protocol-mapping.js'
+
+type Commands = ProtocolMapping.Commands
+type Events = ProtocolMapping.Events
+
+export type CdpEvent = keyof Events
+export type CdpEventData<Name extends CdpEvent> = Events[Name][0]
+
+/** One attached target: the browser itself, a page or a frame. */
+export type CdpSession = {
+  id?: string
+  send<Name extends keyof Commands>(
+    method: Name,
+    ...params: Commands[Name]['paramsType']
+  ): Promise<Commands[Name]['returnType']>
+  on<Name extends CdpEvent>(event: Name, listener: (data: CdpEventData<Name>) => void): void
+}
+
+export type CdpConnection = {
+  browser: CdpSession
+  session(id: string): CdpSession
+}
+
+type Message = {
+  id?: number
+  sessionId?: string
+  method?: string
+  params?: unknown
+  result?: unknown
+  error?: { message: string }
+}
+type Call = { method: string; resolve(value: unknown): void; reject(error: Error): void }
+type Listener = (data: unknown) => void
+
+/** The browser's debugging protocol over a pipe: JSON messages, each ended by a zero byte. */
+export function connectToBrowser(input: Writable, output: Readable): CdpConnection {
+  const calls = new Map<number, Call>()
+  const listeners = new Map<string, Listener[]>()
+  let lastId = 0
+  let isClosed = false
+
+  const createSession = (sessionId?: string): CdpSession => ({
+    id: sessionId,
+    send: (method, ...[params]) =>
+      new Promise((resolve, reject) => {
+        if (isClosed) return reject(new Error(`${method}: the browser is closed`))
+        const id = ++lastId
+        calls.set(id, { method, resolve: resolve as Call['resolve'], reject })
+        input.write(`${JSON.stringify({ id, sessionId, method, params })}\0`)
+      }),
+    on: (event, listener) => {
+      const key = listenerKey(sessionId, event)
+      listeners.set(key, [...(listeners.get(key) ?? []), listener as Listener])
+    },
+  })
+
+  const receive = (message: Message) => {
+    if (message.method) {
+      const key = listenerKey(message.sessionId, message.method)
+      for (const listener of listeners.get(key) ?? []) listener(message.params)
+      if (message.method === 'Target.detachedFromTarget') forgetSession(message.params)
+      return
+    }
+    const call = calls.get(message.id ?? 0)
+    if (!call) return
+    calls.delete(message.id ?? 0)
+    if (message.error) call.reject(new Error(`${call.method}: ${message.error.message}`))
+    else call.resolve(message.result)
+  }
+
+  const forgetSession = (params: unknown) => {
+    const { sessionId } = params as { sessionId: string }
+    for (const key of listeners.keys()) {
+      if (key.startsWith(listenerKey(sessionId, ''))) listeners.delete(key)
+    }
+  }
+
+  const close = () => {
+    isClosed = true
+    for (const call of calls.values()) call.reject(new Error(`${call.method}: the browser closed`))
+    calls.clear()
+  }
+
+  readMessages(output, receive)
+  output.on('close', close)
+  input.on('error', close)
+  return { browser: createSession(), session: createSession }
+}
+
+function listenerKey(sessionId: string | undefined, event: string): string {
+  return `${sessionId ?? ''} ${event}`
+}
+
+function readMessages(output: Readable, receive: (message: Message) => void): void {
+  let started: Buffer[] = []
+  output.on('data', (chunk: Buffer) => {
+    let start = 0
+    for (let end = chunk.indexOf(0); end >= 0; end = chunk.indexOf(0, start)) {
+      const bytes = Buffer.concat([...started, chunk.subarray(start, end)])
+      started = []
+      start = end + 1
+      receive(JSON.parse(bytes.toString()))
+    }
+    if (start < chunk.length) started.push(chunk.subarray(start))
+  })
+}

@@ -1,0 +1,57 @@
+import type { Dialogs } from './dialogs.ts'
+import type { WebViewHost } from './web-view.ts'
+
+/** All that the application needs of the desktop that it runs on. */
+export type DesktopShell = {
+  openWindow(options: WindowOptions): Promise<DesktopWindow>
+  dialogs: Dialogs
+  /** Keeps the screen on until the returned function is called. */
+  keepAwake(): () => void
+  /** Opens an address with the program that the system has for it. Checks nothing: the caller must. */
+  openExternal(url: string): Promise<void>
+  openDirectory(path: string): Promise<void>
+  readClipboard(): Promise<string>
+}
+
+export type WindowBounds = { x: number; y: number; width: number; height: number }
+
+export type WindowOptions = {
+  title: string
+  /** The folder with the built page. It is served on `WALLET_ORIGIN`, without an open port. */
+  pageDirectory: string
+  /** Query parameters of the page's address. */
+  query?: Record<string, string>
+  /** The browser keeps its own data here: local storage, cache, cookies of embedded apps. */
+  profileDirectory: string
+  /**
+   * Script text that runs before the page's own code, on each load. It finds `desktopIpc` (see
+   * `page-ipc.ts`) on the global object and takes it away before the page starts.
+   */
+  preload?: string
+  bounds?: WindowBounds
+  backgroundColor?: string
+  headless?: boolean
+  /** Answers `desktopIpc.invoke(channel, ...args)` of the wallet's page. What it throws reaches the page. */
+  handle?: (channel: string, args: unknown[]) => unknown
+  /** Decides on the frames of embedded apps. Without it, none opens. */
+  webViews?: WebViewHost
+  /** Sends the page's requests to other origins. The default is Node's `fetch`. */
+  sendRequest?: (request: Request) => Promise<Response>
+  /** USB vendor ids whose devices the page sees through `navigator.hid`. */
+  hidVendorIds?: number[]
+}
+
+export type DesktopWindow = {
+  /** Reaches the listeners that the page added with `desktopIpc.on(channel, listener)`. */
+  send(channel: string, ...args: unknown[]): void
+  reload(): Promise<void>
+  /** The preload script from the next load on: it carries a snapshot that must not grow old. */
+  setPreload(script: string): Promise<void>
+  getBounds(): Promise<WindowBounds | undefined>
+  focus(): Promise<void>
+  /** How far the user may pinch the page smaller or larger; 1 and 1 for not at all. */
+  setZoomLimits(minimum: number, maximum: number): void
+  /** Settles once the window is gone, whoever closed it. */
+  closed: Promise<void>
+  close(): Promise<void>
+}

@@ -1,0 +1,79 @@
+import type { PageIpc } from '../page-ipc.ts'
+
+export type PageKind = 'page' | 'web-view'
+
+/**
+ * Runs in the page, before the page's own code, as text: it may use nothing from outside itself.
+ * It takes the binding away from the global object, so that only the preload script has it.
+ */
+export function connectPage(
+  kind: PageKind,
+  bindingName: string,
+  receiverName: string,
+  splitText: (text: string, size: number) => string[],
+  pieceSize: number,
+): void {
+  type Message = {
+    id?: number
+    channel?: string
+    args?: unknown[]
+    value?: unknown
+    error?: object
+  }
+  type Call = { resolve(value: unknown): void; reject(error: Error): void }
+
+  const page = globalThis as unknown as Record<string, unknown>
+  const post = page[bindingName] as ((text: string) => void) | undefined
+  delete page[bindingName]
+  // Frames inside this one run the same scripts. They get no bridge.
+  const isTop = window === window.top
+  const isOwn = kind === 'page' ? isTop : !isTop && window.parent === window.top
+  if (!post || !isOwn) return
+
+  const calls = new Map<number, Call>()
+  const listeners = new Map<string, Set<(...args: unknown[]) => void>>()
+  let lastId = 0
+  let received = ''
+
+  const send = (message: unknown) => {
+    for (const piece of splitText(JSON.stringify(message), pieceSize)) post(piece)
+  }
+
+  const receive = ({ id, channel, args = [], value, error }: Message) => {
+    if (channel !== undefined) {
+      for (const listener of [...(listeners.get(channel) ?? [])]) listener(...args)
+      return
+    }
+    const call = calls.get(id ?? 0)
+    calls.delete(id ?? 0)
+    if (error) call?.reject(Object.assign(new Error(), error))
+    else call?.resolve(value)
+  }
+
+  Object.defineProperty(page, receiverName, {
+    value: (piece: string) => {
+      received += piece.slice(1)
+      if (piece[0] === '+') return
+      const text = received
+      received = ''
+      receive(JSON.parse(text))
+    },
+  })
+
+  const ipc: PageIpc = {
+    invoke: (channel, ...args) =>
+      new Promise((resolve, reject) => {
+        while (args.length > 0 && args[args.length - 1] === undefined) args.pop()
+        const id = ++lastId
+        calls.set(id, { resolve, reject })
+        send({ id, channel, args })
+      }),
+    on: (channel, listener) => {
+      const known = listeners.get(channel) ?? new Set()
+      listeners.set(channel, known.add(listener))
+      return () => known.delete(listener)
+    },
+  }
+  globalThis.desktopIpc = ipc
+  send({ hello: true })
+}

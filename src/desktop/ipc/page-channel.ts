@@ -1,0 +1,108 @@
+import { randomBytes } from 'node:crypto'
+import type { CdpSession } from '../browser/cdp-connection.ts'
+import { connectPage, type PageKind } from './connect-page.ts'
+import { splitText } from './split-text.ts'
+
+/** Larger texts take the browser many times as long in one piece. */
+const pieceSize = 64 * 1024
+
+type PageMessage = { hello: true } | { id: number; channel: string; args: unknown[] }
+type Handler = (channel: string, args: unknown[]) => unknown
+
+export type PageChannel = {
+  send(channel: string, ...args: unknown[]): void
+  /** Replaces the preload script from the next document on. */
+  setPreload(script: string): Promise<void>
+}
+
+/** Gives each document of a page or frame its `desktopIpc`, then runs the preload script. */
+export async function openPageChannel(
+  session: CdpSession,
+  kind: PageKind,
+  preload: string,
+  handle: Handler,
+): Promise<PageChannel> {
+  // Unguessable: the page's own code must not find them.
+  const bindingName = `binding${randomBytes(16).toString('hex')}`
+  const receiverName = `receiver${randomBytes(16).toString('hex')}`
+  const received = new Map<number, string[]>()
+  let currentContext: number | undefined
+  const waiting: string[] = []
+
+  const post = (contextId: number, text: string) => {
+    for (const piece of splitText(text, pieceSize)) {
+      const call = {
+        executionContextId: contextId,
+        functionDeclaration: receiverName,
+        arguments: [{ value: piece }],
+      }
+      // The document that asked may be gone by now.
+      session.send('Runtime.callFunctionOn', call).catch(() => undefined)
+    }
+  }
+
+  const answer = async (contextId: number, message: PageMessage) => {
+    if ('hello' in message) {
+      currentContext = contextId
+      for (const text of waiting.splice(0)) post(contextId, text)
+      return
+    }
+    const { id, channel, args } = message
+    try {
+      post(contextId, JSON.stringify({ id, value: await handle(channel, args) }))
+    } catch (error) {
+      post(contextId, JSON.stringify({ id, error: describeError(error) }))
+    }
+  }
+
+  session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
+    if (name !== bindingName) return
+    const pieces = received.get(executionContextId) ?? []
+    pieces.push(payload.slice(1))
+    if (payload[0] === '+') {
+      received.set(executionContextId, pieces)
+      return
+    }
+    received.delete(executionContextId)
+    answer(executionContextId, JSON.parse(pieces.join('')))
+  })
+  session.on('Runtime.executionContextsCleared', () => {
+    received.clear()
+    currentContext = undefined
+  })
+
+  const connect = `(${connectPage})('${kind}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
+  const addPreload = async (script: string) => {
+    const source = `${connect};if(globalThis.desktopIpc){${script}\n}\ndelete globalThis.desktopIpc`
+    const added = await session.send('Page.addScriptToEvaluateOnNewDocument', { source })
+    return added.identifier
+  }
+
+  await session.send('Page.enable')
+  await session.send('Runtime.enable')
+  await session.send('Runtime.addBinding', { name: bindingName })
+  let identifier = await addPreload(preload)
+
+  return {
+    send: (channel, ...args) => {
+      const text = JSON.stringify({ channel, args })
+      if (currentContext === undefined) waiting.push(text)
+      else post(currentContext, text)
+    },
+    setPreload: async script => {
+      await session.send('Page.removeScriptToEvaluateOnNewDocument', { identifier })
+      identifier = await addPreload(script)
+    },
+  }
+}
+
+function describeError(thrown: unknown): object {
+  if (!(thrown instanceof Error)) return { name: 'Error', message: String(thrown) }
+  const { name, message } = thrown
+  try {
+    return { ...JSON.parse(JSON.stringify(thrown)), name, message }
+  } catch {
+    // Fields that cannot cross (a circle, a bigint) must not hide the error itself.
+    return { name, message }
+  }
+}

@@ -1,0 +1,70 @@
+import type { Protocol } from 'devtools-protocol'
+import { WALLET_ORIGIN } from '../wallet-origin.ts'
+
+export type SendRequest = (request: Request) => Promise<Response>
+export type PausedRequest = Protocol.Fetch.RequestPausedEvent
+export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId'>
+
+// The browser makes these for the page; they describe the browser, not the request.
+const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$/i
+// The body arrives unpacked and whole.
+const transferHeaders =
+  /^(content-encoding|content-length|transfer-encoding|connection|set-cookie)$/i
+const permissionHeaders = /^access-control-/i
+
+/**
+ * Nodes and explorers give no permission to the wallet's origin. So the main process sends the
+ * request of the wallet's page and adds the permission to the answer.
+ */
+export async function relayRequest(event: PausedRequest, send: SendRequest): Promise<Answer> {
+  if (event.request.method === 'OPTIONS') return permitRequest(event)
+  const response = await send(readRequest(event))
+  const headers = [...response.headers].filter(
+    ([name]) => !transferHeaders.test(name) && !permissionHeaders.test(name),
+  )
+  return {
+    responseCode: response.status,
+    responsePhrase: response.statusText || undefined,
+    responseHeaders: toEntries([
+      ...headers,
+      ...originPermission,
+      ['access-control-expose-headers', headers.map(([name]) => name).join(', ')],
+    ]),
+    body: Buffer.from(await response.arrayBuffer()).toString('base64'),
+  }
+}
+
+const originPermission: [string, string][] = [
+  ['access-control-allow-origin', WALLET_ORIGIN],
+  ['access-control-allow-credentials', 'true'],
+]
+
+function permitRequest({ request }: PausedRequest): Answer {
+  const asked = new Headers(request.headers)
+  return {
+    responseCode: 204,
+    responseHeaders: toEntries([
+      ...originPermission,
+      ['access-control-allow-methods', asked.get('access-control-request-method') ?? '*'],
+      ['access-control-allow-headers', asked.get('access-control-request-headers') ?? '*'],
+      ['access-control-max-age', '600'],
+    ]),
+  }
+}
+
+function readRequest({ request }: PausedRequest): Request {
+  const headers = Object.entries(request.headers).filter(([name]) => !browserHeaders.test(name))
+  // `postData` is text and loses bytes.
+  const parts = (request.postDataEntries ?? []).map(({ bytes = '' }) =>
+    Buffer.from(bytes, 'base64'),
+  )
+  return new Request(request.url, {
+    method: request.method,
+    headers,
+    body: request.hasPostData ? Buffer.concat(parts) : undefined,
+  })
+}
+
+function toEntries(headers: [string, string][]): Protocol.Fetch.HeaderEntry[] {
+  return headers.map(([name, value]) => ({ name, value }))
+}

@@ -1,0 +1,74 @@
+import type { CdpSession } from '../browser/cdp-connection.ts'
+import { WALLET_ORIGIN } from '../wallet-origin.ts'
+import { readPageFile } from './page-files.ts'
+import { type Answer, type PausedRequest, relayRequest, type SendRequest } from './relay-request.ts'
+
+/**
+ * Answers every request to the wallet's origin from the built files, also those of its workers.
+ * Only the window itself gets a document: nothing else may start a second wallet.
+ */
+export async function servePage(browser: CdpSession, pageId: string, directory: string) {
+  browser.on('Fetch.requestPaused', async event => {
+    const isForeign = event.resourceType === 'Document' && event.frameId !== pageId
+    if (isForeign) return refuse(browser, event)
+    const { status, headers, body } = await readPageFile(directory, event.request.url)
+    await fulfill(browser, event, {
+      responseCode: status,
+      responseHeaders: Object.entries(headers).map(([name, value]) => ({ name, value })),
+      body: body.toString('base64'),
+    })
+  })
+  await browser.send('Fetch.enable', { patterns: [{ urlPattern: `${WALLET_ORIGIN}/*` }] })
+}
+
+type PageRequests = {
+  page: CdpSession
+  pageId: string
+  sendRequest: SendRequest
+  /** Decides on the documents of frames. */
+  guardDocument(session: CdpSession, event: PausedRequest): Promise<void>
+}
+
+/** What the wallet's page asks of other origins goes through the main process. */
+export async function relayRequests({ page, pageId, sendRequest, guardDocument }: PageRequests) {
+  page.on('Fetch.requestPaused', async event => {
+    const isOwn = event.request.url.startsWith(`${WALLET_ORIGIN}/`)
+    const isPage = event.frameId === pageId
+    if (event.resourceType === 'Document' && !isPage) {
+      // The frame may be gone before its guard has answered.
+      await guardDocument(page, event).catch(() => refuse(page, event))
+    } else if (isOwn) {
+      await page.send('Fetch.continueRequest', { requestId: event.requestId }).catch(ignoreGone)
+    } else if (event.resourceType === 'Document') {
+      // The window never leaves the wallet.
+      await refuse(page, event)
+    } else {
+      const answer = await relayRequest(event, sendRequest).catch(() => undefined)
+      if (answer) await fulfill(page, event, answer)
+      else await refuse(page, event, 'ConnectionFailed')
+    }
+  })
+  await page.send('Fetch.enable', {
+    patterns: [
+      { urlPattern: '*', resourceType: 'XHR' },
+      { urlPattern: '*', resourceType: 'Fetch' },
+      { urlPattern: '*', resourceType: 'Document' },
+      { urlPattern: '*', resourceType: 'Document', requestStage: 'Response' },
+    ],
+  })
+}
+
+async function fulfill(session: CdpSession, { requestId }: PausedRequest, answer: Answer) {
+  await session.send('Fetch.fulfillRequest', { requestId, ...answer }).catch(ignoreGone)
+}
+
+async function refuse(
+  session: CdpSession,
+  { requestId }: PausedRequest,
+  errorReason: 'BlockedByClient' | 'ConnectionFailed' = 'BlockedByClient',
+) {
+  await session.send('Fetch.failRequest', { requestId, errorReason }).catch(ignoreGone)
+}
+
+/** The page gives up requests when it is left; there is nobody to answer then. */
+function ignoreGone(): void {}

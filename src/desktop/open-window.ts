@@ -1,0 +1,111 @@
+import { resolve } from 'node:path'
+import type { CdpSession } from './browser/cdp-connection.ts'
+import { type Browser, startBrowser } from './browser/start-browser.ts'
+import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
+import { createHidDevices } from './hid/hid-devices.ts'
+import { installWebHid } from './hid/install-web-hid.ts'
+import { limitZoom } from './ipc/limit-zoom.ts'
+import { openPageChannel, type PageChannel } from './ipc/page-channel.ts'
+import { relayRequests, servePage } from './network/serve-window.ts'
+import { WALLET_ORIGIN } from './wallet-origin.ts'
+import { hostWebViews } from './web-views/host-web-views.ts'
+
+export async function openWindow(
+  options: WindowOptions,
+  { browserPath, isDebuggable }: { browserPath: string; isDebuggable: boolean },
+): Promise<DesktopWindow> {
+  const browser = startBrowser({
+    path: browserPath,
+    profileDirectory: resolve(options.profileDirectory),
+    title: options.title,
+    backgroundColor: options.backgroundColor,
+    bounds: options.bounds,
+    headless: options.headless ?? false,
+    isDebuggable,
+  })
+  const pageId = await findPage(browser)
+  const page = await attach(browser, pageId)
+  // Closing the window ends the application also where the browser would live on without one.
+  browser.browser.on('Target.targetDestroyed', ({ targetId }) => {
+    if (targetId === pageId) browser.close()
+  })
+
+  const { guardDocument } = await hostWebViews(browser, page, options.webViews)
+  const sendRequest = options.sendRequest ?? fetch
+  const [channel] = await Promise.all([
+    connectPage(browser, page, options),
+    servePage(browser.browser, pageId, resolve(options.pageDirectory)),
+    relayRequests({ page, pageId, sendRequest, guardDocument }),
+    // Services on this machine, such as those of the sandbox, are behind a question otherwise.
+    browser.browser.send('Browser.grantPermissions', {
+      origin: WALLET_ORIGIN,
+      permissions: ['loopbackNetwork', 'localNetwork'],
+    }),
+  ])
+  const query = new URLSearchParams(options.query)
+  await page.send('Page.navigate', { url: `${WALLET_ORIGIN}/index.html?${query}` })
+  return controlWindow(browser, page, pageId, channel)
+}
+
+/** The page's `desktopIpc`: devices are answered here, everything else by the application. */
+async function connectPage(browser: Browser, page: CdpSession, options: WindowOptions) {
+  const { preload = '', hidVendorIds = [] } = options
+  const hid = createHidDevices(hidVendorIds, (...message) => channel.send(...message))
+  browser.closed.then(() => hid.stop())
+  const channel: PageChannel = await openPageChannel(
+    page,
+    'page',
+    pagePreload(preload),
+    (name, args) =>
+      name.startsWith('hid:') ? hid.handle(name, args) : options.handle?.(name, args),
+  )
+  return channel
+}
+
+function pagePreload(script: string): string {
+  return `(${installWebHid})(globalThis.desktopIpc);(${limitZoom})(globalThis.desktopIpc);${script}`
+}
+
+function controlWindow(
+  browser: Browser,
+  page: CdpSession,
+  targetId: string,
+  channel: PageChannel,
+): DesktopWindow {
+  return {
+    send: channel.send,
+    reload: () => page.send('Page.reload'),
+    setPreload: script => channel.setPreload(pagePreload(script)),
+    focus: () => page.send('Page.bringToFront'),
+    getBounds: async () => {
+      const { bounds } = await browser.browser.send('Browser.getWindowForTarget', { targetId })
+      const { left, top, width, height } = bounds
+      if (left === undefined || top === undefined || !width || !height) return
+      return { x: left, y: top, width, height }
+    },
+    setZoomLimits: (minimum, maximum) => channel.send('window:zoom-limits', minimum, maximum),
+    closed: browser.closed,
+    close: browser.close,
+  }
+}
+
+async function findPage({ browser, closed }: Browser): Promise<string> {
+  const found = new Promise<string>(resolve => {
+    browser.on('Target.targetCreated', ({ targetInfo }) => {
+      if (targetInfo.type === 'page') resolve(targetInfo.targetId)
+    })
+  })
+  const ended = closed.then(() => {
+    throw new Error('The browser ended before it opened a window')
+  })
+  await Promise.race([browser.send('Target.setDiscoverTargets', { discover: true }), ended])
+  return Promise.race([found, ended])
+}
+
+async function attach(browser: Browser, targetId: string): Promise<CdpSession> {
+  const { sessionId } = await browser.browser.send('Target.attachToTarget', {
+    targetId,
+    flatten: true,
+  })
+  return browser.session(sessionId)
+}

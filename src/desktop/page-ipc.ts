@@ -1,0 +1,10 @@
+/** What a preload script finds as `globalThis.desktopIpc`, in the wallet's page and in web views. */
+export type PageIpc = {
+  /** Values cross as JSON. An error keeps its name, message and own fields. */
+  invoke(channel: string, ...args: unknown[]): Promise<unknown>
+  on(channel: string, listener: (...args: unknown[]) => void): () => void
+}
+
+declare global {
+  var desktopIpc: PageIpc | undefined
+}

@@ -1,0 +1,85 @@
+import { createHash } from 'node:crypto'
+import { mkdir, rm } from 'node:fs/promises'
+import { connect, createServer, type Server } from 'node:net'
+import { join, resolve } from 'node:path'
+import { text } from 'node:stream/consumers'
+
+/**
+ * One application runs for each data directory. The first one gets the arguments of those that
+ * start later (deep links among them) and they end.
+ */
+export type Instance = {
+  /** The listener also gets what came before it. */
+  onOpened(listener: (args: string[]) => void): void
+  release(): Promise<void>
+}
+
+/** Gives nothing when another instance runs already; it has been handed `args` then. */
+export async function claimInstance(
+  dataDirectory: string,
+  args: string[],
+): Promise<Instance | undefined> {
+  await mkdir(dataDirectory, { recursive: true })
+  const address = meetingPoint(resolve(dataDirectory))
+  const server = createServer()
+  if (!(await listen(server, address))) {
+    if (await handOver(address, args)) return
+    // Its owner was killed.
+    await rm(address, { force: true })
+    if (!(await listen(server, address))) return claimInstance(dataDirectory, args)
+  }
+  return receiveArguments(server)
+}
+
+function meetingPoint(directory: string): string {
+  if (process.platform !== 'win32') return join(directory, 'instance.sock')
+  return `\\\\.\\pipe\\wallet-${createHash('sha256').update(directory).digest('hex')}`
+}
+
+function listen(server: Server, address: string): Promise<boolean> {
+  return new Promise((resolve, reject) => {
+    const fail = (error: NodeJS.ErrnoException) => {
+      if (error.code === 'EADDRINUSE') resolve(false)
+      else reject(error)
+    }
+    server.once('error', fail)
+    server.listen(address, () => {
+      server.off('error', fail)
+      resolve(true)
+    })
+  })
+}
+
+function handOver(address: string, args: string[]): Promise<boolean> {
+  return new Promise(resolve => {
+    const socket = connect(address)
+    socket.on('error', () => resolve(false))
+    socket.on('close', hadError => resolve(!hadError))
+    socket.end(JSON.stringify(args))
+    socket.resume()
+  })
+}
+
+function receiveArguments(server: Server): Instance {
+  const early: string[][] = []
+  let receive = (args: string[]) => {
+    early.push(args)
+  }
+  server.on('connection', async socket => {
+    try {
+      const args: unknown = JSON.parse(await text(socket))
+      if (Array.isArray(args)) receive(args.map(String))
+    } catch (error) {
+      console.warn('Another start of the application sent no arguments', error)
+    }
+  })
+  // The application may end while it waits for others.
+  server.unref()
+  return {
+    onOpened: listener => {
+      receive = listener
+      for (const args of early.splice(0)) listener(args)
+    },
+    release: () => new Promise(resolve => server.close(() => resolve())),
+  }
+}

@@ -1,0 +1,19 @@
+export function bytesToHex(bytes: Uint8Array): string {
+  return Array.from(bytes, byte => byte.toString(16).padStart(2, '0')).join('')
+}
+
+export function toHexaString(bytes: Uint8Array): string {
+  return `0x${bytesToHex(bytes)}`
+}
+
+/** With or without "0x" in front. Nothing when the text is empty or no whole number of bytes. */
+export function hexToBytes(text: string): Uint8Array | undefined {
+  const digits = text.startsWith('0x') ? text.slice(2) : text
+  if (!/^([0-9a-f]{2})+$/i.test(digits)) return undefined
+  return Uint8Array.from(digits.match(/../g) ?? [], pair => Number.parseInt(pair, 16))
+}
+
+/** Tests the "0x" form only; "0x" alone passes. */
+export function isHexaString(value: unknown): value is string {
+  return typeof value === 'string' && /^0x[0-9a-f]*$/i.test(value)
+}

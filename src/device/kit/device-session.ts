@@ -1,0 +1,214 @@
+import { BehaviorSubject, type Observable, ReplaySubject } from 'rxjs'
+import { log } from '#core/log/log.ts'
+import { type ApduResponse, encodeApdu } from '../apdu/apdu.ts'
+import { bytesToHex } from '../apdu/hex.ts'
+import {
+  type AppAndVersion,
+  getAppAndVersionCommand,
+  isDashboardName,
+} from '../commands/app-and-version.ts'
+import type { Command, CommandResult } from '../commands/command.ts'
+import { DeviceExchangeError, toKitError } from '../commands/command-errors.ts'
+import type { DiscoveredDevice, Transport } from '../transports/transport.ts'
+import { DeviceLink, type LinkEvent } from './device-link.ts'
+import { IntentQueue } from './intent-queue.ts'
+import type { LoggerFactory } from './logger.ts'
+import type { DeviceSessionAccess, SessionJob } from './session-access.ts'
+import { startSessionRefresher } from './session-refresher.ts'
+import { type DeviceSessionState, DeviceSessionStateType, DeviceStatus } from './session-state.ts'
+
+export type RunningJob<State> = {
+  /** Ends with the job's last state, which late subscribers still get. */
+  observable: Observable<State>
+  /**
+   * Ends the job at once. A question that the device already shows stays there until the user
+   * answers it, and the next intent waits for that.
+   */
+  cancel(): void
+}
+
+/** Milliseconds without an answer after which the device counts as busy, mostly with its user. */
+const BUSY_AFTER = 800
+const LOCKED = '5515'
+
+/** All traffic with one device: one exchange at a time, whoever asks for it. */
+export class DeviceSession {
+  readonly id = crypto.randomUUID()
+  private readonly link: DeviceLink
+  private readonly intents = new IntentQueue()
+  private readonly reservations = new IntentQueue()
+  private readonly state: BehaviorSubject<DeviceSessionState>
+  private stopRefresher = () => {}
+
+  constructor(transport: Transport, device: DiscoveredDevice) {
+    this.link = new DeviceLink(transport, device, event => this.onLinkEvent(event))
+    this.state = new BehaviorSubject<DeviceSessionState>({
+      sessionStateType: DeviceSessionStateType.Connected,
+      deviceStatus: DeviceStatus.CONNECTED,
+      deviceModelId: device.modelId,
+      deviceName: device.name,
+    })
+  }
+
+  get device(): DiscoveredDevice {
+    return this.link.device
+  }
+
+  /** The device restarts, or was unplugged a moment ago. */
+  get isAway(): boolean {
+    return this.state.value.deviceStatus === DeviceStatus.NOT_CONNECTED
+  }
+
+  /** Completes when the session ends. */
+  get states(): Observable<DeviceSessionState> {
+    return this.state.asObservable()
+  }
+
+  /** Rejects with a kit error when the device cannot be opened. */
+  async open(): Promise<void> {
+    await this.link.open()
+    this.stopRefresher = startSessionRefresher({
+      modelId: this.device.modelId,
+      isIdle: () => this.intents.isIdle && this.reservations.isIdle,
+      ping: () => this.sendCommand(getAppAndVersionCommand),
+    })
+  }
+
+  async close(): Promise<void> {
+    this.end()
+    await this.link.close()
+  }
+
+  sendCommand<Data>(command: Command<Data>): Promise<CommandResult<Data>> {
+    return this.intents.run(() => this.exchangeCommand(command))
+  }
+
+  sendApdu(apdu: Uint8Array): Promise<CommandResult<ApduResponse>> {
+    return this.intents.run(() => this.exchange(apdu))
+  }
+
+  run<State>(job: SessionJob<State>, createLogger: LoggerFactory): RunningJob<State> {
+    const states = new ReplaySubject<State>(1)
+    const cancellation = new AbortController()
+    const { signal } = cancellation
+    const cancelled = new Promise<void>(resolve => {
+      signal.addEventListener('abort', () => resolve())
+    })
+    void this.intents.run(async () => {
+      if (signal.aborted) return
+      const { device, release } = this.openAccess()
+      const done = job
+        .run({ device, createLogger, signal }, state => states.next(state))
+        .then(
+          () => states.complete(),
+          error => states.error(error),
+        )
+      await Promise.race([done, cancelled])
+      await release()
+    })
+    return {
+      observable: states.asObservable(),
+      cancel: () => {
+        states.next(job.stopped)
+        states.complete()
+        cancellation.abort()
+      },
+    }
+  }
+
+  reserve<Result>(job: () => Promise<Result>): Promise<Result> {
+    return this.reservations.run(job)
+  }
+
+  private openAccess(): { device: DeviceSessionAccess; release(): Promise<void> } {
+    const exchanges = new IntentQueue()
+    let isOpen = true
+    const inTurn = <Data>(exchange: () => Promise<CommandResult<Data>>) =>
+      exchanges.run(async () => (isOpen ? exchange() : { error: new JobOverError() }))
+    return {
+      device: {
+        sendCommand: command => inTurn(() => this.exchangeCommand(command)),
+        sendApdu: apdu => inTurn(() => this.exchange(apdu)),
+        getDeviceModel: () => ({ id: this.state.value.deviceModelId }),
+        getDeviceSessionState: () => this.state.value,
+      },
+      release() {
+        isOpen = false
+        return exchanges.run(async () => {})
+      },
+    }
+  }
+
+  private async exchangeCommand<Data>(command: Command<Data>): Promise<CommandResult<Data>> {
+    try {
+      const reply = await this.exchange(encodeApdu(command.getApdu()))
+      if ('error' in reply) return reply
+      const result = command.parseResponse(reply.data, this.device.modelId)
+      if (Object.is(command, getAppAndVersionCommand) && 'data' in result) {
+        this.setRunningApp(result.data as AppAndVersion)
+      }
+      return result
+    } catch (error) {
+      return { error: toKitError(error) }
+    }
+  }
+
+  private async exchange(apdu: Uint8Array): Promise<CommandResult<ApduResponse>> {
+    log('apdu', `=> ${bytesToHex(apdu)}`)
+    const busyTimer = setTimeout(() => this.setStatus(DeviceStatus.BUSY), BUSY_AFTER)
+    const reply = await this.link.exchange(apdu)
+    clearTimeout(busyTimer)
+    log('apdu', `<= ${describeReply(reply)}`)
+    const isLocked = 'data' in reply && bytesToHex(reply.data.statusCode) === LOCKED
+    this.setStatus(isLocked ? DeviceStatus.LOCKED : DeviceStatus.CONNECTED)
+    return reply
+  }
+
+  /** Only the link knows whether the device is there. */
+  private setStatus(deviceStatus: DeviceStatus): void {
+    if (!this.isAway) this.update({ deviceStatus })
+  }
+
+  /** On its dashboard the device names its system as the app: the way to learn its firmware. */
+  private setRunningApp({ name, version }: AppAndVersion): void {
+    const currentApp = { name, version }
+    this.update(
+      isDashboardName(name)
+        ? {
+            currentApp,
+            sessionStateType: DeviceSessionStateType.Ready,
+            firmwareVersion: { os: version },
+          }
+        : { currentApp },
+    )
+  }
+
+  private onLinkEvent(event: LinkEvent): void {
+    const deviceStatus = event === 'back' ? DeviceStatus.CONNECTED : DeviceStatus.NOT_CONNECTED
+    this.update({ deviceStatus, currentApp: undefined })
+    if (event === 'gone') this.end()
+  }
+
+  private update(patch: Partial<DeviceSessionState>): void {
+    const state = { ...this.state.value, ...patch }
+    if (JSON.stringify(state) !== JSON.stringify(this.state.value)) this.state.next(state)
+  }
+
+  private end(): void {
+    this.stopRefresher()
+    this.update({ deviceStatus: DeviceStatus.NOT_CONNECTED })
+    this.state.complete()
+  }
+}
+
+/** What a job gets when it goes on after its cancellation. */
+class JobOverError extends DeviceExchangeError {
+  constructor() {
+    super({ tag: 'DeviceActionStoppedError', message: 'The job no longer has the device' })
+  }
+}
+
+function describeReply(reply: CommandResult<ApduResponse>): string {
+  if ('error' in reply) return String(reply.error)
+  return bytesToHex(reply.data.data) + bytesToHex(reply.data.statusCode)
+}

@@ -1,0 +1,33 @@
+/** The namespace with the wallet's own data. */
+export const APP_NAMESPACE = 'app'
+
+/** Top-level keys of the namespace "app". A new one is added here when something new is stored. */
+export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
+  'accounts',
+  'countervalues',
+  'discover',
+  'history',
+  'identities',
+  'knownDevices',
+  'market',
+  'marketBanner',
+  'payCardBalance',
+  'payCardFeatureTour',
+  'payCardLoginIntro',
+  'payCardOnboardingWidget',
+  'payRequestVerifyHint',
+  'postOnboarding',
+  'settings',
+  'trustchain',
+  'user',
+  'wallet',
+]
+
+/**
+ * Keys of the namespace "app" that the user's password encrypts. They share one file, so that one
+ * rename moves all of them from one password to the next.
+ */
+export const ENCRYPTED_KEYS = ['accounts', 'trustchain']
+
+/** Keys of the namespace "app" that can be fetched again. */
+export const CACHE_KEYS = ['countervalues', 'market']

@@ -1,0 +1,123 @@
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { Database } from './database.ts'
+
+let directory: string
+let database: Database
+const appFile = () => readFile(join(directory, 'app.json'), 'utf8')
+const reopen = () => new Database({ directory, passwordCost: 4 })
+
+beforeEach(async () => {
+  directory = await mkdtemp(join(tmpdir(), 'database-'))
+  database = reopen()
+})
+afterEach(() => rm(directory, { recursive: true }))
+
+describe('values', () => {
+  it('come back from the file, whole or by path', async () => {
+    const accounts = [{ data: { name: 'Zoë "€" \u2028' }, version: 3 }]
+    await database.setKey('app', 'accounts', accounts)
+    await database.setKey('app', 'settings.theme.name', 'dark')
+
+    expect(JSON.parse(await appFile()).data).toEqual({
+      accounts,
+      settings: { theme: { name: 'dark' } },
+    })
+    expect(await reopen().getKey('app', 'accounts')).toEqual(accounts)
+    expect(await reopen().getKey('app', 'settings.theme')).toEqual({ name: 'dark' })
+    expect(await reopen().getKey('app', 'settings.language', 'en')).toBe('en')
+  })
+
+  it('survive changes at the same time', async () => {
+    const names = Array.from({ length: 50 }, (_, index) => `key${index}`)
+    await Promise.all(
+      names.map((name, index) =>
+        index % 9 === 0
+          ? database.cleanCache().then(() => database.setKey('app', `settings.${name}`, index))
+          : database.setKey('app', `settings.${name}`, index),
+      ),
+    )
+    const settings = await reopen().getKey('app', 'settings')
+    expect(settings).toEqual(Object.fromEntries(names.map((name, index) => [name, index])))
+  })
+
+  it('keep their file when one change of several is refused', async () => {
+    const [unlisted, outside, polluting, accepted] = await Promise.allSettled([
+      database.setKey('app', 'secrets.list', 1),
+      database.setKey('../app', 'settings', 1),
+      database.setKey('app', 'settings.__proto__.admin', 1),
+      database.setKey('app', 'wallet', 1),
+    ])
+    expect(String(Object(unlisted).reason)).toMatch(
+      /secrets\.list.*"secrets".*APP_NAMESPACE_ALLOWED_KEY_PATHS/,
+    )
+    expect(outside).toMatchObject({ reason: { name: 'DBInvalidKeyPath' } })
+    expect(polluting).toMatchObject({ reason: { name: 'DBInvalidKeyPath' } })
+    expect(accepted.status).toBe('fulfilled')
+    expect(await reopen().getKey('app', 'wallet')).toBe(1)
+  })
+})
+
+describe('the password', () => {
+  it('hides accounts and key ring until it is given', async () => {
+    await database.setKey('app', 'accounts', ['savings'])
+    await database.setKey('app', 'trustchain', { privateKey: 'f00d' })
+    await database.setEncryptionKey('first')
+    await database.setKey('app', 'accounts', ['savings', 'holidays'])
+    await database.setEncryptionKey('second', 'first')
+    expect(await appFile()).not.toMatch(/savings|f00d/)
+
+    const locked = reopen()
+    expect(await locked.hasBeenDecrypted()).toBe(false)
+    expect(typeof (await locked.getKey('app', 'accounts', []))).toBe('string')
+    await expect(locked.setKey('app', 'accounts', [])).rejects.toMatchObject({ name: 'DBLocked' })
+    await locked.setKey('app', 'settings', { theme: 'dark' })
+    expect(await locked.isEncryptionKeyCorrect('first')).toBe(false)
+    for (const attempt of [
+      locked.setEncryptionKey('first'),
+      locked.setEncryptionKey('third', 'first'),
+      locked.removeEncryptionKey('first'),
+    ]) {
+      await expect(attempt).rejects.toMatchObject({ name: 'DBWrongPassword' })
+    }
+
+    await locked.setEncryptionKey('second')
+    expect(await locked.getKey('app', 'accounts')).toEqual(['savings', 'holidays'])
+    await locked.removeEncryptionKey('second')
+    expect(await reopen().getKey('app', 'trustchain')).toEqual({ privateKey: 'f00d' })
+    expect(await reopen().hasEncryptionKey()).toBe(false)
+  })
+
+  it('holds for a wallet without accounts too', async () => {
+    await database.setEncryptionKey('first')
+    const later = reopen()
+    expect(await later.hasEncryptionKey()).toBe(true)
+    await later.setEncryptionKey('first')
+    expect(await later.getKey('app', 'accounts', 'none')).toBe('none')
+    await later.removeEncryptionKey('first')
+    expect(JSON.parse(await appFile()).data).toEqual({})
+  })
+})
+
+describe('a file from elsewhere', () => {
+  it('is read as JSON', async () => {
+    await writeFile(join(directory, 'app.json'), '{\n "data": {\n  "wallet": [1, 2]\n }\n}\n')
+    expect(await database.getKey('app', 'wallet')).toEqual([1, 2])
+  })
+
+  it('is kept when it is damaged', async () => {
+    await database.setKey('app', 'accounts', ['savings'])
+    const damaged = (await appFile()).replace('["savings"]', '["savings"')
+    await writeFile(join(directory, 'app.json'), damaged)
+
+    const next = reopen()
+    await next.setKey('app', 'accounts', [])
+    const [file] = next.damagedFiles
+    expect(await readFile(file?.keptAs ?? '', 'utf8')).toBe(damaged)
+
+    await next.resetAll()
+    expect(await readdir(directory)).toEqual([])
+  })
+})

@@ -1,0 +1,273 @@
+import { mkdir, readdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { toError } from '#core/errors/typed-error.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { log } from '#core/log/log.ts'
+import { removeUnfinishedWrite } from './atomic-write.ts'
+import {
+  DBDamagedFile,
+  DBInvalidKeyPath,
+  DBKeyNotAllowed,
+  DBLocked,
+  DBWrongPassword,
+} from './database-errors.ts'
+import { APP_NAMESPACE, APP_NAMESPACE_ALLOWED_KEY_PATHS, CACHE_KEYS } from './database-keys.ts'
+import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
+import { createJobQueue, type JobQueue } from './job-queue.ts'
+import { keepAside } from './keep-aside.ts'
+import { parseKeyPath, valueAt, withValueAt } from './key-path.ts'
+import { readNamespaceFile, type StoredValues, writeNamespaceFile } from './namespace-file.ts'
+import {
+  hasSealedValue,
+  isPasswordField,
+  NOTHING,
+  openValues,
+  sealValues,
+} from './password-fields.ts'
+
+export type DatabaseOptions = {
+  directory: string
+  /** Exponent of the scrypt cost for new passwords. */
+  passwordCost?: number
+}
+
+export type DamagedFile = { path: string; keptAs: string }
+
+type Change = { namespace: string; keyPath: string; value: unknown }
+type WaitingChange = Change & { resolve(): void; reject(error: unknown): void }
+
+/**
+ * The wallet's data: one JSON file for each namespace. All operations run one after the other;
+ * changes that wait together are written together.
+ */
+export class Database {
+  /** Files that could not be read. They stay under their new names. */
+  readonly damagedFiles: DamagedFile[] = []
+  readonly #options: DatabaseOptions
+  readonly #inOrder: JobQueue = createJobQueue()
+  readonly #namespaces = new Map<string, StoredValues>()
+  /** Known once the password has been given; encrypted values stay encrypted in memory too. */
+  #fieldKey: FieldKey | undefined
+  #openBatch: WaitingChange[] | undefined
+
+  constructor(options: DatabaseOptions) {
+    this.#options = options
+  }
+
+  /** While the database is locked, an encrypted value reads as its cipher text. */
+  getKey(namespace: string, keyPath: string, defaultValue?: unknown): Promise<unknown> {
+    return this.#after(async () => {
+      const [key, ...rest] = piecesOf(namespace, keyPath)
+      const stored = (await this.#load(namespace)).get(key)
+      const isCipherText = isPasswordField(namespace, key) && isSealed(stored) && !this.#fieldKey
+      if (isCipherText) return parse(stored)
+      const value = valueAt(parse(this.#plain(namespace, key, stored)), rest)
+      return value === undefined ? defaultValue : value
+    })
+  }
+
+  /** Resolves once the value is in the file. */
+  setKey(namespace: string, keyPath: string, value: unknown): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.#batch().push({ namespace, keyPath, value, resolve, reject })
+    })
+  }
+
+  hasEncryptionKey(): Promise<boolean> {
+    return this.#after(async () => hasSealedValue(await this.#load(APP_NAMESPACE)))
+  }
+
+  hasBeenDecrypted(): Promise<boolean> {
+    return this.#after(async () => {
+      return this.#fieldKey !== undefined || !hasSealedValue(await this.#load(APP_NAMESPACE))
+    })
+  }
+
+  isEncryptionKeyCorrect(password: string): Promise<boolean> {
+    return this.#after(async () => {
+      const values = await this.#load(APP_NAMESPACE)
+      if (!hasSealedValue(values)) return false
+      return openValues(values, password).then(
+        () => true,
+        error => {
+          if (error instanceof DBWrongPassword) return false
+          throw error
+        },
+      )
+    })
+  }
+
+  /** Sets or changes the password. With the current one alone, it unlocks the database. */
+  setEncryptionKey(newPassword: string, currentPassword?: string): Promise<void> {
+    return this.#after(async () => {
+      if (!newPassword) throw new DBWrongPassword('the new password is empty')
+      const values = await this.#load(APP_NAMESPACE)
+      const current = currentPassword || newPassword
+      const opened = hasSealedValue(values) ? await openValues(values, current) : undefined
+      if (opened && current === newPassword) {
+        this.#fieldKey = opened.fieldKey
+        return
+      }
+      const fieldKey = await createFieldKey(newPassword, this.#options.passwordCost)
+      await this.#save(APP_NAMESPACE, sealValues(opened?.values ?? values, fieldKey))
+      this.#fieldKey = fieldKey
+    })
+  }
+
+  removeEncryptionKey(currentPassword: string): Promise<void> {
+    return this.#after(async () => {
+      const values = await this.#load(APP_NAMESPACE)
+      if (!hasSealedValue(values)) return
+      await this.#save(APP_NAMESPACE, (await openValues(values, currentPassword)).values)
+      this.#fieldKey = undefined
+    }).catch(error => {
+      log('db', `removeEncryptionKey failure: ${toError(error)}`)
+      throw error
+    })
+  }
+
+  /** The password is needed again. */
+  lock(): Promise<void> {
+    return this.#after(() => {
+      this.#fieldKey = undefined
+    })
+  }
+
+  /** Forgets the password and all that was read: what follows comes from the files. */
+  reload(): Promise<void> {
+    return this.#after(() => {
+      this.#fieldKey = undefined
+      this.#namespaces.clear()
+    })
+  }
+
+  cleanCache(): Promise<void> {
+    return this.#after(async () => {
+      const values = await this.#load(APP_NAMESPACE)
+      const kept = new Map([...values].filter(([key]) => !CACHE_KEYS.includes(key)))
+      if (kept.size < values.size) await this.#save(APP_NAMESPACE, kept)
+    })
+  }
+
+  /** Deletes every file of the database, damaged ones that were kept included. */
+  resetAll(): Promise<void> {
+    return this.#after(async () => {
+      const { directory } = this.#options
+      this.#fieldKey = undefined
+      this.#namespaces.clear()
+      await mkdir(directory, { recursive: true })
+      for (const name of await readdir(directory)) {
+        if (databaseFile.test(name)) await rm(join(directory, name))
+      }
+    })
+  }
+
+  #after<Result>(job: () => Promise<Result> | Result): Promise<Result> {
+    this.#openBatch = undefined // later changes must not overtake this job
+    return this.#inOrder(job)
+  }
+
+  #batch(): WaitingChange[] {
+    if (this.#openBatch) return this.#openBatch
+    const batch: WaitingChange[] = []
+    this.#openBatch = batch
+    this.#inOrder(() => {
+      if (this.#openBatch === batch) this.#openBatch = undefined
+      return this.#write(batch)
+    })
+    return batch
+  }
+
+  async #write(batch: WaitingChange[]): Promise<void> {
+    for (const namespace of new Set(batch.map(change => change.namespace))) {
+      let waiting = batch.filter(change => change.namespace === namespace)
+      try {
+        const values = new Map(await this.#load(namespace))
+        waiting = waiting.filter(change => this.#apply(change, values))
+        if (waiting.length) await this.#save(namespace, values)
+        for (const change of waiting) change.resolve()
+      } catch (error) {
+        for (const change of waiting) change.reject(error)
+      }
+    }
+  }
+
+  /** Rejects a change that cannot be made, so that it does not stop the others. */
+  #apply(change: WaitingChange, values: Map<string, Uint8Array>): boolean {
+    try {
+      const [key, ...rest] = piecesOf(change.namespace, change.keyPath)
+      const hasPassword = isPasswordField(change.namespace, key) && hasSealedValue(values)
+      if (hasPassword && !this.#fieldKey) throw new DBLocked(undefined, { keyPath: key })
+
+      const stored = this.#plain(change.namespace, key, values.get(key))
+      const before = rest.length ? parse(stored) : undefined
+      const json = JSON.stringify(withValueAt(before, rest, change.value))
+      const plain = json === undefined ? NOTHING : Buffer.from(json)
+      if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
+      else if (plain === NOTHING) values.delete(key)
+      else values.set(key, plain)
+      return true
+    } catch (error) {
+      change.reject(error)
+      return false
+    }
+  }
+
+  #plain(namespace: string, key: string, stored?: Uint8Array): Uint8Array | undefined {
+    const isClosed = isPasswordField(namespace, key) && isSealed(stored)
+    return isClosed && this.#fieldKey ? unseal(this.#fieldKey, key, stored) : stored
+  }
+
+  async #load(namespace: string): Promise<StoredValues> {
+    const known = this.#namespaces.get(namespace)
+    if (known) return known
+    const path = this.#pathOf(namespace)
+    await removeUnfinishedWrite(path)
+    const values = (await this.#readOrKeepAside(path)) ?? new Map()
+    this.#namespaces.set(namespace, values)
+    return values
+  }
+
+  async #readOrKeepAside(path: string): Promise<StoredValues | undefined> {
+    try {
+      return await readNamespaceFile(path)
+    } catch (cause) {
+      if (!(cause instanceof SyntaxError)) throw cause
+      const keptAs = await keepAside(path)
+      this.damagedFiles.push({ path, keptAs })
+      appLogger.critical(
+        new DBDamagedFile(`${path} is damaged, kept as ${keptAs}`, undefined, { cause }),
+      )
+      return undefined
+    }
+  }
+
+  async #save(namespace: string, values: StoredValues): Promise<void> {
+    await mkdir(this.#options.directory, { recursive: true })
+    await writeNamespaceFile(this.#pathOf(namespace), values)
+    this.#namespaces.set(namespace, values)
+  }
+
+  #pathOf(namespace: string): string {
+    return join(this.#options.directory, `${namespace}.json`)
+  }
+}
+
+const databaseFile = /^[\w-]+\.json(\.tmp|\.damaged-.*)?$/
+
+/** The namespace becomes a file name, and both come from the page. */
+function piecesOf(namespace: string, keyPath: string): [string, ...string[]] {
+  const pieces = /^[\w-]+$/.test(namespace) ? parseKeyPath(keyPath) : undefined
+  if (!pieces) throw new DBInvalidKeyPath(undefined, { namespace, keyPath })
+  if (namespace === APP_NAMESPACE && !APP_NAMESPACE_ALLOWED_KEY_PATHS.includes(pieces[0])) {
+    throw new DBKeyNotAllowed(
+      `"${keyPath}" (top-level key "${pieces[0]}") is not allowed in the namespace "app": add it to APP_NAMESPACE_ALLOWED_KEY_PATHS`,
+      { keyPath },
+    )
+  }
+  return pieces
+}
+
+function parse(json: Uint8Array | undefined): unknown {
+  return json?.length ? JSON.parse(new TextDecoder().decode(json)) : undefined
+}

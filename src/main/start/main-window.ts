@@ -1,0 +1,72 @@
+import { mainWindowScript } from '#bridge-scripts/main-window-script.ts'
+import { BOOTSTRAP_VERSION, type Bootstrap } from '#bridge-scripts/window-bridge.ts'
+import type { DesktopShell, DesktopWindow, WindowBounds } from '#desktop/desktop-shell.ts'
+import type { WebViewHost } from '#desktop/web-view.ts'
+import type { Database } from '../database/database.ts'
+import type { SettingsStore } from '../database/settings-store.ts'
+import { distributionChannel, operatingSystem } from '../system/process-facts.ts'
+import type { MainSettings } from './main-settings.ts'
+import { pageEnvironment } from './page-environment.ts'
+
+/** The window's own file of the database. */
+const NAMESPACE = 'window'
+
+export type MainWindowOptions = {
+  shell: DesktopShell
+  settings: MainSettings
+  database: Database
+  settingsStore: SettingsStore
+  pageDirectory: string
+  profileDirectory: string
+  handle(channel: string, args: unknown[]): unknown
+  webViews: WebViewHost
+}
+
+export async function openMainWindow(options: MainWindowOptions): Promise<DesktopWindow> {
+  const { shell, settings, database, settingsStore, pageDirectory } = options
+  const locale = Intl.DateTimeFormat().resolvedOptions().locale
+  const window = await shell.openWindow({
+    title: 'Taliso Wallet',
+    pageDirectory,
+    profileDirectory: options.profileDirectory,
+    preload: windowScript(settingsStore, pageDirectory),
+    query: {
+      appDirname: pageDirectory,
+      dataDirectory: settings.dataDirectory,
+      theme: String(await database.getKey('app', 'settings.theme', '')),
+      appLocale: locale,
+      systemLocale: locale,
+    },
+    bounds: (await database.getKey(NAMESPACE, 'bounds')) as WindowBounds | undefined,
+    headless: settings.headless,
+    handle: options.handle,
+    webViews: options.webViews,
+    hidVendorIds: settings.hidVendorIds,
+  })
+  if (!settings.headless) rememberBounds(window, database)
+  return window
+}
+
+export function windowScript(settingsStore: SettingsStore, appDirname: string): string {
+  const bootstrap: Bootstrap = {
+    version: BOOTSTRAP_VERSION,
+    env: pageEnvironment(process.env),
+    os: operatingSystem(),
+    distributionChannel: distributionChannel(),
+    store: settingsStore.snapshot(),
+  }
+  return mainWindowScript(bootstrap, appDirname)
+}
+
+/** Nothing tells when a window was moved, and a closed one has no place any more. */
+function rememberBounds(window: DesktopWindow, database: Database): void {
+  let known = ''
+  const timer = setInterval(async () => {
+    const bounds = await window.getBounds().catch(() => undefined) // it may be closing
+    const text = JSON.stringify(bounds)
+    if (!bounds || text === known) return
+    known = text
+    await database.setKey(NAMESPACE, 'bounds', bounds)
+  }, 3000)
+  window.closed.finally(() => clearInterval(timer))
+}

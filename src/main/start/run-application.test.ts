@@ -1,0 +1,113 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { Database } from '../database/database.ts'
+import { runApplication } from './run-application.ts'
+
+let folder: string
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'application-'))
+  await mkdir(join(folder, 'page'))
+  Object.assign(process.env, { WALLET_DATA_DIRECTORY: join(folder, 'data'), WALLET_HEADLESS: '1' })
+})
+afterAll(() => rm(folder, { recursive: true, maxRetries: 5 }))
+
+/** Runs the application with a page that does one thing for each load, and gives what it found. */
+async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[]) {
+  const server = createServer((_, response) => {
+    response.writeHead(200, { 'content-type': 'text/html' })
+    response.end(`<script>(${embeddedApp})()</script>`)
+  }).listen(0, '127.0.0.1')
+  await new Promise(resolve => server.once('listening', resolve))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+
+  const page = async (steps: typeof loads, appAddress: string) => {
+    const step = Number(localStorage.getItem('step') ?? 0)
+    localStorage.setItem('step', String(step + 1))
+    const found = await steps[step]?.(appAddress).catch(error => ({ failed: String(error) }))
+    await window.zvk.db.setKey('found', `step${step}`, found)
+    await (step + 1 < steps.length ? window.zvk.app.reload() : window.zvk.app.quit())
+  }
+  await writeFile(join(folder, 'page', 'index.html'), '<script src="/page.js"></script>')
+  await writeFile(
+    join(folder, 'page', 'page.js'),
+    `addEventListener('load', () => (${page})([${loads}], '${address}'))`,
+  )
+  await runApplication({ program: '', pageDirectory: join(folder, 'page') })
+  server.close()
+  return new Database({ directory: join(folder, 'data') }).getKey('found', 'step0', undefined)
+}
+
+/** Asks the wallet once, then tries to leave for an address that its manifest does not name. */
+function embeddedApp(): void {
+  const page = window as unknown as { ethereum: { request(r: object): Promise<string> } }
+  page.ethereum.request({ method: 'eth_accounts' }).then(answer => {
+    const seen = { answer, wallet: 'zvk' in window, ipc: 'desktopIpc' in window }
+    Object(window).WalletWebviewBridge.postMessage(JSON.stringify(seen))
+    location.href = 'http://elsewhere.test/'
+  })
+}
+
+test('the page reaches the main process, and an embedded app only its own bridge', async () => {
+  await runWithPage(
+    async () => {
+      const { db, store, bootstrap, version } = window.zvk
+      await db.setKey('app', 'accounts', [{ note: '€'.repeat(300_000) }])
+      await db.setEncryptionKey('secret')
+      await store.set('test-colour', 'blue')
+      const refused = await db.setKey('app', 'unknown', 1).catch(error => error.name)
+      return { version, bootstrap: bootstrap.version, refused, ipc: 'desktopIpc' in window }
+    },
+    async () => {
+      const { db, bootstrap } = window.zvk
+      const locked = typeof (await db.getKey('app', 'accounts'))
+      await db.setEncryptionKey('secret')
+      const accounts = (await db.getKey('app', 'accounts')) as { note: string }[]
+      return { locked, length: accounts[0]?.note.length, store: bootstrap.store }
+    },
+    async appAddress => {
+      const frame = document.createElement('iframe')
+      frame.dataset.webView = 'app1'
+      frame.dataset.bridge = 'dapp'
+      const origins = encodeURIComponent(JSON.stringify([appAddress]))
+      const report = encodeURIComponent(JSON.stringify({ manifestId: 'test-app' }))
+      frame.dataset.arguments = `talisoKovaAllowedOrigins=${origins}&talisoKovaDomainCheckReport=${report}`
+      frame.src = appAddress
+      const { webview } = window.zvk
+      const messages: unknown[] = []
+      webview.onMessage(({ webViewId, direction, message }) => {
+        messages.push({ webViewId, direction, ...JSON.parse(String(message)) })
+        const answer = { jsonrpc: '2.0', id: 1, result: '0xabc' }
+        frame.contentWindow?.postMessage(JSON.stringify(answer), appAddress)
+      })
+      const violation = new Promise(resolve => {
+        webview.onDomainCheckViolation(resolve)
+      })
+      document.body.append(frame)
+      return { violation: await violation, messages }
+    },
+  )
+  const database = new Database({ directory: join(folder, 'data') })
+  expect(await database.getKey('found', 'step0')).toEqual({
+    version: 8,
+    bootstrap: 2,
+    refused: 'DBKeyNotAllowed',
+    ipc: false,
+  })
+  expect(await database.getKey('found', 'step1')).toEqual({
+    locked: 'string',
+    length: 300_000,
+    store: { 'test-colour': 'blue' },
+  })
+  expect(await database.getKey('found', 'step2')).toMatchObject({
+    violation: { origin: 'http://elsewhere.test', manifestId: 'test-app', outcome: 'blocked' },
+    messages: [
+      { webViewId: 'app1', direction: 'dappToParent', method: 'eth_accounts' },
+      { answer: '0xabc', wallet: false, ipc: false },
+    ],
+  })
+}, 60_000)

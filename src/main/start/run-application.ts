@@ -1,0 +1,106 @@
+import { join } from 'node:path'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { createDesktopShell } from '#desktop/create-desktop-shell.ts'
+import type { DesktopWindow } from '#desktop/desktop-shell.ts'
+import { claimInstance } from '#desktop/single-instance.ts'
+import { Database } from '../database/database.ts'
+import { openSettingsStore } from '../database/settings-store.ts'
+import { createAppControl } from '../system/app-control.ts'
+import { takeCardSession } from '../system/card-session.ts'
+import { createDeepLinks } from '../system/deep-links.ts'
+import { createScreenHolds } from '../system/keep-awake.ts'
+import { distributionChannel } from '../system/process-facts.ts'
+import { createUpdater, type Updater } from '../system/updater.ts'
+import { createZcashRelay } from '../system/zcash-relay.ts'
+import { createWebViewRelay } from '../web-views/web-view-relay.ts'
+import { createIpcHandler, type SendToPage, type Services } from './ipc-table.ts'
+import { printLogs } from './main-log.ts'
+import { type MainSettings, readMainSettings } from './main-settings.ts'
+import { openMainWindow, windowScript } from './main-window.ts'
+import { setupCore } from './setup-core.ts'
+import { startZcashProcess } from './zcash-utility.ts'
+
+export type Program = {
+  /** The file that the main process was started with. */
+  program: string
+  pageDirectory: string
+}
+
+/** Runs until the window closes. A second start hands its links to the first and ends. */
+export async function runApplication({ program, pageDirectory }: Program): Promise<void> {
+  const cardSession = takeCardSession(process.env)
+  const settings = readMainSettings(process.env)
+  const { dataDirectory } = settings
+  setupCore(APP_VERSION, process.env)
+  printLogs()
+
+  const args = process.argv.slice(2)
+  const instance = await claimInstance(dataDirectory, args)
+  if (!instance) return
+
+  let setWindow = (_: DesktopWindow) => {}
+  const opened = new Promise<DesktopWindow>(resolve => {
+    setWindow = resolve
+  })
+  const send: SendToPage = async (channel, value) => (await opened).send(channel, value)
+  const shell = createDesktopShell()
+  const settingsStore = await openSettingsStore(
+    join(dataDirectory, 'settings-store'),
+    settings.settingsStoreKey,
+  )
+  const services: Services = {
+    app: createAppControl(opened),
+    cardSession,
+    database: new Database({ directory: dataDirectory }),
+    dataDirectory,
+    deepLinks: createDeepLinks(url => send('deep-linking', url)),
+    refreshBootstrap: async () =>
+      (await opened).setPreload(windowScript(settingsStore, pageDirectory)),
+    screenHolds: createScreenHolds(shell.keepAwake),
+    send,
+    settingsStore,
+    shell,
+    updater: startUpdater(settings, send),
+    webViews: createWebViewRelay(send),
+    window: opened,
+    zcash: createZcashRelay(() => startZcashProcess(program, settings.zcashModule)),
+  }
+
+  const window = await openMainWindow({
+    ...services,
+    settings,
+    pageDirectory,
+    profileDirectory: join(dataDirectory, 'browser'),
+    handle: createIpcHandler(services),
+    webViews: services.webViews.host,
+  })
+  setWindow(window)
+  console.log(`Window open after ${Math.round(performance.now())} ms`)
+
+  services.deepLinks.openFromArguments(args)
+  instance.onOpened(laterArgs => {
+    window.focus()
+    services.deepLinks.openFromArguments(laterArgs)
+  })
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, services.app.quit)
+
+  await window.closed
+  services.zcash.stop()
+  services.screenHolds.releaseAll()
+  await services.database.reload() // resolves once everything before it is written
+  await services.updater?.install()
+  await instance.release()
+  services.app.startAgainIfAsked()
+}
+
+function startUpdater(settings: MainSettings, send: SendToPage): Updater | undefined {
+  const { updateFeed, updatePublicKey, dataDirectory } = settings
+  if (!updateFeed || !updatePublicKey || distributionChannel() !== 'direct') return undefined
+  return createUpdater({
+    feed: updateFeed,
+    publicKey: updatePublicKey,
+    currentVersion: APP_VERSION,
+    directory: join(dataDirectory, 'update'),
+    send: (status, payload) => send('updater', { status, payload }),
+  })
+}

@@ -1,0 +1,91 @@
+import type { DomainCheckReport, IpcEvents } from '#bridge-scripts/ipc-channels.ts'
+import {
+  type WebViewBridgeKind,
+  webViewDirections,
+  webviewBridgeScripts,
+} from '#bridge-scripts/web-view-scripts.ts'
+import { defineError } from '#core/errors/typed-error.ts'
+import { WALLET_ORIGIN } from '#desktop/wallet-origin.ts'
+import type { WebView, WebViewHost, WebViewRules } from '#desktop/web-view.ts'
+import { trackWebviewWindows } from './opened-windows.ts'
+import { isWebAddress, webviewGuard } from './web-view-guard.ts'
+
+export const UnknownWebView = defineError<{ webViewId: string }>('UnknownWebView')
+export const WebViewCallRefused = defineError<{ channel: string }>('WebViewCallRefused')
+
+type Send = <Channel extends keyof IpcEvents>(channel: Channel, value: IpcEvents[Channel]) => void
+
+export type WebViewRelay = { host: WebViewHost; get(webViewId: string): WebView }
+
+/**
+ * Stands between embedded apps and the wallet's page. The page describes a web view by attributes:
+ * `data-bridge` is "plain" or "dapp", and `data-arguments` holds the allowed origins and the report
+ * context as query text.
+ */
+export function createWebViewRelay(send: Send): WebViewRelay {
+  const views = new Map<string, WebView>()
+  const windows = trackWebviewWindows()
+
+  const host = (view: WebView): WebViewRules => {
+    const kind: WebViewBridgeKind = view.attributes['data-bridge'] === 'dapp' ? 'dapp' : 'plain'
+    const { allowedOrigins, report } = parseArguments(view.attributes['data-arguments'])
+    views.set(view.id, view)
+
+    return {
+      preload: webviewBridgeScripts[kind],
+      mayLoad(url, frame) {
+        const origin = originOf(url)
+        if (origin === WALLET_ORIGIN) return false
+        if (frame === 'sub' || !allowedOrigins) return isWebAddress(url)
+        if (webviewGuard(url, allowedOrigins)) return true
+        send('webview:domain-check-violation', { ...report, origin })
+        return false
+      },
+      handle(channel, [direction, message]) {
+        if (channel !== 'webview-bridge:message' || direction !== webViewDirections[kind]) {
+          throw new WebViewCallRefused(undefined, { channel })
+        }
+        send(channel, { webViewId: view.id, direction: webViewDirections[kind], message })
+      },
+      changed: event => send('webview:event', { webViewId: view.id, event }),
+      windowOpened: window => windows.track(view.id, window),
+      closed() {
+        if (views.get(view.id) === view) views.delete(view.id)
+        windows.closeAllOf(view.id)
+      },
+    }
+  }
+
+  return {
+    host,
+    get(webViewId) {
+      const view = views.get(webViewId)
+      if (!view) throw new UnknownWebView(undefined, { webViewId })
+      return view
+    },
+  }
+}
+
+type WebViewArguments = { allowedOrigins?: string[]; report: DomainCheckReport }
+
+/** Without a list, or with "unrestricted", an app may go anywhere on the web. */
+function parseArguments(text = ''): WebViewArguments {
+  const query = new URLSearchParams(text)
+  const origins = query.get('talisoKovaAllowedOrigins') ?? 'unrestricted'
+  return {
+    allowedOrigins: origins === 'unrestricted' ? undefined : JSON.parse(origins),
+    report: {
+      ...JSON.parse(query.get('talisoKovaDomainCheckReport') ?? '{}'),
+      platform: 'desktop',
+      frameType: 'main_frame',
+      kind: 'navigation',
+      outcome: 'blocked',
+    },
+  }
+}
+
+/** As much of an address as a report may hold. */
+function originOf(url: string): string {
+  if (!URL.canParse(url)) return 'invalid'
+  return isWebAddress(url) ? new URL(url).origin : new URL(url).protocol
+}
