@@ -8,7 +8,12 @@ import { build } from 'vite'
  * @returns {import('vite').InlineConfig}
  */
 const nodeProgram = (entry, outDir) => ({
-  build: { ssr: entry, outDir, target: 'node20', rolldownOptions: { output: { entryFileNames: 'main.js' } } },
+  build: {
+    ssr: entry,
+    outDir,
+    target: 'node20',
+    rolldownOptions: { output: { entryFileNames: 'main.js' } },
+  },
 })
 
 /** @type {import('vite').InlineConfig[]} */

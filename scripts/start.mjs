@@ -12,7 +12,9 @@ if (configured.length > 0) {
   sandbox.stop()
   console.log(`Live services, as set by ${configured.join(', ')}`)
 } else {
-  console.log('No service addresses are set: using the sandbox, with its own device and test money.')
+  console.log(
+    'No service addresses are set: using the sandbox, with its own device and test money.',
+  )
   console.log('README.md lists the settings of a live run.')
 }
 

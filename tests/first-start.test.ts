@@ -26,5 +26,4 @@ test('shows the bridge, the data directory and the connected device', async () =
   const text = await wallet.page.evaluate(() => document.body.innerText)
   expect(text).toContain('Version 8')
   expect(text).toContain(dataDirectory)
-  await wallet.page.screenshot({ path: '/tmp/s-exp/page.png' })
 })

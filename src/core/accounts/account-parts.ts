@@ -1,3 +1,4 @@
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type {
   CryptoCurrency,
   CryptoOrTokenCurrency,
@@ -38,8 +39,11 @@ export function getAccountUnit(account: AccountLike): Unit {
   return getAccountCurrency(account).units[0] as Unit
 }
 
+/** A token's transfers are paid for in the coin of its chain. */
 export function getFeesCurrency(account: AccountLike): CryptoOrTokenCurrency {
-  return hasTokenAccountType(account) ? account.token : (account.feesCurrency ?? account.currency)
+  return hasTokenAccountType(account)
+    ? getCryptoCurrencyById(account.token.parentCurrencyId)
+    : (account.feesCurrency ?? account.currency)
 }
 
 export function getFeesUnit(account: AccountLike): Unit {

@@ -6,18 +6,13 @@ import {
   getCryptoCurrencyById,
 } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
-import type { Account, TokenAccount } from '#core/model/account.ts'
+import type { Account, AccountUserData } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
-import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
-import type { Operation } from '#core/model/operation.ts'
-import { indexByHash } from '#core/operations/merge-operations.ts'
+import type { AccountRaw } from '#core/model/account-raw.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from './staking-resources.ts'
 import { fromHoldingRaw, toHoldingRaw } from './stored-form/holding-raw.ts'
-import {
-  findToken,
-  fromTokenAccountRaw,
-  toTokenAccountRaw,
-} from './stored-form/token-account-raw.ts'
+import { addSubAccounts, toSubAccountsRaw } from './stored-form/sub-accounts-raw.ts'
+import { findToken } from './stored-form/token-account-raw.ts'
 
 const copiedFields = ['xpub', 'syncHash', 'readiness', 'sequence'] as const
 
@@ -68,9 +63,33 @@ export async function toAccountRaw(
   }
   if (account.feesCurrency) raw.feesCurrencyId = account.feesCurrency.id
   if (account.nfts) raw.nfts = account.nfts.map(nft => ({ ...nft, amount: nft.amount.toFixed() }))
-  if (account.subAccounts) raw.subAccounts = toSubAccountsRaw(account, hooks)
+  if (account.subAccounts || account.unknownTokenAccounts) {
+    raw.subAccounts = toSubAccountsRaw(account, hooks)
+  }
   hooks.assignToAccountRaw?.(account, raw)
   return raw
+}
+
+/** The name is empty unless the user chose one. */
+export function accountRawToUserData(raw: AccountRaw): AccountUserData {
+  const { id, name = '', starred, subAccounts = [] } = raw
+  // Older files hold the default names too.
+  const defaultName = `${findCryptoCurrencyById(raw.currencyId)?.name} ${raw.index + 1}`
+  const starredIds = [{ id, starred }, ...subAccounts].filter(one => one.starred).map(one => one.id)
+  return { id, name: name === defaultName ? '' : name, starredIds }
+}
+
+export function addUserDataToAccountRaw(raw: AccountRaw, userData: AccountUserData): AccountRaw {
+  const starredIds = new Set(userData.starredIds)
+  const { subAccounts } = raw
+  return {
+    ...raw,
+    name: userData.name,
+    starred: starredIds.has(raw.id),
+    ...(subAccounts && {
+      subAccounts: subAccounts.map(one => ({ ...one, starred: starredIds.has(one.id) })),
+    }),
+  }
 }
 
 const genericHooks: AccountRawHooks = { assignToAccountRaw, assignFromAccountRaw }
@@ -79,48 +98,6 @@ async function loadHooks(currency: CryptoCurrency): Promise<AccountRawHooks> {
   if (!isCurrencySupported(currency)) return genericHooks
   const own = await loadCoinModulePart(getCurrencyFamily(currency), 'loadAccountRawAssign')
   return { ...genericHooks, ...own }
-}
-
-async function addSubAccounts(
-  account: Account,
-  raws: TokenAccountRaw[],
-  hooks: AccountRawHooks,
-): Promise<void> {
-  const subAccounts = await Promise.all(raws.map(raw => fromTokenAccountRaw(raw, hooks)))
-  const known = subAccounts.filter(subAccount => subAccount !== undefined)
-  account.subAccounts = known
-  addSubOperations(account, known)
-  if (known.length === raws.length) return
-  account.unknownTokenAccounts = raws.filter((_, index) => !subAccounts[index])
-  // Without operations, the next sync reads the whole history and finds the tokens again.
-  account.operations = []
-}
-
-function toSubAccountsRaw(account: Account, hooks: AccountRawHooks): TokenAccountRaw[] {
-  const { subAccounts = [], unknownTokenAccounts = [] } = account
-  const knownIds = new Set(subAccounts.map(({ id }) => id))
-  return [
-    ...subAccounts.map(subAccount => toTokenAccountRaw(subAccount, hooks)),
-    ...unknownTokenAccounts.filter(({ id }) => !knownIds.has(id)),
-  ]
-}
-
-function addSubOperations(account: Account, subAccounts: TokenAccount[]): void {
-  const attach = (operations: Operation[], subOperations: Operation[]) => {
-    const byHash = indexByHash(subOperations)
-    for (const operation of operations) {
-      const own = operation.hash ? byHash.get(operation.hash) : undefined
-      if (own) operation.subOperations = own
-    }
-  }
-  attach(
-    account.operations,
-    subAccounts.flatMap(({ operations }) => operations),
-  )
-  attach(
-    account.pendingOperations,
-    subAccounts.flatMap(({ pendingOperations }) => pendingOperations),
-  )
 }
 
 function pickPresent<Source extends object, Key extends keyof Source>(

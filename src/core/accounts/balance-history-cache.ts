@@ -35,39 +35,34 @@ export function recomputeBalanceHistoryCaches(
 
 function recompute(account: AccountLike, range: Range, now: number): BalanceHistoryRangeCache {
   const { increment, maxPoints } = balanceHistoryRanges[range]
-  const { operations } = account
+  const { operations, operationsCount, balanceHistoryCache } = account
   const latestDate = Math.floor(now / increment) * increment
+  // Old operations are not stored, so what the cache knew of their time is kept.
+  const known = operations.length < operationsCount ? balanceHistoryCache[range] : emptyRange
+  const oldest = operations.at(-1)?.date.getTime() ?? now
 
   const newestFirst: number[] = []
   let balance = account.balance
   let next = 0
-  let date = latestDate
-  do {
-    for (; isAtOrAfter(operations[next]?.date, date); next++) {
-      balance = balance.minus(getSignedAmount(operations[next] as (typeof operations)[0]))
+  for (let date = latestDate; newestFirst.length < maxPoints; date -= increment) {
+    for (let one = operations[next]; one && one.date.getTime() >= date; one = operations[next]) {
+      balance = balance.minus(getSignedAmount(one))
+      next++
     }
-    newestFirst.push(Math.max(0, balance.toNumber()))
-    date -= increment
-  } while (next < operations.length && newestFirst.length < maxPoints)
-
-  const older =
-    operations.length < account.operationsCount
-      ? pointsUntil(account.balanceHistoryCache[range], date, increment)
-      : []
-  return { latestDate, balances: [...older, ...newestFirst.reverse()].slice(-maxPoints) }
+    const knownPoint = date <= oldest ? pointAt(known, date, increment) : undefined
+    newestFirst.push(knownPoint ?? Math.max(0, balance.toNumber()))
+    const isFirst = pointAt(known, date - increment, increment) === undefined
+    if (isFirst && next === operations.length) break
+  }
+  return { latestDate, balances: newestFirst.reverse() }
 }
 
-function isAtOrAfter(date: Date | undefined, time: number): boolean {
-  return date !== undefined && date.getTime() >= time
-}
-
-/** Old operations are not stored, so what the cache knew of their time is kept. */
-function pointsUntil(
+function pointAt(
   { latestDate, balances }: BalanceHistoryRangeCache,
   date: number,
   increment: number,
-): number[] {
-  if (latestDate === null) return []
-  const newerPoints = Math.ceil((latestDate - date) / increment)
-  return newerPoints < 0 ? [] : balances.slice(0, balances.length - newerPoints)
+): number | undefined {
+  return latestDate === null
+    ? undefined
+    : balances[balances.length - 1 - (latestDate - date) / increment]
 }

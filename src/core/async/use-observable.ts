@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { BehaviorSubject, type Observable } from 'rxjs'
 
 /** The latest value. Nothing follows an observable that fails: its last value stays. */
@@ -22,6 +22,14 @@ export function useValueAsObservable<Value>(value: Value): BehaviorSubject<Value
   useEffect(() => {
     if (subject.value !== value) subject.next(value)
   }, [subject, value])
-  useEffect(() => () => subject.complete(), [subject])
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+      // In strict mode the component comes back at once, and needs its subject.
+      queueMicrotask(() => isMounted.current || subject.complete())
+    }
+  }, [subject])
   return subject
 }

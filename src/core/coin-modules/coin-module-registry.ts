@@ -48,7 +48,7 @@ export async function loadCoinModulePart<Name extends LoaderName>(
   try {
     return (await started) as Loaded<Name>
   } catch (error) {
-    loads.delete(key)
+    if (loads.get(key) === started) loads.delete(key)
     throw error
   }
 }

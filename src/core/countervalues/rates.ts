@@ -77,25 +77,47 @@ export function getUnitRate(
 /** The same for one who asks for many times. */
 export function createRateReader(
   state: CountervaluesState,
-  { from, to }: CurrencyPair,
+  pair: CurrencyPair,
 ): (time?: number) => number | undefined {
+  return readerOf(state, pair, LONGEST_GAP)
+}
+
+/**
+ * For charts, where a missing price must not look like a loss: the price before it holds, however
+ * old it is, or else the first one after it.
+ */
+export function createChartRateReader(
+  state: CountervaluesState,
+  pair: CurrencyPair,
+): (time?: number) => number | undefined {
+  const rateAt = readerOf(state, pair, Number.POSITIVE_INFINITY)
+  const { latest, history } = state[countervaluePairId(pair)] ?? {}
+  const oldest = history && seriesOf(history).times[0]
+  const first = rateAt(oldest ?? latest?.time)
+  return time => rateAt(time) ?? first
+}
+
+function readerOf(state: CountervaluesState, { from, to }: CurrencyPair, longestGap: number) {
   if (countervalueId(from) === countervalueId(to)) return () => 1
   const rates = state[countervaluePairId({ from, to })]
   const scale = 10 ** (magnitudeOf(to) - magnitudeOf(from))
-  return time => {
-    const price = findPrice(rates, time)
+  return (time?: number) => {
+    const price = findPrice(rates, time, longestGap)
     return price === undefined ? undefined : price * scale
   }
 }
 
-function magnitudeOf(currency: Currency): number {
+export function magnitudeOf(currency: Currency): number {
   return currency.units[0]?.magnitude ?? 0
 }
 
-function findPrice(rates: PairRates | undefined, time = Number.POSITIVE_INFINITY) {
-  const { latest, history } = rates ?? {}
+function findPrice(
+  { latest, history }: PairRates = {},
+  time = Date.now(),
+  longestGap: number,
+): number | undefined {
   if (latest && time >= latest.time) return latest.price
-  return history && findInSeries(seriesOf(history), Math.min(time, Date.now()))
+  return history && findInSeries(seriesOf(history), time, longestGap)
 }
 
 type Series = { times: Float64Array; prices: Float64Array }
@@ -119,7 +141,11 @@ function seriesOf(history: RateHistory): Series {
   return series
 }
 
-function findInSeries({ times, prices }: Series, time: number): number | undefined {
+function findInSeries(
+  { times, prices }: Series,
+  time: number,
+  longestGap: number,
+): number | undefined {
   let low = 0
   let high = times.length
   while (low < high) {
@@ -128,5 +154,5 @@ function findInSeries({ times, prices }: Series, time: number): number | undefin
     else high = middle
   }
   const found = times[low - 1]
-  return found === undefined || time - found > LONGEST_GAP ? undefined : prices[low - 1]
+  return found === undefined || time - found > longestGap ? undefined : prices[low - 1]
 }

@@ -1,3 +1,5 @@
+import { withoutSecrets } from './secret-text.ts'
+
 const READ_AT_MOST = 1000
 const WRITE_AT_MOST = 300
 const LONGEST_WORD = 32
@@ -27,12 +29,12 @@ const SECRET_BYTES = 32
 const secretName =
   /^(authorization|cookie|jwt|pin|pin_?code|cvv|ufvk|seed)$|password|passphrase|secret|private_?key|view_?key|mnemonic|(access|refresh|auth|id|session|bearer)_?token/i
 
-const secretTexts = [
+/** Too long to be an address or a word. */
+const longTexts = [
   // Extended keys, also the public ones: they show every address of an account.
   /\b[a-z]{1,2}(?:pub|prv)[1-9A-HJ-NP-Za-km-z]{50,}/gi,
   /\b(?:0x)?[0-9a-f]{64,}\b/gi,
   /\b[1-9A-HJ-NP-Za-km-z]{50,}\b/g,
-  /(?<=\b(?:password|passphrase|pin(?: ?code)?|private ?key|secret|mnemonic)["']?\s*[:=]\s*["']?)[^\s"',;]+/gi,
 ]
 
 /**
@@ -53,11 +55,13 @@ export function redactSecrets(value: unknown, parents: readonly object[] = []): 
     name,
     secretName.test(name) ? REDACTED : redactSecrets(inner, path),
   ])
-  return value instanceof Error
-    ? { name: value.name, message: redactText(value.message), ...Object.fromEntries(fields) }
-    : Object.fromEntries(fields)
+  const record = Object.fromEntries(fields)
+  if (!(value instanceof Error)) return record
+  const { name, message, stack = '', cause } = value
+  const texts = { name, message: redactText(message), stack: redactText(stack) }
+  return { ...record, ...texts, ...(cause !== undefined && { cause: redactSecrets(cause, path) }) }
 }
 
 function redactText(text: string): string {
-  return secretTexts.reduce((result, pattern) => result.replace(pattern, REDACTED), text)
+  return longTexts.reduce((rest, long) => rest.replace(long, REDACTED), withoutSecrets(text))
 }

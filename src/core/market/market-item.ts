@@ -25,9 +25,10 @@ export type MarketItem = {
   totalSupply?: number
   maxSupply?: number
   ath?: number
-  athDate?: Date
+  /** ISO text. */
+  athDate?: string
   atl?: number
-  atlDate?: Date
+  atlDate?: string
   sparklineIn7d?: Sparkline
 }
 
@@ -58,9 +59,9 @@ export function toMarketItem(record: MarketRecord): MarketItem {
     totalSupply: given.totalSupply,
     maxSupply: given.maxSupply,
     ath: given.allTimeHigh,
-    athDate: given.allTimeHighDate ? new Date(given.allTimeHighDate) : undefined,
+    athDate: given.allTimeHighDate,
     atl: given.allTimeLow,
-    atlDate: given.allTimeLowDate ? new Date(given.allTimeLowDate) : undefined,
+    atlDate: given.allTimeLowDate,
     sparklineIn7d: given.sparkline && drawSparkline(given.sparkline),
   }
 }

@@ -9,7 +9,8 @@ import {
   wholeMarketSchema,
 } from './market-protocol.ts'
 
-export type ChartPoint = { date: Date; value: number }
+/** `time` is in milliseconds. */
+export type ChartPoint = { time: number; value: number }
 export type WholeMarket = { marketCap: number; changePercentage24h: number }
 
 const daysOfRange: Record<MarketRange, number> = {
@@ -54,7 +55,7 @@ export const priceSourceApi = createApi({
         schema: chartSchema,
       }),
       transformResponse: ({ prices }: ReturnType<typeof chartSchema.parse>) =>
-        prices.map(([time, value]) => ({ date: new Date(time), value })),
+        prices.map(([time, value]) => ({ time, value })),
     }),
   }),
 })

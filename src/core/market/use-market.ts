@@ -1,4 +1,6 @@
+import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit'
 import { useCallback, useMemo } from 'react'
+import { useDispatch } from 'react-redux'
 import {
   type MarketItem,
   type MarketListRequest,
@@ -17,6 +19,8 @@ type ListOptions = {
   refreshRate?: number
 }
 
+type MarketRootState = { marketApi: ReturnType<typeof marketApi.reducer> }
+
 /** All pages that were fetched so far, as one list. */
 export function useMarketList(
   request: MarketListRequest,
@@ -24,10 +28,13 @@ export function useMarketList(
 ) {
   const { starred, ...rest } = request
   // In one order, so that starring the same coins another way round asks nothing anew.
-  const query = marketApi.useGetMarketListInfiniteQuery(
-    { ...rest, starred: starred?.toSorted() },
-    { skip: !enabled, pollingInterval: refreshRate, refetchOnReconnect: true },
-  )
+  const sorted = { ...rest, starred: starred?.toSorted() }
+  const query = marketApi.useGetMarketListInfiniteQuery(sorted, {
+    skip: !enabled,
+    pollingInterval: refreshRate,
+    refetchOnReconnect: true,
+  })
+  const dispatch = useDispatch<ThunkDispatch<MarketRootState, unknown, UnknownAction>>()
   const { data: cached, hasNextPage, isFetching, fetchNextPage, refetch } = query
   const data = useMemo<MarketItem[]>(() => cached?.pages.flat() ?? [], [cached])
   return {
@@ -42,7 +49,14 @@ export function useMarketList(
     fetchNextPage: useCallback(() => {
       if (hasNextPage && !isFetching) fetchNextPage()
     }, [hasNextPage, isFetching, fetchNextPage]),
+    resetToFirstPage: () =>
+      void dispatch(marketApi.util.updateQueryData('getMarketList', sorted, keepFirstPage)),
   }
+}
+
+function keepFirstPage(list: { pages: unknown[]; pageParams: unknown[] }): void {
+  list.pages.length = Math.min(list.pages.length, 1)
+  list.pageParams.length = list.pages.length
 }
 
 type QueryOptions = { skip?: boolean; pollingInterval?: number }

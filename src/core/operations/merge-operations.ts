@@ -23,14 +23,15 @@ export function mergeOperations(
   return news.size === 0 ? (known as Operation[]) : insertByDate(kept, [...news.values()])
 }
 
-/** News are few and mostly on top, so what lies below the last of them is copied as it is. */
+/** News are few and mostly on top: what lies below the last of them is copied as it is. */
 function insertByDate(known: readonly Operation[], news: Operation[]): Operation[] {
   const merged: Operation[] = []
   let next = 0
   for (const operation of news.sort((a, b) => b.date.getTime() - a.date.getTime())) {
-    const start = next
-    while (next < known.length && (known[next] as Operation).date > operation.date) next++
-    for (let index = start; index < next; index++) merged.push(known[index] as Operation)
+    for (let newer = known[next]; newer && newer.date > operation.date; newer = known[next]) {
+      merged.push(newer)
+      next++
+    }
     merged.push(operation)
   }
   return merged.concat(known.slice(next))

@@ -10,14 +10,14 @@ export function encodeSubOperationId(
   accountId: string,
   hash: string,
   type: string,
-  index: number | string,
+  index: number,
 ): string {
   return `${encodeOperationId(accountId, hash, type)}-i${index}`
 }
 
 /** Reads from the end: the addresses of some chains contain dashes, types and hashes do not. */
 export function decodeOperationId(id: string): { accountId: string; hash: string; type: string } {
-  const parts = /^(.*)-([^-]*)-([^-]*?)(?:-i[^-]*)?$/s.exec(id)
+  const parts = /^(.*)-([^-]*)-([^-]*)$/s.exec(id.replace(/-i\d+$/, ''))
   if (!parts) throw new Error('invalid operation id')
   const [, accountId = '', hash = '', type = ''] = parts
   return { accountId, hash, type }

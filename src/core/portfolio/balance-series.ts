@@ -26,11 +26,12 @@ export function balancesAt(account: AccountLike, { step, dates }: RangeDates): n
 
 const computed = new WeakMap<AccountLike, BalanceHistoryCache>()
 
-/** New accounts have no history yet. It is computed once for each state of the account. */
+/** Some accounts carry no history yet. It is computed once for each state of the account. */
 function historyOf(account: AccountLike): BalanceHistoryCache {
-  const known = account.balanceHistoryCache
-  if (known.HOUR.latestDate !== null || !account.operations.length) return known
-  const history = computed.get(account) ?? recomputeBalanceHistoryCaches(account)
+  if (account.balanceHistoryCache.HOUR.latestDate !== null) return account.balanceHistoryCache
+  const known = computed.get(account)
+  if (known) return known
+  const history = recomputeBalanceHistoryCaches(account)
   computed.set(account, history)
   return history
 }

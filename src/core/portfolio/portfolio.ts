@@ -2,7 +2,9 @@ import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-part
 import {
   type CountervaluesState,
   calculateAmount,
-  createRateReader,
+  createChartRateReader,
+  getUnitRate,
+  magnitudeOf,
 } from '#core/countervalues/rates.ts'
 import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -70,15 +72,11 @@ export function getAccountsRangePortfolio(
   const amounts = points.dates.map(() => 0)
   const values = points.dates.map(() => 0)
   const groups = groupByCurrency(accounts)
+  const unit = groups[0] ? magnitudeOf(groups[0].currency) : 0
   let countervalueAvailable = false
   for (const { currency, accounts: holders } of groups) {
-    const scale = 10 ** (magnitudeOf(groups[0]?.currency) - magnitudeOf(currency))
-    addTo(
-      amounts,
-      holders,
-      points,
-      points.dates.map(() => scale),
-    )
+    const scales = points.dates.map(() => 10 ** (unit - magnitudeOf(currency)))
+    addTo(amounts, holders, points, scales)
     const rates = ratesAt(points, state, currency, to)
     if (!rates) continue
     countervalueAvailable = true
@@ -194,16 +192,9 @@ function ratesAt(
   from: Currency,
   to: Currency,
 ): number[] | undefined {
-  const rateAt = createRateReader(state, { from, to })
-  const current = rateAt()
-  if (current === undefined) return undefined
-  const known = dates.map(date => rateAt(date.getTime()))
-  // A missing price must not look like a loss: the one before it holds, or the first one after it.
-  let rate = known.find(one => one !== undefined) ?? current
-  return known.map(one => {
-    rate = one ?? rate
-    return rate
-  })
+  if (getUnitRate(state, { from, to }) === undefined) return undefined
+  const rateAt = createChartRateReader(state, { from, to })
+  return dates.map(date => rateAt(date.getTime()) ?? 0)
 }
 
 function addTo(totals: number[], accounts: AccountLike[], points: RangeDates, factors: number[]) {
@@ -214,8 +205,4 @@ function addTo(totals: number[], accounts: AccountLike[], points: RangeDates, fa
 
 function changeOf(values: number[]): ValueChange {
   return changeBetween(values[0] ?? 0, values.at(-1) ?? 0)
-}
-
-function magnitudeOf(currency: Currency | undefined): number {
-  return currency?.units[0]?.magnitude ?? 0
 }

@@ -1,6 +1,6 @@
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type CountervaluesState, getUnitRate } from '#core/countervalues/rates.ts'
+import { type CountervaluesState, getUnitRate, magnitudeOf } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { reconcile, replayCosts } from './cost-basis.ts'
@@ -102,7 +102,7 @@ function sumResults(results: PnLResult[]): PnLResult {
 }
 
 function inWholeUnits(account: AccountLike): BigNumber {
-  return account.balance.shiftedBy(-(getAccountCurrency(account).units[0]?.magnitude ?? 0))
+  return account.balance.shiftedBy(-magnitudeOf(getAccountCurrency(account)))
 }
 
 /** Without the last digits, which a computation in floating point leaves behind. */

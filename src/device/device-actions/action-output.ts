@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs'
 import { DeviceExchangeError } from '../commands/command-errors.ts'
-import type { RunningJob } from '../kit/device-session.ts'
+import type { RunningJob } from '../kit/run-session-job.ts'
 import { type DeviceActionState, DeviceActionStatus } from './device-action.ts'
 import { type ErrorsByStatus, toWalletError } from './wallet-error.ts'
 

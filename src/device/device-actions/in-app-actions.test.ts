@@ -4,11 +4,13 @@ import { createDevice, type SandboxDevice } from '#sandbox/device/device.ts'
 import { serveDevice } from '#sandbox/http/device-server.ts'
 import { type Listener, listen } from '#sandbox/http/listen.ts'
 import { ApduBuilder } from '../apdu/apdu-builder.ts'
+import { bytesToHex } from '../apdu/hex.ts'
 import { getAppAndVersionCommand } from '../commands/app-and-version.ts'
 import { defineCommand, required } from '../commands/define-command.ts'
 import { appStatusErrors } from '../commands/status-errors.ts'
 import { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { createEmulatorTransport } from '../transports/emulator-transport.ts'
+import { ScriptedDevice } from '../transports/scripted-device.ts'
 import { actionOutput } from './action-output.ts'
 import { createAppSigner } from './app-signer.ts'
 import { UserInteractionRequired } from './device-action.ts'
@@ -114,4 +116,28 @@ test('unplugging ends an action that waits for its user', async () => {
   await expect(actionOutput(action)).rejects.toMatchObject({
     name: 'DisconnectedDeviceDuringOperation',
   })
+})
+
+test('an app also opens on a device that restarts its USB side for it', async () => {
+  const running = (name: string) =>
+    `01${[name, '1.0'].map(text => `0${text.length}${bytesToHex(new TextEncoder().encode(text))}`).join('')}9000`
+  let app = 'OSMAR'
+  const scripted = new ScriptedDevice(apdu => {
+    if (apdu === 'b001000000') return running(app)
+    if (apdu.startsWith('e0d8')) {
+      app = 'Echo'
+      setTimeout(() => scripted.unplug(), 10)
+      setTimeout(() => scripted.plug(), 100)
+    }
+    return apdu.startsWith('e001') ? '079000' : '9000'
+  })
+  const [found] = await firstValueFrom(scripted.listenToAvailableDevices())
+  if (!found) throw new Error('no device')
+  kit.addTransport(scripted)
+  const session = { dmk: kit, sessionId: await kit.connect(found) }
+  const action = createAppSigner(session, 'Echo').sendCommand(askUser, {
+    requiredUserInteraction: 'None',
+  })
+  expect(await actionOutput(action)).toBe(7)
+  await kit.disconnect(session)
 })

@@ -39,8 +39,8 @@ export class DeviceLink {
 
   /** Rejects with a kit error when the device cannot be opened now. */
   async open(): Promise<void> {
-    const connection = await this.transport.connect(this.device, this.reconnect)
-    this.connection = Promise.resolve(connection)
+    this.connection = this.transport.connect(this.device, this.reconnect)
+    await this.connection
   }
 
   async exchange(apdu: Uint8Array): Promise<CommandResult<ApduResponse>> {

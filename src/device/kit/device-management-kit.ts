@@ -1,5 +1,6 @@
 import {
   BehaviorSubject,
+  catchError,
   combineLatest,
   map,
   type Observable,
@@ -11,8 +12,9 @@ import type { ApduResponse } from '../apdu/apdu.ts'
 import type { Command, CommandResult } from '../commands/command.ts'
 import { ConnectionError, OpeningConnectionError } from '../transports/connection-errors.ts'
 import type { DiscoveredDevice, Transport } from '../transports/transport.ts'
-import { DeviceSession, type RunningJob } from './device-session.ts'
+import { DeviceSession } from './device-session.ts'
 import { createLogger, type LoggerFactory } from './logger.ts'
+import type { RunningJob } from './run-session-job.ts'
 import type { SessionJob } from './session-access.ts'
 import type { DeviceSessionState } from './session-state.ts'
 
@@ -41,7 +43,7 @@ export class DeviceManagementKit {
       switchMap(transports =>
         transports.length === 0
           ? of([])
-          : combineLatest(transports.map(transport => transport.listenToAvailableDevices())),
+          : combineLatest(transports.map(transport => this.listDevicesOf(transport))),
       ),
       map(lists => lists.flat()),
     )
@@ -117,6 +119,16 @@ export class DeviceManagementKit {
 
   getLoggerFactory(): LoggerFactory {
     return this.loggerFactory
+  }
+
+  /** One transport that fails leaves the others their devices. */
+  private listDevicesOf(transport: Transport): Observable<DiscoveredDevice[]> {
+    return transport.listenToAvailableDevices().pipe(
+      catchError(error => {
+        this.loggerFactory([transport.id]).error('Listing devices failed', { data: error })
+        return of([])
+      }),
+    )
   }
 
   private findSession({ id, transport, modelId }: DiscoveredDevice): OpenSession | undefined {

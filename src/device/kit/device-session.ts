@@ -1,4 +1,4 @@
-import { BehaviorSubject, type Observable, ReplaySubject } from 'rxjs'
+import { BehaviorSubject, type Observable } from 'rxjs'
 import { log } from '#core/log/log.ts'
 import { type ApduResponse, encodeApdu } from '../apdu/apdu.ts'
 import { bytesToHex } from '../apdu/hex.ts'
@@ -8,24 +8,15 @@ import {
   isDashboardName,
 } from '../commands/app-and-version.ts'
 import type { Command, CommandResult } from '../commands/command.ts'
-import { DeviceExchangeError, toKitError } from '../commands/command-errors.ts'
+import { toKitError } from '../commands/command-errors.ts'
 import type { DiscoveredDevice, Transport } from '../transports/transport.ts'
 import { DeviceLink, type LinkEvent } from './device-link.ts'
 import { IntentQueue } from './intent-queue.ts'
 import type { LoggerFactory } from './logger.ts'
+import { type RunningJob, runSessionJob } from './run-session-job.ts'
 import type { DeviceSessionAccess, SessionJob } from './session-access.ts'
 import { startSessionRefresher } from './session-refresher.ts'
 import { type DeviceSessionState, DeviceSessionStateType, DeviceStatus } from './session-state.ts'
-
-export type RunningJob<State> = {
-  /** Ends with the job's last state, which late subscribers still get. */
-  observable: Observable<State>
-  /**
-   * Ends the job at once. A question that the device already shows stays there until the user
-   * answers it, and the next intent waits for that.
-   */
-  cancel(): void
-}
 
 /** Milliseconds without an answer after which the device counts as busy, mostly with its user. */
 const BUSY_AFTER = 800
@@ -88,55 +79,17 @@ export class DeviceSession {
   }
 
   run<State>(job: SessionJob<State>, createLogger: LoggerFactory): RunningJob<State> {
-    const states = new ReplaySubject<State>(1)
-    const cancellation = new AbortController()
-    const { signal } = cancellation
-    const cancelled = new Promise<void>(resolve => {
-      signal.addEventListener('abort', () => resolve())
-    })
-    void this.intents.run(async () => {
-      if (signal.aborted) return
-      const { device, release } = this.openAccess()
-      const done = job
-        .run({ device, createLogger, signal }, state => states.next(state))
-        .then(
-          () => states.complete(),
-          error => states.error(error),
-        )
-      await Promise.race([done, cancelled])
-      await release()
-    })
-    return {
-      observable: states.asObservable(),
-      cancel: () => {
-        states.next(job.stopped)
-        states.complete()
-        cancellation.abort()
-      },
+    const access: DeviceSessionAccess = {
+      sendCommand: command => this.exchangeCommand(command),
+      sendApdu: apdu => this.exchange(apdu),
+      getDeviceModel: () => ({ id: this.device.modelId }),
+      getDeviceSessionState: () => this.state.value,
     }
+    return runSessionJob(job, this.intents, access, createLogger)
   }
 
   reserve<Result>(job: () => Promise<Result>): Promise<Result> {
     return this.reservations.run(job)
-  }
-
-  private openAccess(): { device: DeviceSessionAccess; release(): Promise<void> } {
-    const exchanges = new IntentQueue()
-    let isOpen = true
-    const inTurn = <Data>(exchange: () => Promise<CommandResult<Data>>) =>
-      exchanges.run(async () => (isOpen ? exchange() : { error: new JobOverError() }))
-    return {
-      device: {
-        sendCommand: command => inTurn(() => this.exchangeCommand(command)),
-        sendApdu: apdu => inTurn(() => this.exchange(apdu)),
-        getDeviceModel: () => ({ id: this.state.value.deviceModelId }),
-        getDeviceSessionState: () => this.state.value,
-      },
-      release() {
-        isOpen = false
-        return exchanges.run(async () => {})
-      },
-    }
   }
 
   private async exchangeCommand<Data>(command: Command<Data>): Promise<CommandResult<Data>> {
@@ -198,13 +151,6 @@ export class DeviceSession {
     this.stopRefresher()
     this.update({ deviceStatus: DeviceStatus.NOT_CONNECTED })
     this.state.complete()
-  }
-}
-
-/** What a job gets when it goes on after its cancellation. */
-class JobOverError extends DeviceExchangeError {
-  constructor() {
-    super({ tag: 'DeviceActionStoppedError', message: 'The job no longer has the device' })
   }
 }
 

@@ -19,22 +19,18 @@ export async function openDevice(
   deviceId: string,
   { openTimeoutMs = RECONNECTION_WINDOW, matchDeviceByName }: OpenDeviceOptions = {},
 ): Promise<string> {
-  const choose = (devices: DiscoveredDevice[]) => {
-    const named = matchDeviceByName
-      ? devices.filter(({ name }) => name === matchDeviceByName)
-      : devices
-    return named.find(({ id }) => id === deviceId) ?? named[0]
+  const choose = (available: DiscoveredDevice[]) => {
+    const devices = [...kit.listConnectedDevices(), ...available].filter(
+      ({ name }) => !matchDeviceByName || name === matchDeviceByName,
+    )
+    return devices.find(({ id }) => id === deviceId) ?? devices[0]
   }
-  const device =
-    choose(kit.listConnectedDevices()) ??
-    (await firstValueFrom(
-      kit.listenToAvailableDevices().pipe(
-        map(choose),
-        filter(found => found !== undefined),
-        takeUntil(timer(openTimeoutMs)),
-      ),
-      { defaultValue: undefined },
-    ))
+  const chosen = kit.listenToAvailableDevices().pipe(
+    map(choose),
+    filter(device => device !== undefined),
+    takeUntil(timer(openTimeoutMs)),
+  )
+  const device = await firstValueFrom(chosen, { defaultValue: undefined })
   if (!device) throw new CantOpenDevice('No device is connected')
   try {
     return await kit.connect(device)

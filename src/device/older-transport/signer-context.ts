@@ -1,20 +1,22 @@
 import { firstValueFrom, from } from 'rxjs'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { DeviceTransport, SignerContext } from '#core/model/device-access.ts'
 import type { DmkTransportAdapter } from './kit-adapter.ts'
 import { withDevice } from './with-device.ts'
 
-/** `transport` is one over the kit whenever the wallet itself opened it. */
+/** One app serves several currencies in some families, and the signer then has to know which. */
 export type SignerFactory<Signer, Transport extends DeviceTransport = DeviceTransport> = (
   transport: Transport,
+  currency?: CryptoCurrency,
 ) => Signer
 
 /** How a family reaches its signer: device id and job in, the job's result out. */
 export function createSignerContext<Signer>(
   createSigner: SignerFactory<Signer, DmkTransportAdapter>,
 ): SignerContext<Signer> {
-  return (deviceId, job) =>
-    firstValueFrom(withDevice(deviceId)(transport => from(job(createSigner(transport)))))
+  return (deviceId, job, currency) =>
+    firstValueFrom(withDevice(deviceId)(transport => from(job(createSigner(transport, currency)))))
 }
 
 /**
@@ -28,7 +30,7 @@ export function createAddressResolver<Signer, Request, Address>(
   ) => (deviceId: string, request: Request) => Promise<Address>,
 ) {
   return (transport: DeviceTransport, request: Request): Promise<Address> =>
-    buildGetAddress(contextOf(createSigner(transport)))('', request)
+    buildGetAddress(contextOn(transport, createSigner))('', request)
 }
 
 export function createMessageSigner<Signer, Message, Signature>(
@@ -38,9 +40,12 @@ export function createMessageSigner<Signer, Message, Signature>(
   ) => (deviceId: string, account: Account, message: Message) => Promise<Signature>,
 ) {
   return (transport: DeviceTransport, account: Account, message: Message): Promise<Signature> =>
-    buildSignMessage(contextOf(createSigner(transport)))('', account, message)
+    buildSignMessage(contextOn(transport, createSigner))('', account, message)
 }
 
-function contextOf<Signer>(signer: Signer): SignerContext<Signer> {
-  return (_deviceId, job) => job(signer)
+function contextOn<Signer>(
+  transport: DeviceTransport,
+  createSigner: SignerFactory<Signer>,
+): SignerContext<Signer> {
+  return async (_deviceId, job, currency) => job(createSigner(transport, currency))
 }

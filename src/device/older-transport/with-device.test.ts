@@ -94,6 +94,18 @@ test('failures have names that screens know', async () => {
   expect(isDisconnectError(await unplugged)).toBe(true)
 })
 
+test('a device that is gone ends the job that has it and the one that waits', async () => {
+  const device = usePlugged(() => '9000')
+  const errors = [vi.fn(), vi.fn()]
+  for (const error of errors) withDevice('')(() => NEVER).subscribe({ error })
+  await vi.advanceTimersByTimeAsync(100)
+  device.unplug()
+  await vi.advanceTimersByTimeAsync(6000)
+  for (const error of errors) {
+    expect(error.mock.calls[0]?.[0]).toMatchObject({ name: 'DisconnectedDeviceDuringOperation' })
+  }
+})
+
 test('of the guarded calls of an app client one runs at a time', async () => {
   usePlugged(() => later('9000'))
   const outcomes = createSignerContext(transport => {

@@ -1,4 +1,6 @@
 import { Observable, type Subscriber } from 'rxjs'
+import { DisconnectedDeviceDuringOperation } from '#core/errors/device-errors.ts'
+import { toWalletError } from '../device-actions/wallet-error.ts'
 import type { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { getDeviceManagementKit } from '../kit/shared-kit.ts'
 import { DmkTransportAdapter } from './kit-adapter.ts'
@@ -25,7 +27,7 @@ export function withDevice(deviceId: string, options?: OpenDeviceOptions) {
           setTimeout(() => kit.disconnect({ sessionId }), RELEASE_DELAY)
         }
       }
-      run().catch(error => subscriber.error(error))
+      run().catch(error => subscriber.error(toWalletError(error)))
     })
 }
 
@@ -36,6 +38,11 @@ async function runJob<Value>(
   job: DeviceJob<Value>,
   subscriber: Subscriber<Value>,
 ): Promise<void> {
+  // A job may wait for something else than the device, and would never notice that it is gone.
+  const fail = () => subscriber.error(new DisconnectedDeviceDuringOperation())
+  subscriber.add(
+    kit.getDeviceSessionState({ sessionId }).subscribe({ error: fail, complete: fail }),
+  )
   if (subscriber.closed) return
   const transport = new DmkTransportAdapter(kit, sessionId)
   await new Promise<void>(resolve => {

@@ -15,7 +15,7 @@ export const usbHidTransportId = TransportId.webHid
 
 /** A device that a transport sees, connected or not. */
 export type DiscoveredDevice = {
-  /** Another one each time the device is plugged in or restarts. */
+  /** May change when the device restarts: no device tells its serial number. */
   id: string
   transport: TransportId
   type: 'USB' | 'MOCK'

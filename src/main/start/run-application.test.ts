@@ -16,7 +16,7 @@ beforeAll(async () => {
 })
 afterAll(() => rm(folder, { recursive: true, maxRetries: 5 }))
 
-/** Runs the application with a page that does one thing for each load, and gives what it found. */
+/** Runs the application with a page that takes one step each time it loads, and keeps what it finds. */
 async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[]) {
   const server = createServer((_, response) => {
     response.writeHead(200, { 'content-type': 'text/html' })
@@ -39,7 +39,6 @@ async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[
   )
   await runApplication({ program: '', pageDirectory: join(folder, 'page') })
   server.close()
-  return new Database({ directory: join(folder, 'data') }).getKey('found', 'step0', undefined)
 }
 
 /** Asks the wallet once, then tries to leave for an address that its manifest does not name. */
@@ -48,7 +47,7 @@ function embeddedApp(): void {
   page.ethereum.request({ method: 'eth_accounts' }).then(answer => {
     const seen = { answer, wallet: 'zvk' in window, ipc: 'desktopIpc' in window }
     Object(window).WalletWebviewBridge.postMessage(JSON.stringify(seen))
-    location.href = 'http://elsewhere.test/'
+    location.hostname = 'localhost'
   })
 }
 
@@ -104,7 +103,11 @@ test('the page reaches the main process, and an embedded app only its own bridge
     store: { 'test-colour': 'blue' },
   })
   expect(await database.getKey('found', 'step2')).toMatchObject({
-    violation: { origin: 'http://elsewhere.test', manifestId: 'test-app', outcome: 'blocked' },
+    violation: {
+      origin: expect.stringContaining('http://localhost:'),
+      manifestId: 'test-app',
+      outcome: 'blocked',
+    },
     messages: [
       { webViewId: 'app1', direction: 'dappToParent', method: 'eth_accounts' },
       { answer: '0xabc', wallet: false, ipc: false },

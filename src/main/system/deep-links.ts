@@ -21,13 +21,15 @@ export function createDeepLinks(sendToPage: (url: string) => void): DeepLinks {
 
   return {
     open,
-    openFromArguments: args => args.filter(isDeepLink).forEach(open),
+    openFromArguments(args) {
+      for (const link of args.filter(isDeepLink)) open(link)
+    },
     setPageReady(isReady) {
       isPageReady = isReady
       if (!isReady) return
       const links = waiting
       waiting = []
-      links.forEach(sendToPage)
+      for (const link of links) sendToPage(link)
     },
   }
 }

@@ -1,0 +1,116 @@
+import type { Observable } from 'rxjs'
+import { isAccountEmpty } from '#core/accounts/account-state.ts'
+import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
+import type { SyncConfig } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { dropSettledOperations } from './settled-operations.ts'
+
+export type AccountShapeInfo<A extends Account = Account> = {
+  currency: CryptoCurrency
+  /** The number of the account below the seed. */
+  index: number
+  address: string
+  derivationPath: string
+  derivationMode: string
+  /** Absent while the account is being discovered. */
+  initialAccount?: A
+  /** What the device told beside the address; empty in later syncs. */
+  rest: { publicKey?: string; [detail: string]: unknown }
+}
+
+/** What the chain knows of an account. A stream gives shapes that are applied one after the other. */
+export type GetAccountShape<A extends Account = Account> = (
+  info: AccountShapeInfo<A>,
+  syncConfig: SyncConfig,
+) => Promise<Partial<A>> | Observable<Partial<A>>
+
+export type ShapeOptions = {
+  /** False for shapes that hold every operation: known ones that are missing are taken away. */
+  shouldMergeOps?: boolean
+}
+
+/**
+ * The account as the chain now knows it. `account` may have changed since the sync began: pending
+ * operations and swaps that came in the meantime stay.
+ */
+export function applyAccountShape<A extends Account>(
+  account: A,
+  shape: Partial<A>,
+  { shouldMergeOps = true }: ShapeOptions = {},
+): A {
+  const operations = shape.operations
+    ? combineOperations(account.operations, shape.operations, shouldMergeOps)
+    : account.operations
+  const synced: A = {
+    ...account,
+    ...shape,
+    spendableBalance: shape.spendableBalance ?? shape.balance ?? account.spendableBalance,
+    operations,
+    operationsCount: shape.operationsCount ?? countOperations(account, operations),
+    creationDate: shape.creationDate ?? findCreationDate(account, operations),
+    pendingOperations: account.pendingOperations,
+    swapHistory: account.swapHistory,
+    lastSyncDate: new Date(),
+  }
+  synced.pendingOperations = dropSettledOperations(synced.pendingOperations, synced)
+  if (shape.subAccounts) {
+    synced.subAccounts = shape.subAccounts.map(subAccount =>
+      keepOwnData(subAccount, account, synced),
+    )
+  }
+  synced.used = shape.used ?? !isAccountEmpty(synced)
+  synced.balanceHistoryCache = recomputeBalanceHistoryCaches(synced)
+  return synced
+}
+
+/** Unchanged operations stay the same objects. */
+export function combineOperations(
+  known: Operation[],
+  fetched: Operation[],
+  shouldMerge: boolean,
+): Operation[] {
+  if (shouldMerge) return mergeOperations(known, fetched)
+  const ids = new Set(fetched.map(({ id }) => id))
+  const confirmed = known.filter(({ id }) => ids.has(id))
+  return mergeOperations(confirmed.length === known.length ? known : confirmed, fetched)
+}
+
+/** Old operations may not be stored, until a sync reads the whole history again. */
+function countOperations(account: AccountLike, operations: Operation[]): number {
+  return hasOlder(operations, account.operations)
+    ? operations.length
+    : countUnstored(account) + operations.length
+}
+
+function findCreationDate(account: AccountLike, operations: Operation[]): Date {
+  const oldest = operations.at(-1)?.date
+  if (!oldest) return account.creationDate
+  return countUnstored(account) > 0 && account.creationDate < oldest ? account.creationDate : oldest
+}
+
+function countUnstored({ operationsCount, operations }: AccountLike): number {
+  return Math.max(0, operationsCount - operations.length)
+}
+
+function hasOlder(operations: Operation[], known: Operation[]): boolean {
+  const [oldest, oldestKnown] = [operations.at(-1), known.at(-1)]
+  return !!oldest && !!oldestKnown && oldest.date < oldestKnown.date
+}
+
+function keepOwnData(shape: TokenAccount, before: Account, synced: Account): TokenAccount {
+  const current = before.subAccounts?.find(({ id }) => id === shape.id)
+  const subAccount: TokenAccount = {
+    ...shape,
+    swapHistory: current?.swapHistory ?? shape.swapHistory,
+    balanceHistoryCache: current?.balanceHistoryCache ?? shape.balanceHistoryCache,
+    pendingOperations: dropSettledOperations(
+      current?.pendingOperations ?? shape.pendingOperations,
+      synced,
+      shape.operations,
+    ),
+  }
+  return { ...subAccount, balanceHistoryCache: recomputeBalanceHistoryCaches(subAccount) }
+}

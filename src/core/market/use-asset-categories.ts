@@ -1,0 +1,75 @@
+import { useCallback, useMemo } from 'react'
+import { AssetCategory, type AssetsDataRequest, assetsDataApi, mergePages } from './assets-data.ts'
+
+type App = {
+  /** "zvk" */
+  product: string
+  version: string
+}
+
+/** The currencies of a category. */
+export function useCategoryCurrencyIdsQuery(
+  { category, product, version }: App & { category: AssetCategory },
+  { skip = false }: { skip?: boolean } = {},
+) {
+  const { data, isLoading, isError } = assetsDataApi.useGetCategoryQuery(
+    { category, product, version },
+    { skip },
+  )
+  const currencyIds = useMemo(
+    () => data && Object.values(data.cryptoAssets).flatMap(asset => Object.values(asset.assetsIds)),
+    [data],
+  )
+  return { data: currencyIds, isLoading, isError }
+}
+
+/** In upper case; empty until they are known. */
+export function useStablecoinTickers({ product, version, skip = false }: App & { skip?: boolean }) {
+  const { data, isLoading, isError } = assetsDataApi.useGetCategoryQuery(
+    { category: AssetCategory.Stablecoins, product, version },
+    { skip },
+  )
+  const tickers = useMemo(
+    () =>
+      new Set(Object.values(data?.cryptoAssets ?? {}).map(({ ticker }) => ticker.toUpperCase())),
+    [data],
+  )
+  return { tickers, isLoading, isError }
+}
+
+type PagesOptions = {
+  skip?: boolean
+  pollingInterval?: number
+  skipPollingIfUnfocused?: boolean
+}
+
+/** All pages that were fetched so far, as one answer. */
+export function useAssetsData({
+  skip = false,
+  pollingInterval = 0,
+  skipPollingIfUnfocused = false,
+  ...request
+}: AssetsDataRequest & PagesOptions) {
+  const query = assetsDataApi.useGetAssetsPagesInfiniteQuery(request, {
+    skip,
+    pollingInterval,
+    skipPollingIfUnfocused,
+  })
+  const { data: cached, hasNextPage, isFetching, fetchNextPage } = query
+  const data = useMemo(() => cached && mergePages(cached.pages), [cached])
+  const loadNext = useCallback(() => {
+    if (hasNextPage && !isFetching) fetchNextPage()
+  }, [hasNextPage, isFetching, fetchNextPage])
+  return {
+    data,
+    isLoading: isFetching && !query.isFetchingNextPage,
+    isError: query.isError,
+    error: query.error,
+    loadNext,
+    refetch: query.refetch,
+  }
+}
+
+export function useStocksAssetsData(request: Omit<AssetsDataRequest, 'category'> & PagesOptions) {
+  return useAssetsData({ ...request, category: AssetCategory.Stocks })
+}

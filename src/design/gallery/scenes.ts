@@ -1,0 +1,12 @@
+import type { ComponentType } from 'react'
+
+/** Each component that a `name.gallery.tsx` file exports is one part of the scene `name`. */
+export type SceneParts = Record<string, ComponentType>
+
+const suffix = '.gallery.tsx'
+const files = import.meta.glob<SceneParts>('../../**/*.gallery.tsx')
+
+/** Loaders by path below `src`, such as `design/norva/controls/button`. */
+export const scenes = new Map(
+  Object.entries(files).map(([file, load]) => [file.slice('../../'.length, -suffix.length), load]),
+)

@@ -1,0 +1,62 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
+import { type RunningWallet, startWallet } from './running-wallet.ts'
+
+type Accounts = { round: number; operations: string[] }
+
+let dataDirectory: string
+let sandbox: Sandbox
+let wallet: RunningWallet
+
+beforeAll(async () => {
+  sandbox = await startSandbox()
+  dataDirectory = await mkdtemp(join(tmpdir(), 'wallet-'))
+})
+
+afterAll(async () => {
+  await wallet?.close()
+  await sandbox?.stop()
+  await rm(dataDirectory, { recursive: true, force: true })
+})
+
+test('keeps protected data when the process is killed while it writes', async () => {
+  const start = () => startWallet({ dataDirectory, settings: sandbox.settings })
+  wallet = await start()
+  const { page } = wallet
+  await page.exposeFunction('written', (round: number) => {
+    lastWritten = round
+  })
+  let lastWritten = 0
+  await page.evaluate(async () => {
+    const { db } = window.zvk
+    await db.setEncryptionKey('correct horse')
+    const write = async (round: number): Promise<void> => {
+      const operations = Array.from({ length: 20_000 }, () => `operation of round ${round}`)
+      await db.setKey('app', 'accounts', { round, operations })
+      await (window as unknown as { written(round: number): Promise<void> }).written(round)
+      return write(round + 1)
+    }
+    void write(1)
+  })
+  while (lastWritten < 5) await new Promise(resolve => setTimeout(resolve, 7))
+  await wallet.kill()
+
+  wallet = await start()
+  const locked = await wallet.page.evaluate(async () => ({
+    accounts: typeof (await window.zvk.db.getKey('app', 'accounts')),
+    isOpen: await window.zvk.db.hasBeenDecrypted(),
+    isWrongAccepted: await window.zvk.db.isEncryptionKeyCorrect('wrong horse'),
+  }))
+  expect(locked).toEqual({ accounts: 'string', isOpen: false, isWrongAccepted: false })
+
+  const accounts = (await wallet.page.evaluate(async () => {
+    await window.zvk.db.setEncryptionKey('correct horse')
+    return window.zvk.db.getKey('app', 'accounts')
+  })) as Accounts
+  expect([lastWritten, lastWritten + 1]).toContain(accounts.round)
+  expect(accounts.operations).toHaveLength(20_000)
+  expect(new Set(accounts.operations)).toEqual(new Set([`operation of round ${accounts.round}`]))
+})
