@@ -1,43 +1,47 @@
+import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
+
+/** @typedef {import('vite').InlineConfig} Program */
+
+/** @type {Program} */
+const page = {
+  root: 'src/renderer',
+  plugins: [react(), tailwind()],
+  // The page runs in the system's Chromium, whose age is not known.
+  build: { outDir: '../../dist/renderer', target: 'chrome120' },
+}
+
+/** Builds the page, the main process and the sandbox into `dist/`. */
+export async function buildAll() {
+  await Promise.all([
+    buildProgram(page),
+    buildProgram(nodeProgram('src/main/start/main.ts', 'dist/main')),
+    buildProgram(nodeProgram('sandbox/main.ts', 'dist/sandbox')),
+  ])
+}
+
+export async function buildBenches() {
+  await buildProgram(nodeProgram('scripts/bench/run-benches.ts', 'dist/bench'))
+}
 
 /**
  * What runs in Node. Packages stay outside: they are installed beside the program.
  * @param {string} entry
  * @param {string} outDir
- * @returns {import('vite').InlineConfig}
+ * @returns {Program}
  */
-const nodeProgram = (entry, outDir) => ({
-  build: {
-    ssr: entry,
-    outDir,
-    target: 'node20',
-    rolldownOptions: { output: { entryFileNames: 'main.js' } },
-  },
-})
+function nodeProgram(entry, outDir) {
+  const output = { entryFileNames: 'main.js' }
+  return { build: { ssr: entry, outDir, target: 'node20', rolldownOptions: { output } } }
+}
 
-/** @type {import('vite').InlineConfig[]} */
-const programs = [
-  {
-    root: 'src/renderer',
-    plugins: [react()],
-    // The page runs in the system's Chromium, whose age is not known.
-    build: { outDir: '../../dist/renderer', target: 'chrome120' },
-  },
-  nodeProgram('src/main/start/main.ts', 'dist/main'),
-  nodeProgram('sandbox/main.ts', 'dist/sandbox'),
-]
-
-/** Builds the page, the main process and the sandbox into `dist/`. */
-export async function buildAll() {
-  await Promise.all(
-    programs.map(program =>
-      build({
-        ...program,
-        configFile: false,
-        logLevel: 'warn',
-        build: { ...program.build, emptyOutDir: true, reportCompressedSize: false },
-      }),
-    ),
-  )
+/** @param {Program} program */
+async function buildProgram(program) {
+  await build({
+    ...program,
+    configFile: false,
+    logLevel: 'warn',
+    build: { ...program.build, emptyOutDir: true, reportCompressedSize: false },
+  })
 }

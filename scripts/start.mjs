@@ -18,7 +18,13 @@ if (configured.length > 0) {
   console.log('README.md lists the settings of a live run.')
 }
 
-const environment = configured.length > 0 ? process.env : { ...process.env, ...sandbox.settings }
+const sandboxEnvironment = {
+  // Test accounts never mix with those of a live run.
+  WALLET_DATA_DIRECTORY: 'sandbox-data',
+  ...process.env,
+  ...sandbox.settings,
+}
+const environment = configured.length > 0 ? process.env : sandboxEnvironment
 // The terminal's interrupt reaches the wallet too, which ends by itself.
 process.on('SIGINT', () => {})
 const wallet = ['dist/main/main.js', ...process.argv.slice(2)]

@@ -2,12 +2,13 @@ import { lastValueFrom } from 'rxjs'
 import { setEnvValue } from '#core/env/env.ts'
 import { createDeviceAction } from '#device/device-actions/create-device-action.ts'
 import { openApp } from '#device/device-actions/open-app.ts'
+import { toWalletError } from '#device/device-actions/wallet-error.ts'
 import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
 import { registerEmulatorTransport } from '#device/transports/emulator-transport.ts'
 
 export type DeviceDriver = {
   connect(): Promise<void>
-  /** The name of what stopped it, or "open". */
+  /** What stopped it, or "open". */
   openApp(name: string): Promise<string>
 }
 
@@ -37,6 +38,6 @@ globalThis.deviceDriver = {
     const deviceAction = createDeviceAction('Open app', tools => openApp(tools, appName))
     const { observable } = kit.executeDeviceAction({ sessionId, deviceAction })
     const state = await lastValueFrom(observable)
-    return state.status === 'Error' ? state.error.name : 'open'
+    return state.status === 'Error' ? String(toWalletError(state.error)) : 'open'
   },
 }

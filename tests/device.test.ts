@@ -1,72 +1,55 @@
-import { mkdtemp, readFile, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
-import { type RunningWallet, startWallet } from './running-wallet.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-let folder: string
-let sandbox: Sandbox
+let world: WalletWorld
 let wallet: RunningWallet
 
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'wallet-'))
-  sandbox = await startSandbox()
-  sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum', 'Bitcoin'] })
-  wallet = await startWallet({ dataDirectory: join(folder, 'data'), settings: sandbox.settings })
-  await wallet.page.evaluate(await bundleDriver())
+  world = await createWorld()
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum', 'Bitcoin'] })
+  wallet = await world.start()
+  // In a task of its own: the page's policy does not hold for what the debugger itself runs.
+  await wallet.page.evaluate(`setTimeout(() => {${await bundleDriver()}})`)
 })
-
-afterAll(async () => {
-  await wallet?.close()
-  await sandbox?.stop()
-  await rm(folder, { recursive: true, force: true })
-})
+afterAll(() => world?.end())
 
 test('connects, opens an app, takes a refusal, and survives the loss of the device', async () => {
-  await seesText('Firmware\n2.')
+  await wallet.sees('Firmware2.')
   await wallet.page.evaluate(() => deviceDriver.connect())
 
   expect(await openApp('Ethereum', 'approve')).toBe('open')
-  expect(sandbox.device.screen().app).toBe('Ethereum')
+  expect(world.sandbox.device.screen().app).toBe('Ethereum')
 
-  expect(await openApp('Bitcoin', 'refuse')).toMatch(/Refused/)
-  expect(sandbox.device.screen().app).not.toBe('Bitcoin')
+  expect(await openApp('Bitcoin', 'refuse')).toMatch('UserRefusedOnDevice')
+  expect(world.sandbox.device.screen().app).not.toBe('Bitcoin')
 
-  sandbox.device.unplug()
-  await seesText('Connect your device')
-  sandbox.device.plug()
-  await seesText('Firmware\n2.')
+  world.sandbox.device.unplug()
+  await wallet.sees('Connect your device')
+  world.sandbox.device.plug()
+  await wallet.sees('Firmware2.')
   await wallet.page.evaluate(() => deviceDriver.connect())
   expect(await openApp('Bitcoin', 'approve')).toBe('open')
 })
 
 async function openApp(name: string, answer: 'approve' | 'refuse'): Promise<string> {
   const opened = wallet.page.evaluate(app => deviceDriver.openApp(app), name)
-  await vi.waitFor(() => expect(sandbox.device.screen().question).not.toBe(null), 10_000)
-  sandbox.device[answer]()
+  await vi.waitFor(() => expect(world.sandbox.device.screen().question).not.toBe(null), 10_000)
+  world.sandbox.device[answer]()
   return opened
 }
 
-async function seesText(text: string): Promise<void> {
-  await wallet.page.waitForFunction(part => document.body.innerText.includes(part), {}, text)
-}
-
 async function bundleDriver(): Promise<string> {
-  await build({
+  const built = await build({
     configFile: false,
     logLevel: 'error',
     build: {
-      lib: {
-        entry: 'tests/device-driver.ts',
-        name: 'driver',
-        formats: ['iife'],
-        fileName: 'driver',
-      },
-      outDir: folder,
-      emptyOutDir: false,
+      lib: { entry: 'tests/device-driver.ts', name: 'driver', formats: ['iife'] },
+      write: false,
     },
   })
-  return readFile(join(folder, 'driver.iife.js'), 'utf8')
+  const [bundle] = [built].flat()
+  if (!bundle || !('output' in bundle)) throw new Error('The driver was not built')
+  return bundle.output[0].code
 }

@@ -1,31 +1,17 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
-import { type RunningWallet, startWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 type Accounts = { round: number; operations: string[] }
 
-let dataDirectory: string
-let sandbox: Sandbox
-let wallet: RunningWallet
-
+let world: WalletWorld
 beforeAll(async () => {
-  sandbox = await startSandbox()
-  dataDirectory = await mkdtemp(join(tmpdir(), 'wallet-'))
+  world = await createWorld()
 })
-
-afterAll(async () => {
-  await wallet?.close()
-  await sandbox?.stop()
-  await rm(dataDirectory, { recursive: true, force: true })
-})
+afterAll(() => world?.end())
 
 test('keeps protected data when the process is killed while it writes', async () => {
-  const start = () => startWallet({ dataDirectory, settings: sandbox.settings })
-  wallet = await start()
-  const { page } = wallet
+  const killed = await world.start()
+  const { page } = killed
   await page.exposeFunction('written', (round: number) => {
     lastWritten = round
   })
@@ -42,9 +28,9 @@ test('keeps protected data when the process is killed while it writes', async ()
     void write(1)
   })
   while (lastWritten < 5) await new Promise(resolve => setTimeout(resolve, 7))
-  await wallet.kill()
+  await killed.kill()
 
-  wallet = await start()
+  const wallet = await world.start()
   const locked = await wallet.page.evaluate(async () => ({
     accounts: typeof (await window.zvk.db.getKey('app', 'accounts')),
     isOpen: await window.zvk.db.hasBeenDecrypted(),

@@ -1,11 +1,13 @@
 import { type ChildProcess, spawn } from 'node:child_process'
-import { readFile } from 'node:fs/promises'
+import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type Browser, connect, type Page } from 'puppeteer-core'
-import { vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
 
 export type RunningWallet = {
   page: Page
+  /** Waits until the page shows this text; texts of neighbouring elements stand without a space. */
+  sees(text: string): Promise<void>
   /** Ends the main process at once, as a power cut would. */
   kill(): Promise<void>
   close(): Promise<void>
@@ -19,6 +21,8 @@ export async function startWallet({
   settings,
   args = [],
 }: Start): Promise<RunningWallet> {
+  const portFile = join(dataDirectory, 'browser', 'DevToolsActivePort')
+  await rm(portFile, { force: true }) // a killed wallet leaves its own
   const process = spawn(globalThis.process.execPath, ['dist/main/main.js', ...args], {
     env: {
       ...globalThis.process.env,
@@ -30,10 +34,14 @@ export async function startWallet({
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   const exited = new Promise<void>(resolve => process.once('exit', () => resolve()))
-  const browser = await connectToBrowser(process, join(dataDirectory, 'browser'))
+  const browser = await connectToBrowser(process, portFile)
   const page = await findPage(browser)
   return {
     page,
+    sees: async text => {
+      const isShown = (part: string) => document.body.textContent.includes(part)
+      await page.waitForFunction(isShown, { timeout: 20_000 }, text)
+    },
     kill: async () => {
       process.kill('SIGKILL')
       await exited
@@ -46,18 +54,14 @@ export async function startWallet({
   }
 }
 
-async function connectToBrowser(process: ChildProcess, profile: string): Promise<Browser> {
-  return vi.waitFor(
-    async () => {
-      if (process.exitCode !== null) throw new Error(`The wallet ended with ${process.exitCode}`)
-      const [port, path] = (await readFile(join(profile, 'DevToolsActivePort'), 'utf8')).split('\n')
-      return connect({
-        browserWSEndpoint: `ws://127.0.0.1:${port}${path}`,
-        defaultViewport: null,
-      })
-    },
-    { timeout: 20_000, interval: 50 },
-  )
+async function connectToBrowser(process: ChildProcess, portFile: string): Promise<Browser> {
+  for (const end = Date.now() + 20_000; Date.now() < end; await delay(20)) {
+    if (process.exitCode !== null) throw new Error(`The wallet ended with ${process.exitCode}`)
+    const [port, path] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n')
+    if (!path) continue
+    return connect({ browserWSEndpoint: `ws://127.0.0.1:${port}${path}`, defaultViewport: null })
+  }
+  throw new Error('The browser of the wallet did not start')
 }
 
 async function findPage(browser: Browser): Promise<Page> {

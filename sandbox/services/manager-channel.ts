@@ -106,7 +106,10 @@ const tasks: Tasks = {
     return {}
   },
 
-  'list-apps': async channel => ({ apps: await listApps(channel) }),
+  'list-apps': async channel => ({
+    apps: await listApps(channel),
+    deviceId: hashOf('the device of the sandbox'),
+  }),
 
   'install-app': async (channel, { app: name }) => {
     const app = findApp(channel, name)

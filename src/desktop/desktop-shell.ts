@@ -33,6 +33,8 @@ export type WindowOptions = {
   headless?: boolean
   /** Answers `desktopIpc.invoke(channel, ...args)` of the wallet's page. What it throws reaches the page. */
   handle?: (channel: string, args: unknown[]) => unknown
+  /** A link that the page opens in a window of its own. The shell opens no such window. */
+  openLink?: (url: string) => void
   /** Decides on the frames of embedded apps. Without it, none opens. */
   webViews?: WebViewHost
   /** Sends the page's requests to other origins. The default is Node's `fetch`. */

@@ -30,6 +30,8 @@ export async function openWindow(
     if (targetId === pageId) browser.close()
   })
 
+  sendLinksAway(browser, page, pageId, options.openLink)
+
   const { guardDocument } = await hostWebViews(browser, page, options.webViews)
   const sendRequest = options.sendRequest ?? fetch
   const [channel] = await Promise.all([
@@ -45,6 +47,19 @@ export async function openWindow(
   const query = new URLSearchParams(options.query)
   await page.send('Page.navigate', { url: `${WALLET_ORIGIN}/index.html?${query}` })
   return controlWindow(browser, page, pageId, channel)
+}
+
+/** Links of the wallet's page belong into the user's own browser. */
+function sendLinksAway(
+  { browser }: Browser,
+  page: CdpSession,
+  pageId: string,
+  openLink: (url: string) => void = () => {},
+): void {
+  page.on('Page.windowOpen', ({ url }) => openLink(url))
+  browser.on('Target.targetCreated', ({ targetInfo: { targetId, openerFrameId } }) => {
+    if (openerFrameId === pageId) browser.send('Target.closeTarget', { targetId })
+  })
 }
 
 /** The page's `desktopIpc`: devices are answered here, everything else by the application. */

@@ -13,6 +13,7 @@ export type WebView = {
   load(url: string): Promise<void>
   reload(): Promise<void>
   insertStyle(css: string): Promise<void>
+  openDevTools(): Promise<void>
   /** Reaches the listeners that the view's preload script added with `desktopIpc.on`. */
   send(channel: string, ...args: unknown[]): void
 }

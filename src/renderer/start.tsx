@@ -5,6 +5,7 @@ import { registerEmulatorTransport } from '#device/transports/emulator-transport
 import type { WebHid } from '#device/transports/web-hid.ts'
 import { WebHidTransport } from '#device/transports/web-hid-transport.ts'
 import { FirstPage } from './first-page/first-page.tsx'
+import '#design/styles.css'
 
 const { bootstrap } = window.zvk
 for (const [name, value] of Object.entries(bootstrap.env)) setEnvValue(name, value)

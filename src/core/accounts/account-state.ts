@@ -13,7 +13,7 @@ export function checkAccountSupport(account: Account): Error | undefined {
 }
 
 /** Beside the time that the chain takes for a block. */
-const SYNC_TOLERANCE = 2 * 60 * 1000
+const SYNC_TOLERANCE = 10 * 60 * 1000
 
 export function isUpToDateAccount(account: Account, now = Date.now()): boolean {
   const blockTime = (account.currency.blockAvgTime ?? 0) * 1000

@@ -6,7 +6,10 @@ import { listTokenAccounts } from './account-parts.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from './balance-history-cache.ts'
 
 /** What an account looks like for a token that it does not hold yet. */
-export function makeEmptyTokenAccount(account: Account, token: TokenCurrency): TokenAccount {
+export function makeEmptyTokenAccount(
+  account: Pick<Account, 'id'>,
+  token: TokenCurrency,
+): TokenAccount {
   return {
     type: 'TokenAccount',
     id: encodeTokenAccountId(account.id, token),

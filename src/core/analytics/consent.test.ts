@@ -25,7 +25,7 @@ test('reads a stored number as the version that it looks like', () => {
 })
 
 test('compares minor parts as numbers', () => {
-  const versions = ['2.10', '1.9', '2.9', '10.0'].map(text => parsePolicyVersion(text)!)
+  const versions = ['2.10', '1.9', '2.9', '10.0'].flatMap(text => parsePolicyVersion(text) ?? [])
   const sorted = versions.sort(comparePolicyVersions).map(({ normalized }) => normalized)
   expect(sorted).toEqual(['1.9', '2.9', '2.10', '10.0'])
 })

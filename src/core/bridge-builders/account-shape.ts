@@ -28,7 +28,7 @@ export type GetAccountShape<A extends Account = Account> = (
 ) => Promise<Partial<A>> | Observable<Partial<A>>
 
 export type ShapeOptions = {
-  /** False for shapes that hold every operation: known ones that are missing are taken away. */
+  /** False for shapes whose operations are the whole list already. */
   shouldMergeOps?: boolean
 }
 
@@ -41,9 +41,8 @@ export function applyAccountShape<A extends Account>(
   shape: Partial<A>,
   { shouldMergeOps = true }: ShapeOptions = {},
 ): A {
-  const operations = shape.operations
-    ? combineOperations(account.operations, shape.operations, shouldMergeOps)
-    : account.operations
+  const { operations: fetched = account.operations } = shape
+  const operations = shouldMergeOps ? mergeOperations(account.operations, fetched) : fetched
   const synced: A = {
     ...account,
     ...shape,
@@ -66,26 +65,14 @@ export function applyAccountShape<A extends Account>(
   return synced
 }
 
-/** Unchanged operations stay the same objects. */
-export function combineOperations(
-  known: Operation[],
-  fetched: Operation[],
-  shouldMerge: boolean,
-): Operation[] {
-  if (shouldMerge) return mergeOperations(known, fetched)
-  const ids = new Set(fetched.map(({ id }) => id))
-  const confirmed = known.filter(({ id }) => ids.has(id))
-  return mergeOperations(confirmed.length === known.length ? known : confirmed, fetched)
-}
-
 /** Old operations may not be stored, until a sync reads the whole history again. */
-function countOperations(account: AccountLike, operations: Operation[]): number {
+export function countOperations(account: AccountLike, operations: Operation[]): number {
   return hasOlder(operations, account.operations)
     ? operations.length
     : countUnstored(account) + operations.length
 }
 
-function findCreationDate(account: AccountLike, operations: Operation[]): Date {
+export function findCreationDate(account: AccountLike, operations: Operation[]): Date {
   const oldest = operations.at(-1)?.date
   if (!oldest) return account.creationDate
   return countUnstored(account) > 0 && account.creationDate < oldest ? account.creationDate : oldest

@@ -1,5 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { getEnv } from '#core/env/env.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import type { RatesUpdate } from './countervalues.ts'
 import { countervaluesHttpClient } from './countervalues-api.ts'
@@ -49,6 +50,7 @@ export async function fetchMissingHistory(
   pairs: TrackedPair[],
   known: CountervaluesState,
 ): Promise<{ update: RatesUpdate; failure?: unknown }> {
+  // Without the list all pairs are asked for: it only saves requests.
   const supported = new Set(await fetchSupported().catch(() => []))
   const update: RatesUpdate = {}
   let failure: unknown
@@ -66,9 +68,11 @@ export async function fetchMissingHistory(
   return { update, failure }
 }
 
-const fetchSupported = createAsyncCache(countervaluesHttpClient.fetchSupportedCryptos, () => '', {
-  ttl: DAY,
-})
+const fetchSupported = createAsyncCache(
+  () => countervaluesHttpClient.fetchSupportedCryptos(),
+  () => getEnv('TALISO_COUNTERVALUES_API'),
+  { ttl: DAY },
+)
 
 async function extendHistory(
   pair: TrackedPair,

@@ -15,12 +15,13 @@ abstract class Identity {
     return this.#text
   }
 
-  toJSON(): string {
-    return `[${this.constructor.name}]`
+  /** Leaves it out of JSON: a stored placeholder would pass for an id later. */
+  toJSON(): undefined {
+    return undefined
   }
 
   toString(): string {
-    return this.toJSON()
+    return '[redacted]'
   }
 }
 

@@ -2,7 +2,6 @@ import type { Observable } from 'rxjs'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency, TokenCurrency, Unit } from '#core/currencies/currency.ts'
 import type { Account, AccountReadiness } from './account.ts'
-import type { AddressResult } from './device-access.ts'
 import type { Operation, OperationType } from './operation.ts'
 import type { BroadcastConfig, SignOperationEvent } from './sign-events.ts'
 import type { StakingResources } from './staking.ts'
@@ -184,7 +183,8 @@ export type CoinApi<I extends Intent<any, any> = any> = {
   getRewards: CoinApiMethod<[address: string, options?: Cursor], Page<Reward>>
   getValidators: CoinApiMethod<[options?: Cursor], Page<Validator>>
   getAccountInfo: CoinApiMethod<[address: string], AccountInfo>
-  getNextSequence: CoinApiMethod<[address: string], bigint>
+  /** Absent on chains that do not number an account's transactions. */
+  getNextSequence?: CoinApiMethod<[address: string], bigint>
   validateAddress: CoinApiMethod<[address: string, parameters?: object], boolean>
   listFeeOptions: CoinApiMethod<[intent: I], FeeOption[]>
   estimateFees: CoinApiMethod<[intent: I, options?: FeeEstimateOptions], Fees>
@@ -233,7 +233,7 @@ export type GenericBridgeHooks = Partial<{
   computeIntentType(transaction: GenericTransaction): string
   buildIntentData(transaction: GenericTransaction): { type: string }
   buildIntentMemo(transaction: GenericTransaction): { type: string }
-  /** The fees that the user has set, if any. */
+  /** The fees that the transaction carries by now, whoever set them. */
   feesOf(transaction: GenericTransaction): Fees | undefined
   /** What an estimate changes in the transaction, beside its fees. */
   applyFees(transaction: GenericTransaction, fees: Fees): object
@@ -248,7 +248,10 @@ export type GenericBridgeHooks = Partial<{
     account: Account,
     transaction: GenericTransaction,
   ): Partial<Operation> | undefined
-  adaptOperations(account: Account, operations: Operation[]): Operation[]
+  adaptOperations(
+    account: Pick<Account, 'id' | 'freshAddress'>,
+    operations: Operation[],
+  ): Operation[]
   /** What the chain's account information adds to the account. */
   buildAccountShape(account: Account | undefined, info: AccountInfo): Partial<Account> | undefined
   getAccountReadiness(currency: CryptoCurrency, address: string): Promise<AccountReadiness>
@@ -275,8 +278,6 @@ export type GenericBridgeHooks = Partial<{
     transaction: GenericTransaction | { raw: string },
     account: Account,
   ): Record<string, unknown> | undefined
-  /** For chains on which signing also tells something about the account. */
-  applyDeviceSignResult(crafted: Crafted, address: AddressResult): Crafted
   signRawOperation(o: {
     account: Account
     deviceId: string

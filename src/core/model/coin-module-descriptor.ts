@@ -110,9 +110,17 @@ export type MockBridge = {
   currencyBridge: CurrencyBridge
   accountBridge: FamilyBridge<AnyTransaction, AnyAccount>
 }
-/** Gives a generated account what the family's accounts have. */
+export type MockRandom = {
+  /** From 0 up to, but not including, 1. */
+  next(): number
+  /** A whole number from 0 to `max`. */
+  nextInt(max: number): number
+}
+/** Gives made-up accounts what the family's accounts have. */
 export type MockAccount = {
-  enhanceAccount(account: Account, random: { next(): number; nextInt(max: number): number }): void
+  genAccountEnhanceOperations?(account: AnyAccount, random: MockRandom): AnyAccount
+  postSyncAccount?(account: AnyAccount): AnyAccount
+  postScanAccount?(account: AnyAccount, o: { isEmpty: boolean }): AnyAccount
 }
 
 export type CoinSetup = {

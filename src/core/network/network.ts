@@ -1,6 +1,8 @@
 import { retry } from '#core/async/retry.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import { redactSecrets } from '#core/log/log-text.ts'
+import { bareUrl } from './bare-url.ts'
 import { readErrorText } from './error-text.ts'
 import {
   isHttpError,
@@ -10,7 +12,6 @@ import {
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
 import { encodeBody, type Params, readBody, requestUrl } from './request-format.ts'
-import { redactSecrets, urlWithoutSecrets } from './secrets.ts'
 
 export type NetworkConfig = {
   enableNetworkLogs: boolean
@@ -62,7 +63,7 @@ export function network<T = any>(request: NetworkRequest): Promise<NetworkRespon
   return retry(() => send<T>({ ...request, method, timeout }), {
     maxRetry: config.getCallsRetry,
     retryCondition: error => isHttpError(error) && (!error.status || error.status >= 500),
-    context: `${method} ${urlWithoutSecrets(request.url)}`,
+    context: `${method} ${bareUrl(request.url)}`,
   })
 }
 
@@ -116,7 +117,7 @@ function unreachable(request: Sent, cause: unknown): Error {
 }
 
 function where({ method, url }: Sent): { method: string; url: string } {
-  return { method, url: urlWithoutSecrets(url) }
+  return { method, url: bareUrl(url) }
 }
 
 function logRequest(request: Sent, startedAt: number, outcome: number | 'failed', data: unknown) {

@@ -43,6 +43,7 @@ export function computeAccountPnL(
     : replayed
   // Without a price today, coins are neither gained nor lost.
   const unrealised = rate === undefined ? 0 : balance * rate - cost
+  const decimal = (value: number) => withoutNoise(value, lifetimeCost + cost)
   return {
     unrealisedPnL: decimal(unrealised),
     realisedPnL: decimal(realised),
@@ -105,7 +106,7 @@ function inWholeUnits(account: AccountLike): BigNumber {
   return account.balance.shiftedBy(-magnitudeOf(getAccountCurrency(account)))
 }
 
-/** Without the last digits, which a computation in floating point leaves behind. */
-function decimal(value: number): BigNumber {
-  return new BigNumber(value.toPrecision(15))
+/** Floating point leaves a little of the large sums behind, where exact decimals give zero. */
+function withoutNoise(value: number, largestSum: number): BigNumber {
+  return Math.abs(value) < largestSum * 1e-12 ? ZERO : new BigNumber(value.toPrecision(15))
 }

@@ -35,7 +35,9 @@ export function SceneList() {
               onClick={() => change({ scene: name })}
             >
               {name.split('/').at(-1)}
-              <span className="block body-4 text-muted">{name.split('/').slice(0, -1).join('/')}</span>
+              <span className="block body-4 text-muted">
+                {name.split('/').slice(0, -1).join('/')}
+              </span>
             </button>
           ))}
         </nav>
@@ -77,7 +79,9 @@ function Choice({ label, options, value, onChange }: ChoiceProps) {
 }
 
 /** The choices stand in the address, so that a reload keeps them. */
-function useHash<T extends Record<string, string>>(defaults: T): [T, (changes: Partial<T>) => void] {
+function useHash<T extends Record<string, string>>(
+  defaults: T,
+): [T, (changes: Partial<T>) => void] {
   const hash = useSyncExternalStore(followHash, () => location.hash)
   const values = { ...defaults, ...Object.fromEntries(new URLSearchParams(hash.slice(1))) }
   return [

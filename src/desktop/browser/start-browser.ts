@@ -53,6 +53,7 @@ function browserArguments(options: BrowserOptions): string[] {
     '--no-first-run',
     '--no-default-browser-check',
     '--disable-background-networking',
+    '--disable-breakpad',
     '--disable-component-update',
     '--disable-default-apps',
     '--disable-domain-reliability',
@@ -76,5 +77,5 @@ function browserArguments(options: BrowserOptions): string[] {
 }
 
 function firstPage({ title, backgroundColor = 'Canvas' }: BrowserOptions): string {
-  return `<title>${title}</title><body style="background: ${backgroundColor}">`
+  return `<title>${title}</title><html style="color-scheme: light dark; background: ${backgroundColor}">`
 }

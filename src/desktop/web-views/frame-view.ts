@@ -1,4 +1,4 @@
-import type { CdpSession } from '../browser/cdp-connection.ts'
+import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import { openPageChannel, type PageChannel } from '../ipc/page-channel.ts'
 import type { WebView, WebViewEvent, WebViewRules } from '../web-view.ts'
 
@@ -9,7 +9,11 @@ export type FrameView = WebView & {
 }
 
 /** `page` is the session of the wallet's page, which holds the frame's element. */
-export async function createFrameView(page: CdpSession, frameId: string): Promise<FrameView> {
+export async function createFrameView(
+  { browser }: CdpConnection,
+  page: CdpSession,
+  frameId: string,
+): Promise<FrameView> {
   const attributes = await readAttributes(page, frameId)
   const waiting: [string, ...unknown[]][] = []
   let currentUrl = ''
@@ -34,6 +38,11 @@ export async function createFrameView(page: CdpSession, frameId: string): Promis
         document.adoptedStyleSheets.push(sheet)
       }`
       await frame?.send('Runtime.evaluate', { expression })
+    },
+    openDevTools: async () => {
+      // Newer than the types of the protocol.
+      const openDevTools = browser.send as (method: string, target: object) => Promise<unknown>
+      await openDevTools('Target.openDevTools', { targetId: frameId })
     },
     send: (...message) => {
       if (channel) channel.send(...message)

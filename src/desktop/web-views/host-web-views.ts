@@ -37,7 +37,7 @@ export async function hostWebViews(
   const embedded = new Map<string, Promise<Embedded | undefined>>()
 
   const findEmbedded = (frameId: string) => {
-    const found = embedded.get(frameId) ?? openView(page, frameId, host)
+    const found = embedded.get(frameId) ?? openView(connection, page, frameId, host)
     embedded.set(frameId, found)
     return found
   }
@@ -85,11 +85,12 @@ export async function hostWebViews(
 }
 
 async function openView(
+  connection: CdpConnection,
   page: CdpSession,
   frameId: string,
   host: WebViewHost,
 ): Promise<Embedded | undefined> {
-  const view = await createFrameView(page, frameId)
+  const view = await createFrameView(connection, page, frameId)
   const rules = view.id ? host(view) : undefined
   return rules && { view, rules }
 }

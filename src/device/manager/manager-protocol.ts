@@ -88,7 +88,11 @@ export const installedApp = z.object({
 /** What the secure channel can be opened for, with what its result holds. */
 export const channelTasks = {
   'genuine-check': { input: z.object({}), result: z.object({}) },
-  'list-apps': { input: z.object({}), result: z.object({ apps: z.array(installedApp) }) },
+  'list-apps': {
+    input: z.object({}),
+    /** `deviceId` stays the same for the life of a device. */
+    result: z.object({ apps: z.array(installedApp), deviceId: z.string().optional() }),
+  },
   'install-app': { input: z.object({ app: z.string() }), result: z.object({}) },
   'uninstall-app': { input: z.object({ app: z.string() }), result: z.object({}) },
   'install-language': { input: z.object({ language: z.string() }), result: z.object({}) },

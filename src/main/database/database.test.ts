@@ -83,7 +83,11 @@ describe('the password', () => {
       await expect(attempt).rejects.toMatchObject({ name: 'DBWrongPassword' })
     }
 
+    const cipherText = await locked.getKey('app', 'accounts')
     await locked.setEncryptionKey('second')
+    await expect(locked.setKey('app', 'accounts', cipherText)).rejects.toMatchObject({
+      name: 'DBLocked',
+    })
     expect(await locked.getKey('app', 'accounts')).toEqual(['savings', 'holidays'])
     await locked.removeEncryptionKey('second')
     expect(await reopen().getKey('app', 'trustchain')).toEqual({ privateKey: 'f00d' })

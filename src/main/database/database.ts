@@ -159,6 +159,7 @@ export class Database {
       for (const name of await readdir(directory)) {
         if (databaseFile.test(name)) await rm(join(directory, name))
       }
+      this.damagedFiles.length = 0
     })
   }
 
@@ -196,13 +197,18 @@ export class Database {
   #apply(change: WaitingChange, values: Map<string, Uint8Array>): boolean {
     try {
       const [key, ...rest] = piecesOf(change.namespace, change.keyPath)
-      const hasPassword = isPasswordField(change.namespace, key) && hasSealedValue(values)
+      const isField = isPasswordField(change.namespace, key)
+      const hasPassword = isField && hasSealedValue(values)
       if (hasPassword && !this.#fieldKey) throw new DBLocked(undefined, { keyPath: key })
 
-      const stored = this.#plain(change.namespace, key, values.get(key))
-      const before = rest.length ? parse(stored) : undefined
+      const before = rest.length
+        ? parse(this.#plain(change.namespace, key, values.get(key)))
+        : undefined
       const json = JSON.stringify(withValueAt(before, rest, change.value))
       const plain = json === undefined ? NOTHING : Buffer.from(json)
+      // Cipher text that was read earlier must not come back as a value.
+      if (isField && isSealed(plain)) throw new DBLocked(undefined, { keyPath: key })
+
       if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
       else if (plain === NOTHING) values.delete(key)
       else values.set(key, plain)

@@ -4,6 +4,7 @@ import type { DesktopShell, DesktopWindow, WindowBounds } from '#desktop/desktop
 import type { WebViewHost } from '#desktop/web-view.ts'
 import type { Database } from '../database/database.ts'
 import type { SettingsStore } from '../database/settings-store.ts'
+import { openExternal } from '../system/external-links.ts'
 import { distributionChannel, operatingSystem } from '../system/process-facts.ts'
 import type { MainSettings } from './main-settings.ts'
 import { pageEnvironment } from './page-environment.ts'
@@ -41,6 +42,7 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
     headless: settings.headless,
     handle: options.handle,
     webViews: options.webViews,
+    openLink: url => openExternal(url, shell.openExternal),
     hidVendorIds: settings.hidVendorIds,
   })
   if (!settings.headless) rememberBounds(window, database)

@@ -1,14 +1,27 @@
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { APP_VERSION } from '#core/env/app-version.ts'
+import { takeCardSession } from '../system/card-session.ts'
+import { printLogs } from './main-log.ts'
+import { readMainSettings } from './main-settings.ts'
 import { runApplication } from './run-application.ts'
+import { setupCore } from './setup-core.ts'
 import { isZcashProcess, runZcashProcess } from './zcash-utility.ts'
 
 const program = fileURLToPath(import.meta.url)
 
-if (isZcashProcess(process.argv)) {
-  runZcashProcess(process.argv)
-} else {
+async function main(): Promise<void> {
   console.log(`Taliso Wallet ${APP_VERSION}`)
-  await runApplication({ program, pageDirectory: join(program, '..', '..', 'renderer') })
+  const cardSession = takeCardSession(process.env)
+  setupCore(APP_VERSION, process.env)
+  printLogs()
+
+  const settings = readMainSettings(process.env)
+  const pageDirectory = join(program, '..', '..', 'renderer')
+  const run = { program, pageDirectory, settings, cardSession }
+  let end = await runApplication({ ...run, args: process.argv.slice(2) })
+  while (end === 'relaunch') end = await runApplication({ ...run, args: [] })
 }
+
+if (isZcashProcess(process.argv)) runZcashProcess(process.argv)
+else await main()

@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { Database } from '../database/database.ts'
+import { readMainSettings } from './main-settings.ts'
 import { runApplication } from './run-application.ts'
 
 let folder: string
@@ -12,11 +13,10 @@ let folder: string
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'application-'))
   await mkdir(join(folder, 'page'))
-  Object.assign(process.env, { WALLET_DATA_DIRECTORY: join(folder, 'data'), WALLET_HEADLESS: '1' })
 })
 afterAll(() => rm(folder, { recursive: true, maxRetries: 5 }))
 
-/** Runs the application with a page that takes one step each time it loads, and keeps what it finds. */
+/** The page takes one step each time it loads, and keeps what it finds. */
 async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[]) {
   const server = createServer((_, response) => {
     response.writeHead(200, { 'content-type': 'text/html' })
@@ -30,14 +30,21 @@ async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[
     localStorage.setItem('step', String(step + 1))
     const found = await steps[step]?.(appAddress).catch(error => ({ failed: String(error) }))
     await window.zvk.db.setKey('found', `step${step}`, found)
-    await (step + 1 < steps.length ? window.zvk.app.reload() : window.zvk.app.quit())
+    const { reload, relaunch, quit } = window.zvk.app
+    await [reload, relaunch, quit][step]?.()
   }
   await writeFile(join(folder, 'page', 'index.html'), '<script src="/page.js"></script>')
   await writeFile(
     join(folder, 'page', 'page.js'),
     `addEventListener('load', () => (${page})([${loads}], '${address}'))`,
   )
-  await runApplication({ program: '', pageDirectory: join(folder, 'page') })
+  const settings = readMainSettings({
+    WALLET_DATA_DIRECTORY: join(folder, 'data'),
+    WALLET_HEADLESS: '1',
+  })
+  const run = { program: '', pageDirectory: join(folder, 'page'), settings, args: [] }
+  expect(await runApplication(run)).toBe('relaunch')
+  expect(await runApplication(run)).toBe('quit')
   server.close()
 }
 

@@ -6,7 +6,6 @@ import { claimInstance } from '#desktop/single-instance.ts'
 import { Database } from '../database/database.ts'
 import { openSettingsStore } from '../database/settings-store.ts'
 import { createAppControl } from '../system/app-control.ts'
-import { takeCardSession } from '../system/card-session.ts'
 import { createDeepLinks } from '../system/deep-links.ts'
 import { createScreenHolds } from '../system/keep-awake.ts'
 import { distributionChannel } from '../system/process-facts.ts'
@@ -14,29 +13,27 @@ import { createUpdater, type Updater } from '../system/updater.ts'
 import { createZcashRelay } from '../system/zcash-relay.ts'
 import { createWebViewRelay } from '../web-views/web-view-relay.ts'
 import { createIpcHandler, type SendToPage, type Services } from './ipc-table.ts'
-import { printLogs } from './main-log.ts'
-import { type MainSettings, readMainSettings } from './main-settings.ts'
+import type { MainSettings } from './main-settings.ts'
 import { openMainWindow, windowScript } from './main-window.ts'
-import { setupCore } from './setup-core.ts'
 import { startZcashProcess } from './zcash-utility.ts'
 
-export type Program = {
+export type ApplicationRun = {
   /** The file that the main process was started with. */
   program: string
   pageDirectory: string
+  settings: MainSettings
+  cardSession?: string
+  /** Command line arguments; links among them are opened. */
+  args: string[]
 }
 
 /** Runs until the window closes. A second start hands its links to the first and ends. */
-export async function runApplication({ program, pageDirectory }: Program): Promise<void> {
-  const cardSession = takeCardSession(process.env)
-  const settings = readMainSettings(process.env)
+export async function runApplication(run: ApplicationRun): Promise<'quit' | 'relaunch'> {
+  const { program, pageDirectory, settings, cardSession, args } = run
   const { dataDirectory } = settings
-  setupCore(APP_VERSION, process.env)
-  printLogs()
-
-  const args = process.argv.slice(2)
+  const start = performance.now()
   const instance = await claimInstance(dataDirectory, args)
-  if (!instance) return
+  if (!instance) return 'quit'
 
   let setWindow = (_: DesktopWindow) => {}
   const opened = new Promise<DesktopWindow>(resolve => {
@@ -75,22 +72,23 @@ export async function runApplication({ program, pageDirectory }: Program): Promi
     webViews: services.webViews.host,
   })
   setWindow(window)
-  console.log(`Window open after ${Math.round(performance.now())} ms`)
+  console.log(`Window open after ${Math.round(performance.now() - start)} ms`)
 
   services.deepLinks.openFromArguments(args)
   instance.onOpened(laterArgs => {
     window.focus()
     services.deepLinks.openFromArguments(laterArgs)
   })
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, services.app.quit)
+  process.once('SIGINT', services.app.quit).once('SIGTERM', services.app.quit)
 
   await window.closed
+  process.off('SIGINT', services.app.quit).off('SIGTERM', services.app.quit)
   services.zcash.stop()
   services.screenHolds.releaseAll()
   await services.database.reload() // resolves once everything before it is written
   await services.updater?.install()
   await instance.release()
-  services.app.startAgainIfAsked()
+  return services.app.isRelaunching() ? 'relaunch' : 'quit'
 }
 
 function startUpdater(settings: MainSettings, send: SendToPage): Updater | undefined {

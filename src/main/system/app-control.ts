@@ -1,12 +1,10 @@
-import { spawn } from 'node:child_process'
 import type { DesktopWindow } from '#desktop/desktop-shell.ts'
 
 export type AppControl = {
   reload(): Promise<void>
   relaunch(): Promise<void>
   quit(): Promise<void>
-  /** To call once everything has ended. */
-  startAgainIfAsked(): void
+  isRelaunching(): boolean
 }
 
 /** The application lives as long as its window. */
@@ -19,10 +17,6 @@ export function createAppControl(window: Promise<DesktopWindow>): AppControl {
       await (await window).close()
     },
     quit: async () => (await window).close(),
-    startAgainIfAsked() {
-      if (!isRelaunching) return
-      const args = [...process.execArgv, ...process.argv.slice(1)]
-      spawn(process.execPath, args, { detached: true, stdio: 'inherit' }).unref()
-    },
+    isRelaunching: () => isRelaunching,
   }
 }

@@ -32,16 +32,20 @@ export function createZcashRelay(startProcess: () => ChildProcess): ZcashRelay {
 
   const start = () => {
     const started = startProcess()
-    const end = (reason: string) => {
-      if (child !== started) return
-      child = undefined
-      for (const { reject } of waiting.values()) reject(new ZcashProcessError(reason))
-      waiting.clear()
+    const endStarted = (reason: string) => {
+      if (child === started) end(reason)
     }
     started.on('message', receive)
-    started.on('exit', () => end('The Zcash process ended'))
-    started.on('error', error => end(error.message))
+    started.on('exit', () => endStarted('The Zcash process ended'))
+    started.on('error', error => endStarted(error.message))
     return started
+  }
+
+  const end = (reason: string) => {
+    child?.kill()
+    child = undefined
+    for (const { reject } of waiting.values()) reject(new ZcashProcessError(reason))
+    waiting.clear()
   }
 
   const receive = (message: unknown) => {
@@ -73,6 +77,6 @@ export function createZcashRelay(startProcess: () => ChildProcess): ZcashRelay {
     async sync(syncId, args, onResult) {
       await post({ type: zcashRequestTypes.startSync, requestId: syncId, args }, onResult)
     },
-    stop: () => child?.kill(),
+    stop: () => end('The Zcash process was stopped'),
   }
 }

@@ -19,6 +19,10 @@ export const serviceEnvs = {
   ASSET_CDN_URL: address('Pictures of currencies and providers'),
   ZQ_ICONS_AVATARS_CDN_BASE_URL: address('Pictures of contacts'),
 
+  WEBSITE_URL: address("The maker's web site"),
+  SHOP_URL: address("The maker's shop"),
+  SUPPORT_URL: address('Help pages and contact form'),
+
   MANAGER_API_BASE: address('Device manager: apps, firmware and languages of a device'),
   BASE_SOCKET_URL: address('Secure channel between a device and the manager (WebSocket)'),
   PUSH_DEVICES_SERVICE_URL: address('Registry of the devices that get notifications'),

@@ -1,11 +1,12 @@
 import { type ClassValue, clsx } from 'clsx'
 import { extendTailwindMerge } from 'tailwind-merge'
 
-type KitGroups = 'typography' | 'icon-w' | 'icon-h' | 'icon-stroke' | 'spot-w' | 'spot-h' | 'scrollbar'
+type KitGroups =
+  'typography' | 'icon-w' | 'icon-h' | 'icon-stroke' | 'spot-w' | 'spot-h' | 'scrollbar'
 
 const merge = extendTailwindMerge<KitGroups>({
   // Here `text-base` is a colour: font sizes come with the typography classes.
-  override: { theme: { text: [] } },
+  override: { classGroups: { 'font-size': [] } },
   extend: {
     classGroups: {
       typography: [{ body: [isAnyValue], heading: [isAnyValue] }],
@@ -15,6 +16,8 @@ const merge = extendTailwindMerge<KitGroups>({
       'spot-w': [{ 'spot-w': [isAnyValue] }],
       'spot-h': [{ 'spot-h': [isAnyValue] }],
       scrollbar: [{ scrollbar: [isAnyValue] }],
+      animate: [{ animate: [isAnyValue] }],
+      z: [{ z: [isAnyValue] }],
       'bg-image': [{ 'bg-gradient': [isAnyValue] }],
     },
   },

@@ -18,9 +18,9 @@ export function formatAmountInput(
   }: AmountFormatOptions = {},
 ): string {
   const typed = dropGrouping(text.replace(/[^\d.,]/g, ''))
-    .replaceAll(',', '.')
+    .replace(/[.,]/g, allowDecimals ? '.' : '')
     .replace(/^0+(?=\d)/, '')
-  const [integer = '', ...rest] = allowDecimals ? typed.split('.') : [typed.replaceAll('.', '')]
+  const [integer = '', ...rest] = typed.split('.')
   const hasPoint = rest.length > 0
   const decimals = rest.join('').slice(0, maxDecimalLength)
 

@@ -20,11 +20,13 @@ export function createSafeContext<T extends object>(
 ): [Provider: ContextProvider<T>, useValue: ContextReader<T>] {
   const Context = createContext<T | undefined>(defaultValue)
 
+  // biome-ignore lint/correctness/noComponentHookFactories: called once for each context, on loading
   const Provider: ContextProvider<T> = ({ value, children }) => (
     <Context value={useStableValue(value)}>{children}</Context>
   )
   Provider.displayName = `${contextName}Provider`
 
+  // biome-ignore lint/correctness/noComponentHookFactories: as above
   function useValue({ consumerName, contextRequired }: Misuse) {
     const value = use(Context)
     if (value === undefined && contextRequired)

@@ -1,0 +1,49 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { dirname, join, normalize } from 'node:path'
+import { expect, test } from 'vitest'
+import { findBrokenRule, type Import } from './import-rules.ts'
+
+const importPattern =
+  /^(?:import|export)\s+(type\s)?[^'"]*?from\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm
+
+test('every import under src keeps the order of folders', () => {
+  const broken = listImports().flatMap(entry => {
+    const reason = findBrokenRule(entry)
+    return reason ? [`${entry.from} → ${entry.to}: ${reason}`] : []
+  })
+  expect(broken).toEqual([])
+})
+
+test.each([
+  ['core/env/env.ts', 'core/sync/sync-queue.ts', false],
+  ['core/sync/sync-queue.ts', 'core/env/env.ts', true],
+  ['coins/bitcoin/fees/fee.ts', 'coins/evm/fees.ts', false],
+  ['renderer/families/bitcoin/module.ts', 'coins/bitcoin/family.ts', true],
+  ['renderer/families/bitcoin/module.ts', 'coins/evm/family.ts', false],
+  ['device/kit/kit.ts', 'main/start/main.ts', false],
+  ['main/start/main.ts', '../sandbox/main.ts', false],
+])('%s may import %s: %s', (from, to, isAllowed) => {
+  expect(findBrokenRule({ from, to, isType: false }) === undefined).toBe(isAllowed)
+})
+
+function listImports(): Import[] {
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  return files.filter(isProductCode).flatMap(from => {
+    const text = readFileSync(join('src', from), 'utf8')
+    return [...text.matchAll(importPattern)].flatMap(match => {
+      const to = resolveImport(from, match[2] ?? match[3] ?? match[4] ?? '')
+      return to ? [{ from, to, isType: Boolean(match[1]) }] : []
+    })
+  })
+}
+
+/** Tests and benches may reach for whatever they check against. */
+function isProductCode(path: string): boolean {
+  return /\.tsx?$/.test(path) && !/\.(test|bench)\.tsx?$/.test(path)
+}
+
+function resolveImport(from: string, specifier: string): string | undefined {
+  if (/^#(sandbox|tests)\//.test(specifier)) return `../${specifier.slice(1)}`
+  if (specifier.startsWith('#')) return specifier.slice(1)
+  if (specifier.startsWith('.')) return normalize(join(dirname(from), specifier))
+}

@@ -1,0 +1,62 @@
+import { InvalidAddress } from '#core/errors/coin-errors.ts'
+import { UnsupportedDerivation } from '../model/errors.ts'
+import type { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { createPublicKeyLookup } from './account-public-keys.ts'
+import { decodeAddress, encodeAddress, isAddress } from './address-forms.ts'
+import type { CurrencyNetwork } from './currency-network.ts'
+import { currencyNetworks } from './currency-networks.ts'
+import { getKeyDestination } from './key-destination.ts'
+import { decodeOutputScript, encodeOpReturnScript, encodeOutputScript } from './output-script.ts'
+
+/** How one currency derives, writes and pays its addresses. */
+export type CurrencyCodec = {
+  network: CurrencyNetwork
+  /** Branch 0 holds the addresses to receive on, branch 1 those for change. */
+  getAddress(
+    derivationMode: WalletDerivationMode,
+    xpub: string,
+    branch: number,
+    index: number,
+  ): Promise<string>
+  /** Compressed, 33 bytes. */
+  getPubkeyAt(xpub: string, branch: number, index: number): Promise<Uint8Array>
+  validateAddress(address: string): boolean
+  toOutputScript(address: string): Uint8Array
+  toOpReturnOutputScript(payload: Uint8Array): Uint8Array
+}
+
+export function cryptoFactory(currencyId: string): CurrencyCodec {
+  const network = Object.hasOwn(currencyNetworks, currencyId) && currencyNetworks[currencyId]
+  if (!network) throw new Error(`Currency ${currencyId} doesn't exist!`)
+  const getPubkeyAt = createPublicKeyLookup(network)
+  return {
+    network,
+    getPubkeyAt,
+    async getAddress(derivationMode, xpub, branch, index) {
+      const publicKey = await getPubkeyAt(xpub, branch, index)
+      const destination = await getKeyDestination(publicKey, derivationMode, network)
+      const address = encodeAddress(destination, network)
+      if (!address) throw new UnsupportedDerivation(`${network.name} has no ${derivationMode}`)
+      return address
+    },
+    validateAddress: address => isAddress(address, network),
+    toOutputScript(address) {
+      const destination = decodeAddress(address, network)
+      if (!destination) throw new InvalidAddress('', { currencyName: network.name })
+      return encodeOutputScript(destination, network)
+    },
+    toOpReturnOutputScript: encodeOpReturnScript,
+  }
+}
+
+export function isValidAddressForCurrency(address: string, currencyId: string): boolean {
+  return cryptoFactory(currencyId).validateAddress(address)
+}
+
+/** The way back from `toOutputScript`. Throws for scripts without an address, such as OP_RETURN. */
+export function addressFromOutputScript(script: Uint8Array, { network }: CurrencyCodec): string {
+  const destination = decodeOutputScript(script, network)
+  const address = destination && encodeAddress(destination, network)
+  if (!address) throw new Error('The output script has no address')
+  return address
+}

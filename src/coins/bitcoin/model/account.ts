@@ -1,0 +1,48 @@
+import { AccountNeedResync } from '#core/errors/coin-errors.ts'
+import type { Account } from '#core/model/account.ts'
+import type { CurrencyCodec } from '../address/currency-codec.ts'
+import type { BitcoinOutput } from './transaction-ends.ts'
+import type { WalletDerivationMode } from './wallet-derivation-mode.ts'
+
+export type BitcoinAccount = Account & { bitcoinResources?: BitcoinResources }
+
+export type BitcoinResources = {
+  /** The unspent outputs. */
+  utxos: BitcoinOutput[]
+  walletAccount?: WalletAccount
+}
+
+export type WalletAccount = {
+  params: {
+    /** A currency id. */
+    currency: string
+    /** Purpose and coin type, such as `84'/0'`: the account's own level is `index`, hardened. */
+    path: string
+    index: number
+    derivationMode: WalletDerivationMode
+  }
+  xpub: XpubEngine
+}
+
+/** What the wallet knows through the account's extended public key. */
+export type XpubEngine = {
+  xpub: string
+  crypto: CurrencyCodec
+  derivationMode: WalletDerivationMode
+  /** The height of the chain. */
+  currentBlockHeight: number
+  /** Blocks up to this one need not be asked for again; -1 before the first sync. */
+  syncedBlockHeight: number
+  /** The first address to receive on that no transaction has used. */
+  freshAddress: string
+  freshAddressIndex: number
+}
+
+/** The accounts of an older library begin with one of these. Their resources are of no use. */
+const OLDER_ACCOUNT_ID = /^(brenvax|zovirar)/
+
+export function getBitcoinWalletAccount(account: BitcoinAccount): WalletAccount {
+  const walletAccount = account.bitcoinResources?.walletAccount
+  if (!walletAccount || OLDER_ACCOUNT_ID.test(account.id)) throw new AccountNeedResync()
+  return walletAccount
+}

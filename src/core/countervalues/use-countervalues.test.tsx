@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import { configureStore } from '@reduxjs/toolkit'
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
+import { afterEach, expect, test, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Currency } from '#core/currencies/currency.ts'
+import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import { countervaluesRates } from './countervalues.ts'
+import { countervaluesHttpClient } from './countervalues-api.ts'
+import {
+  CountervaluesProvider,
+  useCalculate,
+  useCountervaluesPolling,
+} from './use-countervalues.tsx'
+
+afterEach(cleanup)
+
+test('fetches a new currency at once, even while a refresh is on its way', async () => {
+  const euro = findFiatCurrency('EUR') as Currency
+  const asked: string[][] = []
+  let answerFirst = () => {}
+  vi.spyOn(countervaluesHttpClient, 'fetchSupportedCryptos').mockResolvedValue([])
+  vi.spyOn(countervaluesHttpClient, 'fetchHistoricalRates').mockResolvedValue({})
+  vi.spyOn(countervaluesHttpClient, 'fetchSpotPrices').mockImplementation(async froms => {
+    asked.push(froms)
+    if (asked.length === 1) await new Promise<void>(resolve => (answerFirst = resolve))
+    return Object.fromEntries(froms.map(from => [from, 2]))
+  })
+
+  const store = configureStore({ reducer: { countervalues: countervaluesRates.reducer } })
+  let accounts = [makeTestAccount('0xab')]
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <CountervaluesProvider accounts={accounts} to={euro} refreshRate={60_000}>
+        {children}
+      </CountervaluesProvider>
+    </Provider>
+  )
+  const bitcoin = getCryptoCurrencyById('bitcoin')
+  const { result, rerender } = renderHook(
+    () => ({
+      polling: useCountervaluesPolling(),
+      value: useCalculate({ from: bitcoin, to: euro, value: 1e8 }),
+    }),
+    { wrapper },
+  )
+  await waitFor(() => expect(asked).toEqual([['ethereum', 'USD']]))
+  expect(result.current.polling.pending).toBe(true)
+
+  accounts = [...accounts, makeTestAccount('xpub', { currency: bitcoin })]
+  rerender()
+  answerFirst()
+  await waitFor(() => expect(result.current.value).toBe(200))
+  await waitFor(() => expect(result.current.polling.pending).toBe(false))
+  expect(asked).toEqual([
+    ['ethereum', 'USD'],
+    ['ethereum', 'bitcoin', 'USD'],
+  ])
+
+  act(() => result.current.polling.wipe())
+  expect(result.current.value).toBeUndefined()
+})

@@ -1,0 +1,50 @@
+import { InvalidParameterError } from '#core/errors/coin-errors.ts'
+import type { Balance, BalanceOptions, CoinApi } from '#core/model/coin-api.ts'
+
+/**
+ * What a chain's API extends. Chains without stakes or fee options need not mention them; every
+ * other member fails until the chain gives its own.
+ */
+export function createBaseCoinApi(): CoinApi {
+  return {
+    lastBlock: unsupported('lastBlock'),
+    getBlockInfo: unsupported('getBlockInfo'),
+    getBlock: unsupported('getBlock'),
+    getBalance: unsupported('getBalance'),
+    listOperations: unsupported('listOperations'),
+    getStakes: () => ({ items: [] }),
+    getRewards: () => ({ items: [] }),
+    getValidators: () => ({ items: [] }),
+    getAccountInfo: () => ({ type: 'none' }),
+    validateAddress: unsupported('validateAddress'),
+    listFeeOptions: () => [],
+    estimateFees: unsupported('estimateFees'),
+    validateIntent: unsupported('validateIntent'),
+    craftTransactionData: craftEmptyTransactionData,
+    craftTransaction: unsupported('craftTransaction'),
+    craftRawTransaction: unsupported('craftRawTransaction'),
+    combine: unsupported('combine'),
+    broadcast: unsupported('broadcast'),
+  }
+}
+
+function unsupported(method: string) {
+  return async (): Promise<never> => {
+    throw new Error(`${method} is not supported`)
+  }
+}
+
+export function craftEmptyTransactionData(): { type: 'none' } {
+  return { type: 'none' }
+}
+
+/** The `getBalance` of a chain that has nothing to choose. */
+export async function getBalanceWithoutOptions(
+  readBalances: () => Balance[] | Promise<Balance[]>,
+  options?: BalanceOptions,
+): Promise<Balance[]> {
+  if (options) {
+    throw new InvalidParameterError('getBalance does not support the options parameter')
+  }
+  return readBalances()
+}

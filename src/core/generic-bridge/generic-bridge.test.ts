@@ -1,0 +1,130 @@
+import { firstValueFrom, lastValueFrom, toArray } from 'rxjs'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { testToken } from '#core/accounts/account-fixtures.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Account } from '#core/model/account.ts'
+import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { readBalances } from './chain-balances.ts'
+import { type GenericBridges, genericCoinBridge } from './generic-bridge.ts'
+import { createToyFamily, TOKEN_CONTRACT, ToyNode } from './toy-evm-family.ts'
+
+const currency = getCryptoCurrencyById('ethereum')
+/** The first two accounts of the seed that Ethereum's development tools share. */
+const FIRST = '0xf39Fd6e51aad88F6F4ce6aB8827279cffFb92266'
+const FRIEND = '0x70997970C51812dc3A010C7d01b50e0d17dc79C8'
+const syncConfig = { paginationConfig: {} }
+const deviceId = 'device'
+
+let node: ToyNode
+let confirm: () => Promise<void>
+let bridges: GenericBridges
+
+beforeEach(async () => {
+  node = new ToyNode()
+  node.coins.set(FIRST, 10_000_000n)
+  node.tokens.set(FIRST, 700n)
+  confirm = async () => {}
+  readBalances.reset()
+  setCryptoAssetsStore({
+    findTokenById: async () => testToken,
+    findTokenByAddressInCurrency: async () => testToken,
+    getTokensSyncHash: async () => 'tokens',
+  })
+  const hooks = {
+    getTokenFromAsset: async () => testToken,
+    getAssetFromToken: () => ({ type: 'erc20', assetReference: TOKEN_CONTRACT }),
+  }
+  registerCoinModules([createToyFamily(node, () => confirm(), hooks)])
+  bridges = await genericCoinBridge('evm')
+})
+
+test('an account is found, receives, sends coins and tokens, and ends as the chain has it', async () => {
+  const scan = bridges.currencyBridge.scanAccounts({ currency, deviceId, syncConfig })
+  const found = (await lastValueFrom(scan.pipe(toArray()))).map(({ account }) => account)
+  expect(
+    found.map(account => [account.freshAddress, account.freshAddressPath, account.used]),
+  ).toEqual([
+    [FIRST, "44'/60'/0'/0/0", true],
+    ['0x8C8d35429F74ec245F8Ef2f4Fd1e551cFF97d650', "44'/60'/1'/0/0", false],
+  ])
+  let account = found[0] as Account
+
+  const receive = bridges.accountBridge.receive(account, { deviceId, verify: true })
+  expect(await firstValueFrom(receive)).toMatchObject({ address: FIRST })
+  const stranger = { ...account, freshAddress: FRIEND }
+  const wrong = bridges.accountBridge.receive(stranger, { deviceId, verify: true })
+  await expect(firstValueFrom(wrong)).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })
+
+  // Two in one block: the node does not know the first when the second is signed.
+  const subAccountId = account.subAccounts?.[0]?.id
+  account = await send(account, { amount: new BigNumber(1000) })
+  account = await send(account, { subAccountId, useAllAmount: true })
+  expect(account.pendingOperations.map(({ type, value }) => [type, value.toFixed()])).toEqual([
+    ['FEES', '500000'],
+    ['OUT', '211000'],
+  ])
+  node.mine()
+  account = await sync(account)
+  expect(node.tokens).toEqual(
+    new Map([
+      [FIRST, 0n],
+      [FRIEND, 700n],
+    ]),
+  )
+  expect(account.subAccounts?.[0]).toMatchObject({ pendingOperations: [], operationsCount: 1 })
+  expect(account.pendingOperations).toEqual([])
+  expect(account.operations.map(({ type, value }) => [type, value.toFixed()]).sort()).toEqual([
+    ['FEES', '500000'],
+    ['OUT', '211000'],
+  ])
+
+  account = await send(account, { useAllAmount: true })
+  node.mine()
+  account = await sync(account)
+  expect(account.balance.toFixed()).toBe('0')
+  expect(node.coins.get(FIRST)).toBe(0n)
+  expect(node.coins.get(FRIEND)).toBe(10_000_000n - 500_000n - 2n * 210_000n)
+})
+
+test('unsubscribing from a signature lets the device go and signs nothing', async () => {
+  const scan = bridges.currencyBridge.scanAccounts({ currency, deviceId, syncConfig })
+  const { account } = await firstValueFrom(scan)
+  const asked = vi.fn()
+  confirm = () => new Promise(asked)
+  const transaction = await prepare(account, { amount: new BigNumber(1) })
+  const events: string[] = []
+  const signing = bridges.accountBridge
+    .signOperation({ account, transaction, deviceId })
+    .subscribe(({ type }) => events.push(type))
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled())
+  signing.unsubscribe()
+  asked.mock.calls[0]?.[0]()
+  await new Promise(resolve => setTimeout(resolve, 10))
+  expect(events).toEqual(['device-signature-requested'])
+})
+
+async function send(account: Account, patch: Partial<GenericTransaction>): Promise<Account> {
+  const { accountBridge } = bridges
+  const transaction = await prepare(account, patch)
+  expect((await accountBridge.getTransactionStatus(account, transaction)).errors).toEqual({})
+  const signing = accountBridge.signOperation({ account, transaction, deviceId })
+  const last = await lastValueFrom(signing)
+  if (last.type !== 'signed') throw new Error('The transaction was not signed')
+  const { signedOperation } = last
+  const operation = await accountBridge.broadcast({ account, signedOperation })
+  return addPendingOperation(account, operation)
+}
+
+function prepare(account: Account, patch: Partial<GenericTransaction>) {
+  const { createTransaction, updateTransaction, prepareTransaction } = bridges.accountBridge
+  const transaction = updateTransaction(createTransaction(account), { recipient: FRIEND, ...patch })
+  return prepareTransaction(account, transaction)
+}
+
+async function sync(account: Account): Promise<Account> {
+  return (await firstValueFrom(bridges.accountBridge.sync(account, syncConfig)))(account)
+}

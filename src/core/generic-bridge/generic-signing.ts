@@ -1,0 +1,136 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { streamJob, untilAborted } from '#core/bridge-builders/stream-job.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Crafted, GenericTransaction, Intent } from '#core/model/coin-api.ts'
+import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import type { TransactionCommonRaw } from '#core/model/transaction.ts'
+import type { ChainModule } from './chain-module.ts'
+import { checkTransaction, createGenericTransaction } from './generic-transaction.ts'
+import { toBigNumber } from './integer-amounts.ts'
+import { describeOptimisticOperation } from './optimistic-operation.ts'
+import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
+
+export type SigningTools = {
+  module: ChainModule
+  signer: SignerModule<GenericSigner>
+  toTransactionRaw(transaction: GenericTransaction): TransactionCommonRaw
+}
+type LoadTools = () => Promise<SigningTools>
+type SigningRequest<Transaction> = { account: Account; transaction: Transaction; deviceId: string }
+
+export function signGenericOperation(
+  loadTools: LoadTools,
+  { account, transaction, deviceId }: SigningRequest<GenericTransaction>,
+) {
+  return signOnDevice(loadTools, { account, transaction, deviceId }, async (tools, publicKey) => {
+    const { module, toTransactionRaw } = tools
+    const sequence = await chooseSequence(module, account, transaction.nonce)
+    const changes = { senderPublicKey: publicKey, ...(sequence !== undefined && { sequence }) }
+    const intent = await settleIntent(module, account, transaction, changes)
+    const customFees = getFees(module, transaction)
+    const crafted = await module.api.craftTransaction(module.context, intent, { customFees })
+    const operation = describeOptimisticOperation(module, account, transaction, {
+      amount: toBigNumber(intent.amount),
+      fee: toBigNumber(customFees?.value ?? 0n),
+      sequence,
+      transactionRaw: toTransactionRaw(transaction),
+    })
+    return { crafted, operation }
+  })
+}
+
+/** For a transaction that an embedded app has built: nobody here knows what it moves. */
+export function signGenericRawOperation(
+  loadTools: LoadTools,
+  { account, transaction: raw, deviceId }: SigningRequest<string>,
+) {
+  const request = { account, transaction: { raw }, deviceId }
+  return signOnDevice(loadTools, request, async ({ module }, publicKey) => {
+    const { api, context } = module
+    const { freshAddress } = account
+    const sequence = await chooseSequence(module, account)
+    const crafted = await api.craftRawTransaction(
+      context,
+      raw,
+      freshAddress,
+      publicKey,
+      sequence ?? 0n,
+    )
+    const blank = createGenericTransaction(module, account)
+    const nothing = { amount: new BigNumber(0), fee: new BigNumber(0), sequence }
+    return { crafted, operation: describeOptimisticOperation(module, account, blank, nothing) }
+  })
+}
+
+type Craft = (
+  tools: SigningTools,
+  publicKey: string,
+) => Promise<{ crafted: Crafted; operation: Operation }>
+
+/** The signed bytes name the key that signs them, so the device is asked for it first. */
+function signOnDevice(
+  loadTools: LoadTools,
+  { account, transaction, deviceId }: SigningRequest<GenericTransaction | { raw: string }>,
+  craft: Craft,
+) {
+  return streamJob<SignOperationEvent>(async (emit, signal) => {
+    const tools = await loadTools()
+    const { api, context, hooks } = tools.module
+    const { currency, freshAddressPath: path } = account
+    const options = hooks.getDeviceSignOptions?.(transaction, account)
+
+    const signWith = async (signer: GenericSigner) => {
+      const { publicKey } = await signer.getAddress(path, options)
+      const { crafted, operation } = await craft(tools, publicKey)
+      signal.throwIfAborted()
+      emit({ type: 'device-signature-requested' })
+      const signature = await signer.signTransaction(path, crafted.transaction, options)
+      emit({ type: 'device-signature-granted' })
+      return { unsigned: crafted.transaction, signature, publicKey, operation }
+    }
+    const { unsigned, signature, publicKey, operation } = await tools.signer.context(
+      deviceId,
+      signer => untilAborted(signal, signWith(signer)),
+      currency,
+    )
+    const signed = await api.combine(context, unsigned, [signature], { pubkey: publicKey })
+    emit({ type: 'signed', signedOperation: { operation, signature: signed } })
+  })
+}
+
+/** When everything is to be sent, the chain has the last word on how much that is. */
+async function settleIntent(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+  changes: IntentChanges,
+): Promise<Intent> {
+  if (!transaction.useAllAmount) return buildIntent(module, account, transaction, changes)
+  const { intent, status } = await checkTransaction(module, account, transaction, changes)
+  const [error] = Object.values(status.errors)
+  if (error) throw error
+  const { amount } = status
+  if (amount === intent.amount) return intent
+  return buildIntent(module, account, transaction, { ...changes, amount })
+}
+
+/**
+ * A replacement brings its number. A node may not know the newest pending transactions yet, and a
+ * second one with the number of the first would take its place.
+ */
+async function chooseSequence(
+  { api, context }: ChainModule,
+  account: Account,
+  chosen = -1,
+): Promise<bigint | undefined> {
+  if (!api.getNextSequence) return undefined
+  if (chosen >= 0) return BigInt(chosen)
+  const taken = new Set(
+    account.pendingOperations.map(operation => operation.transactionSequenceNumber?.toFixed()),
+  )
+  let next = await api.getNextSequence(context, account.freshAddress)
+  while (taken.has(String(next))) next++
+  return next
+}

@@ -1,0 +1,105 @@
+import * as fc from 'fast-check'
+import { firstValueFrom } from 'rxjs'
+import { beforeAll, expect, test } from 'vitest'
+import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
+import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import type { ChainModules } from './chain-module.ts'
+import { createCoinApiContext } from './coin-api-context.ts'
+import { createGenericAccountShape } from './generic-sync.ts'
+import { MemoryChain, type MemoryTransaction, OWNER, TOKEN } from './memory-chain.ts'
+
+beforeAll(() => {
+  setCryptoAssetsStore({
+    findTokenById: async () => testToken,
+    findTokenByAddressInCurrency: async () => testToken,
+    getTokensSyncHash: async () => 'tokens',
+  })
+})
+
+const movement = fc.record({
+  type: fc.constantFrom('IN' as const, 'OUT' as const),
+  amount: fc.integer({ min: 1, max: 1000 }),
+})
+const transaction: fc.Arbitrary<MemoryTransaction> = fc.record({
+  coin: fc.option(movement, { nil: undefined }),
+  token: fc.option(movement, { nil: undefined }),
+  internal: fc.option(fc.integer({ min: 1, max: 9 }), { nil: undefined }),
+  fee: fc.integer({ min: 0, max: 5 }),
+  failed: fc.boolean(),
+})
+const round = fc.record({
+  lostHeight: fc.integer({ min: 0, max: 95 }),
+  blocks: fc.array(fc.array(transaction, { maxLength: 4 }), { maxLength: 4 }),
+  pageSize: fc.integer({ min: 1, max: 7 }),
+  pagesLeft: fc.oneof(fc.integer({ min: 0, max: 4 }), fc.constant(Number.POSITIVE_INFINITY)),
+})
+
+test('syncs of any page size, broken off anywhere, end in the account that one sync gives', async () => {
+  await fc.assert(
+    fc.asyncProperty(fc.array(round, { minLength: 1, maxLength: 6 }), async rounds => {
+      const chain = new MemoryChain()
+      let account = makeTestAccount(OWNER)
+      for (const { lostHeight, blocks, pageSize, pagesLeft } of rounds) {
+        chain.rollBack(Math.max(chain.height - lostHeight, account.blockHeight - 95))
+        for (const block of blocks) chain.mine(block)
+        Object.assign(chain, { pageSize, pagesLeft })
+        account = await syncOnce(chain, account).catch(() => account)
+      }
+      chain.pagesLeft = Number.POSITIVE_INFINITY
+      account = await syncOnce(chain, account)
+      chain.pageSize = 1000
+      const fresh = await syncOnce(chain, makeTestAccount(OWNER))
+      expect(summarize(account)).toEqual(summarize(fresh))
+
+      expect(sumOf(account.operations)).toBe(chain.balance({ type: 'native' }))
+      const [tokenAccount] = account.subAccounts ?? []
+      expect(sumOf(tokenAccount?.operations ?? [])).toBe(chain.balance(TOKEN))
+    }),
+    { numRuns: 300 },
+  )
+})
+
+async function syncOnce(chain: MemoryChain, account: Account): Promise<Account> {
+  const modules: ChainModules = currency => ({
+    currency,
+    family: 'evm',
+    api: chain.api,
+    context: createCoinApiContext(currency.id),
+    hooks: { getTokenFromAsset: async () => testToken },
+  })
+  const getAccountShape = createGenericAccountShape(modules)
+  const sync = createAccountSync({ getAccountShape, shouldMergeOps: false })
+  const update = await firstValueFrom(sync(account, { paginationConfig: {} }))
+  return update(account)
+}
+
+function sumOf(operations: Operation[]): bigint {
+  const parts = operations.flatMap(operation => [
+    operation,
+    ...(operation.internalOperations ?? []),
+  ])
+  return parts.reduce((sum, part) => sum + BigInt(getSignedAmount(part).toFixed()), 0n)
+}
+
+/** What must not depend on the road; operations of one moment may stand in any order. */
+function summarize(account: AccountLike): unknown {
+  const { id, balance, operationsCount, operations, creationDate } = account
+  const known = operations.map(operation => [operation.id, describe(operation)]).sort()
+  return {
+    id,
+    balance: balance.toFixed(),
+    operationsCount,
+    operations: known,
+    createdAt: operations.length > 0 && creationDate,
+    subAccounts: account.type === 'Account' && (account.subAccounts ?? []).map(summarize),
+  }
+}
+
+function describe({ value, fee, type, blockHash, subOperations, internalOperations }: Operation) {
+  const parts = [...(subOperations ?? []), ...(internalOperations ?? [])].map(({ id }) => id).sort()
+  return JSON.stringify({ value, fee, type, blockHash, parts })
+}

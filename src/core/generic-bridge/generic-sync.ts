@@ -1,0 +1,158 @@
+import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
+import type { AccountShapeInfo, GetAccountShape } from '#core/bridge-builders/account-shape.ts'
+import { streamJob } from '#core/bridge-builders/stream-job.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
+import { computeTokensSyncHash } from '#core/crypto-assets/tokens-sync-hash.ts'
+import type { Account } from '#core/model/account.ts'
+import type { SyncConfig } from '#core/model/account-bridge.ts'
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import { arrangeHistory, attachSubOperations, updateHistory } from './account-history.ts'
+import { getNativeBalance, readBalances } from './chain-balances.ts'
+import type { ChainModule, ChainModules } from './chain-module.ts'
+import { toOperations } from './chain-operations.ts'
+import { readStakes } from './chain-stakes.ts'
+import { dropRepeatedOperations, readAllPages } from './history-pages.ts'
+import { resolveTokens, updateTokenAccounts } from './token-accounts.ts'
+
+/**
+ * What the chain knows of an account of the generic bridge. Its operations are the whole list: the
+ * builders must not merge them again.
+ */
+export function createGenericAccountShape(modules: ChainModules): GetAccountShape {
+  return (info, syncConfig) =>
+    streamJob(async (emit, signal) => {
+      emit(await readAccount(modules(info.currency), info, syncConfig, signal))
+    })
+}
+
+async function readAccount(
+  module: ChainModule,
+  info: AccountShapeInfo,
+  { blacklistedTokenIds }: SyncConfig,
+  signal: AbortSignal,
+): Promise<Partial<Account>> {
+  const { api, context, hooks } = module
+  const { address, initialAccount } = info
+  hooks.getChainSpecificRules?.().getAccountShape?.(address)
+
+  const identity = identify(module, info)
+  const syncHash = await computeSyncHash(module, blacklistedTokenIds)
+  const isHistoryValid = initialAccount !== undefined && initialAccount.syncHash === syncHash
+  const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
+  // Read first: whatever happens from now on belongs to the next sync.
+  const block = await api.lastBlock(context)
+
+  const owner = { id: identity.id, freshAddress: address }
+  const subAccounts = initialAccount?.subAccounts ?? []
+  const [items, balances, staking, details] = await Promise.all([
+    readHistory(module, address, fromHeight, signal),
+    readBalances.force(module, { freshAddress: address, subAccounts }, fromHeight),
+    readStakes(module, address, initialAccount, signal),
+    readDetails(module, address, initialAccount),
+  ])
+  signal.throwIfAborted()
+
+  const assets = [...items, ...balances].map(({ asset }) => asset)
+  const findToken = await resolveTokens(module, assets, blacklistedTokenIds)
+  const movements = toOperations(items, owner)
+  const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
+  const history = arrangeHistory(adapted, owner, findToken)
+  const updatedSubAccounts = updateTokenAccounts({
+    accountId: owner.id,
+    known: subAccounts,
+    balances,
+    operations: history.tokenOperations,
+    findToken,
+    hiddenTokenIds: blacklistedTokenIds,
+    fromHeight,
+  })
+  const operations = updateHistory(initialAccount?.operations ?? [], history.operations, fromHeight)
+  return {
+    ...identity,
+    blockHeight: block.height,
+    ...getNativeBalance(balances, module),
+    operations: attachSubOperations(operations, updatedSubAccounts),
+    ...(fromHeight === 0 && { operationsCount: operations.length }),
+    ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
+    syncHash,
+    ...staking,
+    ...details,
+  }
+}
+
+/** Where a key owns several accounts, it cannot tell them apart. */
+function identify(
+  { currency, hooks }: ChainModule,
+  { address, derivationMode, initialAccount, rest }: AccountShapeInfo,
+): { id: string; xpub?: string } {
+  const { accountIdFromPublicKey, addressLookup } = hooks
+  const publicKey =
+    rest.publicKey ??
+    initialAccount?.xpub ??
+    (accountIdFromPublicKey && initialAccount
+      ? decodeAccountId(initialAccount.id).xpubOrAddress
+      : undefined)
+  const id =
+    initialAccount?.id ??
+    encodeAccountId({
+      type: 'js',
+      version: '2',
+      currencyId: currency.id,
+      xpubOrAddress: (accountIdFromPublicKey && publicKey) || address,
+      derivationMode,
+    })
+  return { id, ...(publicKey && !addressLookup && { xpub: publicKey }) }
+}
+
+async function computeSyncHash(
+  { currency, hooks }: ChainModule,
+  hiddenTokenIds?: string[],
+): Promise<string | undefined> {
+  const { getTokenFromAsset, syncVersion } = hooks
+  const tokensHash = getTokenFromAsset && (await computeTokensSyncHash(currency, hiddenTokenIds))
+  return [tokensHash, syncVersion].filter(Boolean).join(':') || undefined
+}
+
+/** Blocks that the chain may still exchange for others, or that its services have not read yet. */
+const OPEN_BLOCKS = 100
+
+function getFirstOpenHeight({ blockHeight, operations }: Account, { hooks }: ChainModule): number {
+  const newest = operations.find(operation => operation.blockHeight !== null)?.blockHeight
+  if (hooks.shouldMergeOps === false || !newest) return 0
+  return Math.max(0, Math.min(newest, blockHeight - OPEN_BLOCKS))
+}
+
+type PageSizes = { pageSize?: Record<string, number>; maxPageSize?: number }
+
+async function readHistory(
+  { api, context, family }: ChainModule,
+  address: string,
+  minHeight: number,
+  signal: AbortSignal,
+): Promise<ChainOperation[]> {
+  const sizes = KovaConfig.getValueByKey<PageSizes>('config_generic_operation_history')
+  const { pageSize = {}, maxPageSize = Number.POSITIVE_INFINITY } = sizes ?? {}
+  const size = pageSize[family]
+  const options = {
+    minHeight,
+    order: 'desc' as const,
+    ...(size && { limit: Math.min(size, maxPageSize) }),
+  }
+  const items = await readAllPages(
+    cursor => api.listOperations(context, address, { ...options, ...(cursor && { cursor }) }),
+    signal,
+  )
+  return dropRepeatedOperations(items)
+}
+
+async function readDetails(
+  { api, context, currency, hooks }: ChainModule,
+  address: string,
+  account: Account | undefined,
+): Promise<Partial<Account>> {
+  const [info, readiness] = await Promise.all([
+    hooks.buildAccountShape && api.getAccountInfo(context, address),
+    hooks.getAccountReadiness?.(currency, address),
+  ])
+  return { ...(info && hooks.buildAccountShape?.(account, info)), ...(readiness && { readiness }) }
+}

@@ -1,0 +1,108 @@
+import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
+import { defineError } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { getSendableBalance, readBalances, withoutPending } from './chain-balances.ts'
+import type { ChainModule, ChainModules } from './chain-module.ts'
+import { toBigNumber } from './integer-amounts.ts'
+import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
+
+export const PreviousTransactionPending = defineError('PreviousTransactionPending')
+
+export function createGenericTransaction(
+  { family, hooks }: Pick<ChainModule, 'family' | 'hooks'>,
+  account: Account,
+): GenericTransaction {
+  return {
+    family,
+    amount: new BigNumber(0),
+    recipient: '',
+    fees: null,
+    useAllAmount: false,
+    ...hooks.newTransaction?.(account),
+  }
+}
+
+/** Asks the chain for the fees, unless the user has set them. */
+export async function prepareGenericTransaction(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+): Promise<GenericTransaction> {
+  const { api, context, hooks } = module
+  const intent = await buildIntent(module, account, transaction)
+  const customFeesParameters = getFees(module, transaction)?.parameters
+  const fees =
+    transaction.customFees ?? (await api.estimateFees(context, intent, { customFeesParameters }))
+  return updateTransactionIfChanged(transaction, {
+    fees: toBigNumber(fees.value),
+    ...hooks.applyFees?.(transaction, fees),
+  })
+}
+
+export async function getGenericTransactionStatus(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+): Promise<TransactionStatus> {
+  const { status } = await checkTransaction(module, account, transaction)
+  const { errors, estimatedFees, amount, totalSpent, totalFees, ...rest } = status
+  const rules = module.hooks.getChainSpecificRules?.().getTransactionStatus
+  const mustWait = rules?.throwIfPendingOperation && account.pendingOperations.length > 0
+  return {
+    ...rest,
+    errors: mustWait ? { ...errors, amount: new PreviousTransactionPending() } : errors,
+    estimatedFees: toBigNumber(estimatedFees),
+    amount: toBigNumber(amount),
+    totalSpent: toBigNumber(totalSpent),
+    ...(totalFees !== undefined && { totalFees: toBigNumber(totalFees) }),
+  }
+}
+
+/** The chain's own verdict, which also names the amount when everything is to be sent. */
+export async function checkTransaction(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+  changes?: IntentChanges,
+): Promise<{ intent: Intent; status: IntentStatus }> {
+  const { api, context } = module
+  const [intent, balances] = await Promise.all([
+    buildIntent(module, account, transaction, changes),
+    readBalances(module, account),
+  ])
+  const status = await api.validateIntent(
+    context,
+    intent,
+    withoutPending(balances, account, module),
+    {
+      customFees: getFees(module, transaction),
+    },
+  )
+  return { intent, status }
+}
+
+type EstimationInput = Parameters<AccountBridge<GenericTransaction>['estimateMaxSpendable']>[0]
+
+/** A token is sent whole; a coin also pays the fee. */
+export async function estimateGenericMaxSpendable(
+  modules: ChainModules,
+  { account, transaction }: EstimationInput,
+  getEstimationRecipient: (account: Account) => string,
+): Promise<BigNumber> {
+  if (hasTokenAccountType(account)) return getSendableBalance(account)
+  const module = modules(account.currency)
+  const sendingAll = await prepareGenericTransaction(module, account, {
+    ...createGenericTransaction(module, account),
+    ...transaction,
+    recipient: transaction?.recipient || getEstimationRecipient(account),
+    subAccountId: null,
+    useAllAmount: true,
+  })
+  const { status } = await checkTransaction(module, account, sendingAll)
+  return BigNumber.max(0, toBigNumber(status.amount))
+}

@@ -1,0 +1,40 @@
+import type { ChainOperation, Page } from '#core/model/coin-api.ts'
+
+/** A chain that goes on beyond this has lost its way: nobody can wait for the rest. */
+const MAX_PAGES = 1000
+
+type ReadPage<Item> = (cursor: string | undefined) => Page<Item> | Promise<Page<Item>>
+
+/** Follows the cursors to the last page. Nothing is returned unless everything was read. */
+export async function readAllPages<Item>(
+  readPage: ReadPage<Item>,
+  signal: AbortSignal,
+): Promise<Item[]> {
+  const items: Item[] = []
+  const cursors = new Set<string>()
+  let cursor: string | undefined
+  do {
+    signal.throwIfAborted()
+    const page = await readPage(cursor)
+    for (const item of page.items) items.push(item)
+    cursor = page.next
+    if (!cursor) return items
+    if (cursors.has(cursor)) throw new Error(`The page after "${cursor}" was served twice`)
+    cursors.add(cursor)
+  } while (cursors.size < MAX_PAGES)
+  throw new Error(`The list did not end after ${MAX_PAGES} pages`)
+}
+
+/**
+ * Each movement once. Where a cursor counts items, a transaction that arrives during the walk pushes
+ * the last items of one page into the next.
+ */
+export function dropRepeatedOperations(items: ChainOperation[]): ChainOperation[] {
+  const seen = new Set<string>()
+  return items.filter(({ id, type, value, asset, senders, recipients, tx, details }) => {
+    const { talisoOpType, assetAmount, internal } = details ?? {}
+    const token = [asset.assetReference, asset.assetOwner, talisoOpType, assetAmount]
+    const key = [tx.hash, id, type, value, senders, recipients, internal, ...token].join(' ')
+    return seen.size !== seen.add(key).size
+  })
+}

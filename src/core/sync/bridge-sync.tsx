@@ -1,0 +1,119 @@
+import {
+  createContext,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { catchError, EMPTY, tap, throwError } from 'rxjs'
+import { isUpToDateAccount } from '#core/accounts/account-state.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
+import { type AccountSyncHost, type AccountUpdater, syncAccount } from './sync-account.ts'
+import { SYNC_SOME_ACCOUNTS, SyncQueue } from './sync-queue.ts'
+
+const CONCURRENT_SYNCS = 4
+const BACKGROUND_PRIORITY = 0
+const CHECK_INTERVAL = 60_000
+/** Milliseconds before an account counts as outdated: enough for several tries. */
+const SYNC_AHEAD = 8 * 60_000
+
+export const SyncQueueContext = createContext<SyncQueue | undefined>(undefined)
+
+export type BridgeSyncProps = {
+  accounts: Account[]
+  updateAccountWithUpdater(accountId: string, updater: AccountUpdater): void
+  /** Gives the error that the account is to show, or nothing to pass over it. */
+  onSyncError?(error: Error): Error | null | undefined
+  trackAnalytics?(event: string, properties: Record<string, unknown>, mandatory?: boolean): void
+  prepareCurrency(currency: CryptoCurrency): Promise<unknown>
+  hydrateCurrency(currency: CryptoCurrency): Promise<unknown>
+  blacklistedTokenIds?: string[]
+  children?: ReactNode
+}
+
+/** Keeps the accounts in step with their chains while it is drawn, and syncs them on request. */
+export function BridgeSync(props: BridgeSyncProps): ReactNode {
+  const latest = useRef(props)
+  const [queue] = useState(() => createQueue(latest))
+
+  // Before the effects of the children, which may ask for accounts that have just come.
+  useLayoutEffect(() => {
+    latest.current = props
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the queue reads the accounts itself
+  useLayoutEffect(() => queue.dropRemovedAccounts(), [queue, props.accounts])
+
+  useEffect(() => {
+    queue.start()
+    const timer = setInterval(() => requestOutdated(queue, latest.current.accounts), CHECK_INTERVAL)
+    return () => {
+      clearInterval(timer)
+      queue.stop()
+    }
+  }, [queue])
+
+  return <SyncQueueContext value={queue}>{props.children}</SyncQueueContext>
+}
+
+function createQueue(latest: RefObject<BridgeSyncProps>): SyncQueue {
+  const host: AccountSyncHost = {
+    findAccount: id => latest.current.accounts.find(account => account.id === id),
+    updateAccountWithUpdater: (...update) => latest.current.updateAccountWithUpdater(...update),
+    prepareCurrency: currency => latest.current.prepareCurrency(currency),
+    hydrateCurrency: createAsyncCache(
+      currency => latest.current.hydrateCurrency(currency),
+      currency => currency.id,
+      { ttl: Number.POSITIVE_INFINITY, max: Number.POSITIVE_INFINITY },
+    ),
+    getBlacklistedTokenIds: () => latest.current.blacklistedTokenIds,
+  }
+  const report = createFailureReport(host, latest)
+  const queue = new SyncQueue({
+    concurrency: CONCURRENT_SYNCS,
+    listAccountIds: () => latest.current.accounts.map(account => account.id),
+    sync: (accountId, reason) =>
+      syncAccount(host, accountId).pipe(
+        tap({ complete: () => report.succeeded(accountId) }),
+        catchError(thrown => {
+          const error = report.failed(accountId, reason, toError(thrown))
+          return error ? throwError(() => error) : EMPTY
+        }),
+      ),
+  })
+  // At once, so that no screen ever sees outdated accounts that nobody is about to sync.
+  requestOutdated(queue, latest.current.accounts)
+  return queue
+}
+
+/** An account that keeps failing is tracked once. */
+function createFailureReport(host: AccountSyncHost, latest: RefObject<BridgeSyncProps>) {
+  const failing = new Set<string>()
+  return {
+    succeeded: (accountId: string) => void failing.delete(accountId),
+
+    failed(accountId: string, reason: string, thrown: Error): Error | null | undefined {
+      const { onSyncError, trackAnalytics } = latest.current
+      const error = onSyncError ? onSyncError(thrown) : thrown
+      if (!error || failing.has(accountId)) return error
+      failing.add(accountId)
+      const currencyId = host.findAccount(accountId)?.currency.id
+      trackAnalytics?.('AccountSyncFailed', { currencyId, reason, error: error.name })
+      return error
+    },
+  }
+}
+
+function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
+  const soon = Date.now() + SYNC_AHEAD
+  const accountIds = accounts
+    .filter(account => !isUpToDateAccount(account, soon) && !queue.isPending(account.id))
+    .map(account => account.id)
+  if (accountIds.length === 0) return
+  const reason = 'background'
+  queue.dispatch({ type: SYNC_SOME_ACCOUNTS, accountIds, priority: BACKGROUND_PRIORITY, reason })
+}

@@ -1,0 +1,161 @@
+import { useEffect, useMemo, useState } from 'react'
+import { defer, retry, tap, timer } from 'rxjs'
+import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+
+type Start<T> = {
+  account?: AccountLike | null
+  parentAccount?: Account | null
+  transaction?: T | null
+}
+
+export type BridgeTransaction<T, S> = Start<T> & {
+  status: S
+  /** Why the latest transaction could not be checked. It is tried again until that works. */
+  bridgeError: Error | null
+  /** While the status is still that of an earlier transaction. */
+  bridgePending: boolean
+  setTransaction(transaction: T): void
+  /** The updater gets the latest transaction; it may run more than once. */
+  updateTransaction(updater: (transaction: T) => T): void
+  /** Another account starts a new transaction; a newer state of the same one keeps it. */
+  setAccount(account: AccountLike, parentAccount?: Account | null): void
+}
+
+type Draft<T extends TransactionCommon, S extends TransactionStatus> = Start<T> & {
+  bridge?: AccountBridge<T, Account, S>
+  status: S
+  bridgeError: Error | null
+  isChecked: boolean
+}
+
+const FIRST_RETRY = 2000
+
+/**
+ * A transaction that the user is editing. After each change the bridge prepares it and computes its
+ * status; an answer that comes too late is dropped. The initialiser runs once.
+ */
+export function useBridgeTransaction<
+  T extends TransactionCommon = TransactionCommon,
+  S extends TransactionStatus = TransactionStatus,
+>(
+  initialBridge: AccountBridge<T, Account, S> | undefined,
+  init: () => Start<T>,
+): BridgeTransaction<T, S> {
+  const [draft, setDraft] = useState<Draft<T, S>>(() => ({
+    ...unchecked<S>(),
+    bridge: initialBridge,
+    ...init(),
+  }))
+  const { bridge, account, parentAccount, transaction, status, bridgeError, isChecked } = draft
+
+  useEffect(() => {
+    if (isChecked || !account) return
+    // A newer change may already wait to be drawn.
+    const update = (changes: Partial<Draft<T, S>>) =>
+      setDraft(latest =>
+        latest.account === account && latest.transaction === transaction
+          ? { ...latest, ...changes }
+          : latest,
+      )
+    const checking = defer(() => check({ bridge, account, parentAccount, transaction }))
+      .pipe(
+        tap({ error: thrown => update(failed<S>(toError(thrown))) }),
+        retry({ delay: (_error, count) => timer(FIRST_RETRY * 2 ** (count - 1)) }),
+      )
+      .subscribe(update)
+    return () => checking.unsubscribe()
+  }, [bridge, account, parentAccount, transaction, isChecked])
+
+  const actions = useMemo(() => {
+    const updateTransaction = (updater: (transaction: T) => T) =>
+      setDraft(latest => {
+        if (!latest.transaction) return latest
+        const next = updater(latest.transaction)
+        return next === latest.transaction ? latest : withTransaction(latest, next)
+      })
+    return {
+      updateTransaction,
+      setTransaction: (next: T) => setDraft(latest => withTransaction(latest, next)),
+      setAccount: (next: AccountLike, parent?: Account | null) =>
+        setDraft(latest => withAccount(latest, next, parent)),
+    }
+  }, [])
+
+  const bridgePending = !!account && !isChecked && !bridgeError
+  return { account, parentAccount, transaction, status, bridgeError, bridgePending, ...actions }
+}
+
+type Question<T extends TransactionCommon, S extends TransactionStatus> = {
+  bridge?: AccountBridge<T, Account, S>
+  account: AccountLike
+  parentAccount?: Account | null
+  transaction?: T | null
+}
+
+/** One step towards a checked transaction: a missing one is started first. */
+async function check<T extends TransactionCommon, S extends TransactionStatus>({
+  account,
+  parentAccount,
+  transaction,
+  ...question
+}: Question<T, S>): Promise<Partial<Draft<T, S>>> {
+  const bridge = question.bridge ?? (await getAccountBridge<T, Account, S>(account, parentAccount))
+  const mainAccount = getMainAccount(account, parentAccount)
+  if (!transaction) return { bridge, transaction: startTransaction(bridge, mainAccount, account) }
+  const prepared = await bridge.prepareTransaction(mainAccount, transaction)
+  const status = await bridge.getTransactionStatus(mainAccount, prepared)
+  return { bridge, transaction: prepared, status, bridgeError: null, isChecked: true }
+}
+
+function startTransaction<T extends TransactionCommon>(
+  bridge: AccountBridge<T>,
+  mainAccount: Account,
+  account: AccountLike,
+): T {
+  const transaction = bridge.createTransaction(mainAccount)
+  if (!hasTokenAccountType(account)) return transaction
+  return bridge.updateTransaction(transaction, { subAccountId: account.id } as Partial<T>)
+}
+
+function withTransaction<T extends TransactionCommon, S extends TransactionStatus>(
+  draft: Draft<T, S>,
+  transaction: T,
+): Draft<T, S> {
+  const status = draft.bridgeError ? unchecked<S>().status : draft.status
+  return { ...draft, transaction, status, bridgeError: null, isChecked: false }
+}
+
+function withAccount<T extends TransactionCommon, S extends TransactionStatus>(
+  draft: Draft<T, S>,
+  account: AccountLike,
+  parentAccount?: Account | null,
+): Draft<T, S> {
+  if (draft.account?.id === account.id)
+    return { ...draft, account, parentAccount, isChecked: false }
+  return { ...unchecked<S>(), account, parentAccount }
+}
+
+const nothing = new BigNumber(0)
+
+function unchecked<S extends TransactionStatus>() {
+  const status = {
+    errors: {},
+    warnings: {},
+    estimatedFees: nothing,
+    amount: nothing,
+    totalSpent: nothing,
+  }
+  return { status: status as unknown as S, bridgeError: null, isChecked: false }
+}
+
+/** Screens go on when a status has no errors: what nobody could check must have one. */
+function failed<S extends TransactionStatus>(bridgeError: Error) {
+  const { status } = unchecked<S>()
+  return { status: { ...status, errors: { transaction: bridgeError } }, bridgeError }
+}

@@ -1,0 +1,26 @@
+import { type Drawing, placeholder } from '../drawing.ts'
+
+export const arrowDrawings = {
+  ArrowDown: placeholder,
+  ArrowDownRight: placeholder,
+  ArrowLeft: placeholder,
+  ArrowRight: placeholder,
+  ArrowUp: placeholder,
+  ArrowUpRight: placeholder,
+  ChevronDown: placeholder,
+  ChevronDownLarge: placeholder,
+  ChevronLeft: placeholder,
+  ChevronLeftLarge: placeholder,
+  ChevronRight: placeholder,
+  ChevronRightLarge: placeholder,
+  ChevronUp: placeholder,
+  ChevronUpLarge: placeholder,
+  Download: placeholder,
+  Exchange: placeholder,
+  ExitLogout: placeholder,
+  ExternalLink: placeholder,
+  Menu: placeholder,
+  Share: placeholder,
+  ShareNodes: placeholder,
+  TransferHorizontal: placeholder,
+} satisfies Record<string, Drawing>

@@ -1,0 +1,1 @@
+export function A(){ throw new Error('boom at render'); return null }

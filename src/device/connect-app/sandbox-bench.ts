@@ -1,0 +1,20 @@
+import { vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { setEnvValue } from '#core/env/env.ts'
+import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
+import { DeviceManagementKit } from '../kit/device-management-kit.ts'
+import { setDeviceManagementKit } from '../kit/shared-kit.ts'
+import { registerEmulatorTransport } from '../transports/emulator-transport.ts'
+
+export type SandboxBench = Sandbox & { kit: DeviceManagementKit }
+
+/** For tests: the sandbox's device over its real transport, with the services that it needs. */
+export async function startSandboxBench(): Promise<SandboxBench> {
+  vi.stubGlobal('WebSocket', WebSocket)
+  const sandbox = await startSandbox()
+  for (const [name, value] of Object.entries(sandbox.settings)) setEnvValue(name, value)
+  const kit = new DeviceManagementKit()
+  registerEmulatorTransport(kit)
+  setDeviceManagementKit(kit)
+  return { ...sandbox, kit }
+}

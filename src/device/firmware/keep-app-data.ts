@@ -1,0 +1,81 @@
+import type { Observable } from 'rxjs'
+import { createEventStream } from '#core/async/event-stream.ts'
+import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import { log } from '#core/log/log.ts'
+import { getOpenDevice } from '../connect-app/device-job.ts'
+import { installAppStep, uninstallAppStep } from '../manager/install-app.ts'
+import type { ManagedDevice } from '../manager/managed-device.ts'
+import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
+import { type AppDataBackup, readAppData, writeAppData } from './app-data-backup.ts'
+
+type MaybePromise<Value> = Value | Promise<Value>
+
+export type AppDataStorage = {
+  getItem(key: string): MaybePromise<AppDataBackup | null>
+  setItem(key: string, value: AppDataBackup): MaybePromise<void>
+  removeItem(key: string): MaybePromise<void>
+}
+
+type Place = { transport: DmkTransportAdapter; device: ManagedDevice }
+
+/** Nothing is removed before its data is safe. */
+export function uninstallAppKeepingData(
+  place: Place,
+  appName: string,
+  storage: AppDataStorage,
+): Observable<number> {
+  return createEventStream(async ({ emit, follow }) => {
+    await saveAppData(place.transport, appName, storage)
+    await follow(uninstallAppStep(place, appName), emit)
+  })
+}
+
+/** Gives a new app what its predecessor on this model remembered. */
+export function installAppRestoringData(
+  place: Place,
+  appName: string,
+  storage: AppDataStorage,
+): Observable<number> {
+  return createEventStream(async ({ emit, follow }) => {
+    await follow(installAppStep(place, appName), emit)
+    await restoreAppData(place.transport, appName, storage)
+  })
+}
+
+export async function saveAppData(
+  transport: DmkTransportAdapter,
+  appName: string,
+  storage: AppDataStorage,
+): Promise<void> {
+  const backup = await readAppData(transport, appName)
+  if (backup) await storage.setItem(storageKey(transport, appName), backup)
+}
+
+async function restoreAppData(
+  transport: DmkTransportAdapter,
+  appName: string,
+  storage: AppDataStorage,
+): Promise<void> {
+  const key = storageKey(transport, appName)
+  const backup = await storage.getItem(key)
+  if (!backup) return
+  try {
+    await writeAppData(transport, appName, backup)
+    await storage.removeItem(key)
+  } catch (error) {
+    // The app works without: the backup stays for the next installation.
+    if (!isRefusal(error)) throw error
+    log('app-data', `${appName} starts without its earlier data`)
+  }
+}
+
+function isRefusal(error: unknown): boolean {
+  return (
+    error instanceof TransportStatusError && error.statusCode === StatusCodes.USER_REFUSED_ON_DEVICE
+  )
+}
+
+/** Apps of different models do not understand each other's data. */
+function storageKey(transport: DmkTransportAdapter, appName: string): string {
+  return `appData_${getOpenDevice(transport).modelId}_${appName}`
+}

@@ -1,0 +1,108 @@
+import type { Observable } from 'rxjs'
+import { createEventStream } from '#core/async/event-stream.ts'
+import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
+import { UserRefusedFirmwareUpdate } from '#core/errors/device-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { reachDashboard } from '../connect-app/dashboard.ts'
+import {
+  type DeviceJobTools,
+  type DeviceStepEvent,
+  getOpenDevice,
+  runDeviceJob,
+} from '../connect-app/device-job.ts'
+import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
+import { type ChannelRequest, runOnSecureChannel } from '../manager/secure-channel.ts'
+import type { DeviceInfo } from '../older-transport/os-requests.ts'
+import { type DeviceMode, followRestart, getDeviceMode } from './device-restart.ts'
+import { type AppDataStorage, saveAppData } from './keep-app-data.ts'
+import { readCustomImage } from './lock-screen-picture.ts'
+
+export type FirmwareUpdateRequest = {
+  firmware: FirmwareUpdate
+  /** An update removes all apps. The data of these is saved before, for their return. */
+  appData?: { apps: string[]; storage: AppDataStorage }
+}
+
+export type FirmwareUpdateEvent =
+  | DeviceStepEvent
+  | { type: 'saving-picture' }
+  | { type: 'picture-saved'; picture: string }
+  /** The device shows the firmware's identifier, for comparison. */
+  | { type: 'firmware-shown' }
+  | { type: 'transfer'; progress: number }
+  | { type: 'restarting'; from: DeviceMode }
+  | { type: 'updated'; deviceInfo: DeviceInfo }
+
+type Job = DeviceJobTools<FirmwareUpdateEvent>
+
+/**
+ * Takes a device from one restart to the next until it runs the new firmware. An update that was cut
+ * short goes on where it stopped, because each mode of the device has one thing that comes next.
+ */
+export function updateFirmware({
+  deviceId,
+  ...request
+}: FirmwareUpdateRequest & { deviceId: string }): Observable<FirmwareUpdateEvent> {
+  return createEventStream<FirmwareUpdateEvent>(async tools => {
+    const { emit, follow } = tools
+    const run = (work: (job: Job) => Promise<void>) =>
+      follow(runDeviceJob<FirmwareUpdateEvent>({ deviceId }, work), emit)
+
+    let last = await run(async job => installNext(job, await prepareDevice(job, request), request))
+    while (last.type === 'restarting') {
+      const device = await followRestart(tools, last.from)
+      if (getDeviceMode(device) === 'system') return emit({ type: 'updated', deviceInfo: device })
+      last = await run(job => installNext(job, device, request))
+    }
+  })
+}
+
+/** Saves what the update would take away, while the old system still runs. */
+async function prepareDevice(job: Job, { appData }: FirmwareUpdateRequest): Promise<DeviceInfo> {
+  const { transport, emit } = job
+  const device = await reachDashboard(job, { waitsForUnlock: false })
+  if (getDeviceMode(device) !== 'system') return device
+  if (isCustomLockScreenSupported(getOpenDevice(transport).modelId)) {
+    emit({ type: 'saving-picture' })
+    emit({ type: 'picture-saved', picture: await readCustomImage(transport) })
+  }
+  if (appData) {
+    for (const app of appData.apps) await saveAppData(transport, app, appData.storage)
+  }
+  return device
+}
+
+type Installation = Pick<
+  ChannelRequest<'install-osu' | 'install-firmware' | 'repair'>,
+  'task' | 'input'
+>
+
+const nextInstallation: Record<DeviceMode, (firmware: FirmwareUpdate) => Installation> = {
+  system: ({ osu }) => ({ task: 'install-osu', input: { firmware: osu.name } }),
+  installer: ({ final }) => ({ task: 'install-firmware', input: { firmware: final.name } }),
+  bootloader: () => ({ task: 'repair', input: {} }),
+}
+
+async function installNext(
+  { transport, emit, follow }: Job,
+  device: DeviceInfo,
+  { firmware }: FirmwareUpdateRequest,
+): Promise<void> {
+  const mode = getDeviceMode(device)
+  const installation = nextInstallation[mode](firmware)
+  let questions = 0
+  const channel = runOnSecureChannel({ ...installation, device, transport })
+  try {
+    await follow(channel, event => {
+      if (event.type === 'progress') emit({ type: 'transfer', progress: event.progress })
+      // The first question is whether the manager may come in.
+      if (event.type === 'device-permission-requested')
+        emit(++questions === 1 ? event : { type: 'firmware-shown' })
+      if (event.type === 'device-permission-granted') emit(event)
+    })
+  } catch (error) {
+    const isRefusal = isErrorNamed(error, 'UserRefusedAllowManager', 'UserRefusedOnDevice')
+    throw isRefusal ? new UserRefusedFirmwareUpdate() : error
+  }
+  emit({ type: 'restarting', from: mode })
+}

@@ -1,0 +1,19 @@
+import type { Observable } from 'rxjs'
+import { reachDashboard } from '../connect-app/dashboard.ts'
+import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
+import { runOnSecureChannel } from '../manager/secure-channel.ts'
+
+export type GenuineCheckEvent = DeviceStepEvent | { type: 'genuine' }
+
+/** The service proves that the device is the maker's own. Anything else fails the stream. */
+export function checkGenuine(target: DeviceTarget): Observable<GenuineCheckEvent> {
+  return runDeviceJob<GenuineCheckEvent>(target, async tools => {
+    const device = await reachDashboard(tools)
+    const { transport, emit, follow } = tools
+    const channel = runOnSecureChannel({ task: 'genuine-check', input: {}, device, transport })
+    await follow(channel, event => {
+      if (event.type !== 'progress' && event.type !== 'result') emit(event)
+    })
+    emit({ type: 'genuine' })
+  })
+}

@@ -1,0 +1,75 @@
+import { createAction, createReducer } from '@reduxjs/toolkit'
+import { getParsedAppLocale } from '../i18n/app-locale.ts'
+import { isLanguageId, type LanguageId, OS_LANGUAGE_IDS } from '../i18n/languages.ts'
+import type { RendererState } from './renderer-state.ts'
+
+declare module './renderer-state.ts' {
+  interface RendererState {
+    application: ApplicationState
+  }
+}
+
+export type ApplicationState = {
+  /** The user must enter the password. */
+  isLocked?: boolean
+  /** A password guards the stored data. */
+  hasPassword: boolean
+  osDarkMode: boolean
+  osLanguage: { language: LanguageId; region: string | null; useSystem: boolean }
+  /** The current screen asks before the user leaves it. */
+  navigationLocked?: boolean
+  debug: { alwaysShowSkeletons: boolean }
+}
+
+const setData = createAction<Partial<ApplicationState>>('APPLICATION_SET_DATA')
+
+export const lockApp = () => setData({ isLocked: true, hasPassword: true })
+export const unlockApp = () => setData({ isLocked: false, hasPassword: true })
+export const setHasPassword = (hasPassword: boolean) => setData({ hasPassword })
+export const setOSDarkMode = (osDarkMode: boolean) => setData({ osDarkMode })
+export const setNavigationLocked = (navigationLocked: boolean) => setData({ navigationLocked })
+export const setAlwaysShowSkeletons = (alwaysShowSkeletons: boolean) =>
+  setData({ debug: { alwaysShowSkeletons } })
+
+export const application = {
+  reducerPath: 'application',
+  reducer: createReducer(readInitialState, builder =>
+    builder.addCase(setData, (state, { payload }) => ({ ...state, ...payload })),
+  ),
+} as const
+
+function readInitialState(): ApplicationState {
+  return {
+    hasPassword: false,
+    osDarkMode: globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ?? false,
+    osLanguage: { ...readOsLanguage(), useSystem: true },
+    debug: { alwaysShowSkeletons: false },
+  }
+}
+
+function readOsLanguage(): { language: LanguageId; region: string | null } {
+  const { language, region } = getParsedAppLocale()
+  return isLanguageId(language) && OS_LANGUAGE_IDS.includes(language)
+    ? { language, region }
+    : { language: 'en', region: 'US' }
+}
+
+export function isLockedSelector({ application }: RendererState): boolean {
+  return application.isLocked ?? false
+}
+
+export function hasPasswordSelector({ application }: RendererState): boolean {
+  return application.hasPassword
+}
+
+export function osDarkModeSelector({ application }: RendererState): boolean {
+  return application.osDarkMode
+}
+
+export function navigationLockedSelector({ application }: RendererState): boolean | undefined {
+  return application.navigationLocked
+}
+
+export function alwaysShowSkeletonsSelector({ application }: RendererState): boolean {
+  return application.debug.alwaysShowSkeletons
+}

@@ -1,0 +1,82 @@
+import { join } from 'node:path'
+import { findBrowser } from '#desktop/browser/find-browser.mjs'
+import { startBrowser } from '#desktop/browser/start-browser.ts'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { type Bench, type Measurement, median } from '../scripts/bench/bench.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+const bench: Bench = async () => {
+  const world = await createWorld()
+  try {
+    const start = await measureStart(world)
+    return [start, ...(await measureBridge(await world.start()))]
+  } finally {
+    await world.end()
+  }
+}
+export default bench
+
+/** Both times run from the start of a process to the first frame that shows its page. */
+async function measureStart(world: WalletWorld): Promise<Measurement> {
+  const ours = await median(async () => {
+    const start = performance.now()
+    const wallet = await world.start()
+    await wallet.sees('Taliso Wallet')
+    await wallet.page.evaluate(nextFrame)
+    const time = performance.now() - start
+    await wallet.kill()
+    return time
+  })
+  const theirs = await median(() => timeEmptyPage(join(world.dataDirectory, 'empty')))
+  return { what: 'Start to first page', ours, against: 'Chromium, empty page', theirs }
+}
+
+async function timeEmptyPage(profileDirectory: string): Promise<number> {
+  const start = performance.now()
+  const { browser, session, close } = startBrowser({
+    path: findBrowser() ?? '',
+    profileDirectory,
+    title: '',
+    headless: true,
+    isDebuggable: false,
+  })
+  const { targetInfos } = await browser.send('Target.getTargets')
+  const targetId = targetInfos.find(({ type }) => type === 'page')?.targetId ?? ''
+  const { sessionId } = await browser.send('Target.attachToTarget', { targetId, flatten: true })
+  const page = session(sessionId)
+  await page.send('Page.navigate', { url: 'data:text/html,Empty' })
+  await page.send('Runtime.evaluate', { expression: `(${nextFrame})()`, awaitPromise: true })
+  const time = performance.now() - start
+  await close()
+  return time
+}
+
+function nextFrame(): Promise<number> {
+  return new Promise(resolve => {
+    requestAnimationFrame(() => requestAnimationFrame(resolve))
+  })
+}
+
+async function measureBridge({ page }: RunningWallet): Promise<Measurement[]> {
+  const accounts = JSON.stringify(makeStoredAccounts(walletSizes.large))
+  const times = await page.evaluate(async text => {
+    const time = async (run: () => unknown) => {
+      const start = performance.now()
+      await run()
+      return performance.now() - start
+    }
+    const { db } = window.zvk
+    const value = JSON.parse(text)
+    return {
+      write: await time(() => db.setKey('app', 'accounts', value)),
+      read: await time(() => db.getKey('app', 'accounts')),
+      parse: await time(() => JSON.parse(text)),
+    }
+  }, accounts)
+  const parse = { against: 'JSON.parse of the same text', theirs: times.parse }
+  return [
+    { what: 'Read 200 accounts through the bridge', ours: times.read, ...parse },
+    { what: 'Write 200 accounts through the bridge', ours: times.write, ...parse },
+  ]
+}
