@@ -37,10 +37,25 @@ try {
   if (hover) await page.hover(hover)
   await new Promise(resolve => setTimeout(resolve, 400)) // the longest transition
   await page.screenshot({ path: /** @type {`${string}.png`} */ (path), fullPage: true })
+  const unknown = await page.evaluate(findUnknownClasses)
+  if (unknown.length > 0) console.log(`Classes without any style: ${unknown.join(' ')}`)
   console.log(path)
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exitCode = 1
 } finally {
   await browser.close()
+}
+
+/** Runs in the page. A class outside the design tokens, such as `p-3`, does nothing at all. */
+function findUnknownClasses() {
+  const rules = [...document.styleSheets].flatMap(sheet => [...sheet.cssRules])
+  const styles = rules.map(rule => rule.cssText).join('\n')
+  const classes = [...document.querySelectorAll('body [class]')].flatMap(({ classList }) => [
+    ...classList,
+  ])
+  const isMarker = (/** @type {string} */ name) => /^(sc-|group|peer)/.test(name)
+  return [...new Set(classes)].filter(
+    name => !isMarker(name) && !styles.includes(`.${CSS.escape(name)}`),
+  )
 }

@@ -1,4 +1,3 @@
-import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
@@ -69,7 +68,7 @@ async function findSanctions(
 function clearAccount(account: Account): Account {
   return {
     ...withoutHistory(account),
-    subAccounts: listTokenAccounts(account).map(withoutHistory),
+    subAccounts: account.subAccounts?.map(withoutHistory),
     blockHeight: 0,
     lastSyncDate: new Date(0),
     syncHash: undefined,

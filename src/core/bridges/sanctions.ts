@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { type CurrencyConfig, getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { getEnv } from '#core/env/env.ts'
 import { network } from '#core/network/network.ts'
@@ -8,14 +8,14 @@ import { ServiceNotConfigured } from '#core/network/service-address.ts'
 
 const LIST_LIFETIME = 15 * 60 * 1000
 
-type ScreenedCurrencyConfig = CurrencyConfig & { checkSanctionedAddress?: boolean }
+type ScreeningConfig = { checkSanctionedAddress?: boolean }
 
 /** Rejects when the list cannot be read: an address that nobody checked is not a good one. */
 export async function isAddressSanctioned(
   currency: CryptoCurrency,
   address: string,
 ): Promise<boolean> {
-  const config = getCurrencyConfigForIdSafe<ScreenedCurrencyConfig>(currency.id)
+  const config = KovaConfig.getValueByKey<ScreeningConfig>(`config_currency_${currency.id}`)
   if (!config?.checkSanctionedAddress) return false
   const list = await loadSanctionedAddresses(getEnv('SANCTIONED_ADDRESSES_URL'))
   return list.has(address.toLowerCase())

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, render, waitFor } from '@testing-library/react'
-import { type ReactNode, StrictMode, useState } from 'react'
-import { Subject } from 'rxjs'
+import { StrictMode, useCallback, useEffect, useSyncExternalStore } from 'react'
+import { BehaviorSubject, defer, Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
@@ -14,17 +14,17 @@ import type { AccountUpdater } from './sync-account.ts'
 import { SyncOneAccountOnMount } from './sync-components.tsx'
 import { useAccountSyncState } from './use-bridge-sync.ts'
 
-/** By address: what the chain sends to the latest sync of the account. */
+/** By address: what the chain sends to the sync of the account. */
 let chains: Record<string, Subject<AccountUpdater>>
 let calls: string[]
 
 const accountBridge = {
-  sync({ freshAddress }: Account) {
-    calls.push(`sync ${freshAddress}`)
-    const chain = new Subject<AccountUpdater>()
-    chains[freshAddress] = chain
-    return chain
-  },
+  sync: ({ freshAddress }: Account) =>
+    defer(() => {
+      calls.push(`sync ${freshAddress}`)
+      chains[freshAddress] = new Subject()
+      return chains[freshAddress]
+    }),
 }
 
 registerCoinModules([
@@ -49,50 +49,54 @@ const one = makeTestAccount('0x1')
 const two = makeTestAccount('0x2')
 const upToDate = makeTestAccount('0x3', { lastSyncDate: new Date() })
 
-/** The provider over a list of accounts that the test can change as the app's store does. */
-function renderWallet(
-  start: Account[],
-  props: Partial<BridgeSyncProps> = {},
-  children?: ReactNode,
-) {
-  let accounts = start
-  let change: (update: (accounts: Account[]) => Account[]) => void = () => {}
-  const states: Record<string, string> = {}
+type WalletProps = Partial<BridgeSyncProps> & {
+  /** In the place of the app's store. */
+  store: BehaviorSubject<Account[]>
+  states: Record<string, string>
+  syncsNewAccounts?: boolean
+}
 
-  function State({ id, address }: { id: string; address: string }) {
-    const { pending, error } = useAccountSyncState({ accountId: id })
-    states[address] = pending ? 'pending' : (error?.message ?? 'idle')
-    return null
-  }
-  function Wallet() {
-    const [current, setCurrent] = useState(start)
-    accounts = current
-    change = setCurrent
-    return (
-      <BridgeSync
-        accounts={current}
-        updateAccountWithUpdater={(id, updater) =>
-          setCurrent(latest =>
-            latest.map(account => (account.id === id ? updater(account) : account)),
-          )
-        }
-        prepareCurrency={async ({ id }) => void calls.push(`prepare ${id}`)}
-        hydrateCurrency={async ({ id }) => void calls.push(`hydrate ${id}`)}
-        {...props}
-      >
-        {current.map(({ id, freshAddress }) => (
-          <State key={id} id={id} address={freshAddress} />
-        ))}
-        {children}
-      </BridgeSync>
-    )
-  }
-  render(<Wallet />, { wrapper: StrictMode })
-  return {
-    find: (address: string) => accounts.find(account => account.freshAddress === address),
-    change: (update: (accounts: Account[]) => Account[]) => act(async () => change(update)),
-    states,
-  }
+function Wallet({ store, states, syncsNewAccounts, ...props }: WalletProps) {
+  const subscribe = useCallback(
+    (redraw: () => void) => {
+      const subscription = store.subscribe(redraw)
+      return () => subscription.unsubscribe()
+    },
+    [store],
+  )
+  const accounts = useSyncExternalStore(subscribe, () => store.value)
+  return (
+    <BridgeSync
+      accounts={accounts}
+      updateAccountWithUpdater={(id, updater) =>
+        store.next(store.value.map(account => (account.id === id ? updater(account) : account)))
+      }
+      prepareCurrency={async ({ id }) => void calls.push(`prepare ${id}`)}
+      hydrateCurrency={async ({ id }) => void calls.push(`hydrate ${id}`)}
+      {...props}
+    >
+      {accounts.map(account => (
+        <State key={account.id} account={account} states={states} />
+      ))}
+      {syncsNewAccounts &&
+        accounts.map(({ id }) => <SyncOneAccountOnMount key={id} accountId={id} priority={10} />)}
+    </BridgeSync>
+  )
+}
+
+function State({ account, states }: Pick<WalletProps, 'states'> & { account: Account }) {
+  const { pending, error } = useAccountSyncState({ accountId: account.id })
+  useEffect(() => {
+    states[account.freshAddress] = pending ? 'pending' : (error?.message ?? 'idle')
+  })
+  return null
+}
+
+function renderWallet(accounts: Account[], props: Partial<WalletProps> = {}) {
+  const store = new BehaviorSubject(accounts)
+  const states: Record<string, string> = {}
+  render(<Wallet store={store} states={states} {...props} />, { wrapper: StrictMode })
+  return { store, states }
 }
 
 const chainOf = (address: string) =>
@@ -103,48 +107,47 @@ const chainOf = (address: string) =>
   })
 
 it('syncs what is outdated, and updates each account as it is by then', async () => {
-  const wallet = renderWallet([one, upToDate])
+  const { store, states } = renderWallet([one, upToDate])
   const chain = await chainOf('0x1')
-  expect(wallet.states).toEqual({ '0x1': 'pending', '0x3': 'idle' })
+  expect(states).toEqual({ '0x1': 'pending', '0x3': 'idle' })
   expect(calls.slice(-2)).toEqual(['prepare ethereum', 'sync 0x1'])
   expect(calls.filter(call => call === 'hydrate ethereum')).toHaveLength(1)
 
   const pending = makeTestOperation(one.id)
-  await wallet.change(([first, ...rest]) => [
-    addPendingOperation(first as Account, pending),
-    ...rest,
-  ])
   await act(async () => {
+    store.next([addPendingOperation(one, pending), upToDate])
     chain.next(account => ({ ...account, balance: new BigNumber(7) }))
     chain.complete()
   })
-  expect(wallet.find('0x1')?.balance.toNumber()).toBe(7)
-  expect(wallet.find('0x1')?.pendingOperations).toEqual([pending])
-  expect(wallet.states['0x1']).toBe('idle')
+  expect(store.value[0]).toMatchObject({
+    balance: new BigNumber(7),
+    pendingOperations: [pending],
+  })
+  expect(states['0x1']).toBe('idle')
 })
 
 it('stops the sync of an account that is removed', async () => {
-  const wallet = renderWallet([one, two])
+  const { store } = renderWallet([one, two])
   const [removed, kept] = await Promise.all([chainOf('0x1'), chainOf('0x2')])
-  await wallet.change(accounts => accounts.slice(1))
+  act(() => store.next([two]))
   expect([removed.observed, kept.observed]).toEqual([false, true])
 })
 
 it('keeps the errors that the app lets through', async () => {
   const trackAnalytics = vi.fn()
   const onSyncError = (error: Error) => (error.message === 'passing' ? undefined : error)
-  const wallet = renderWallet([one, two], { trackAnalytics, onSyncError })
+  const { states } = renderWallet([one, two], { trackAnalytics, onSyncError })
   const [first, second] = await Promise.all([chainOf('0x1'), chainOf('0x2')])
-  await act(async () => {
+  act(() => {
     first.error(new Error('broken'))
     second.error(new Error('passing'))
   })
-  expect(wallet.states).toEqual({ '0x1': 'broken', '0x2': 'idle' })
+  expect(states).toEqual({ '0x1': 'broken', '0x2': 'idle' })
   expect(trackAnalytics).toHaveBeenCalledOnce()
 })
 
 it('syncs an account for a screen that comes together with it', async () => {
-  const Screens = () => <SyncOneAccountOnMount accountId={upToDate.id} priority={10} />
-  renderWallet([upToDate], {}, <Screens />)
+  const { store } = renderWallet([], { syncsNewAccounts: true })
+  act(() => store.next([upToDate]))
   await chainOf('0x3')
 })

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { defer, retry, tap, timer } from 'rxjs'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -73,15 +73,15 @@ export function useBridgeTransaction<
   }, [bridge, account, parentAccount, transaction, isChecked])
 
   const actions = useMemo(() => {
-    const updateTransaction = (updater: (transaction: T) => T) =>
+    const change = (findNext: (transaction: T | null | undefined) => T | null | undefined) =>
       setDraft(latest => {
-        if (!latest.transaction) return latest
-        const next = updater(latest.transaction)
-        return next === latest.transaction ? latest : withTransaction(latest, next)
+        const next = findNext(latest.transaction)
+        return next === latest.transaction ? latest : withChanges(latest, { transaction: next })
       })
     return {
-      updateTransaction,
-      setTransaction: (next: T) => setDraft(latest => withTransaction(latest, next)),
+      setTransaction: (next: T) => change(() => next),
+      updateTransaction: (updater: (transaction: T) => T) =>
+        change(transaction => transaction && updater(transaction)),
       setAccount: (next: AccountLike, parent?: Account | null) =>
         setDraft(latest => withAccount(latest, next, parent)),
     }
@@ -123,22 +123,27 @@ function startTransaction<T extends TransactionCommon>(
   return bridge.updateTransaction(transaction, { subAccountId: account.id } as Partial<T>)
 }
 
-function withTransaction<T extends TransactionCommon, S extends TransactionStatus>(
-  draft: Draft<T, S>,
-  transaction: T,
-): Draft<T, S> {
-  const status = draft.bridgeError ? unchecked<S>().status : draft.status
-  return { ...draft, transaction, status, bridgeError: null, isChecked: false }
-}
-
 function withAccount<T extends TransactionCommon, S extends TransactionStatus>(
   draft: Draft<T, S>,
   account: AccountLike,
   parentAccount?: Account | null,
 ): Draft<T, S> {
-  if (draft.account?.id === account.id)
-    return { ...draft, account, parentAccount, isChecked: false }
-  return { ...unchecked<S>(), account, parentAccount }
+  if (draft.account?.id === account.id) return withChanges(draft, { account, parentAccount })
+  const isSameFamily =
+    !!draft.account &&
+    getFamilyOfAccount(draft.account, draft.parentAccount) ===
+      getFamilyOfAccount(account, parentAccount)
+  const bridge = isSameFamily ? draft.bridge : undefined
+  return { ...unchecked<S>(), bridge, account, parentAccount }
+}
+
+/** The status stays until there is a newer one; an error belongs to what could not be checked. */
+function withChanges<T extends TransactionCommon, S extends TransactionStatus>(
+  draft: Draft<T, S>,
+  changes: Start<T>,
+): Draft<T, S> {
+  const status = draft.bridgeError ? unchecked<S>().status : draft.status
+  return { ...draft, ...changes, status, bridgeError: null, isChecked: false }
 }
 
 const nothing = new BigNumber(0)

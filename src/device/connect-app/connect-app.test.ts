@@ -4,7 +4,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { DeviceConfiguration } from '../transports/emulator-protocol.ts'
 import { type AppRequest, resolveAppRequest } from './app-request.ts'
 import { connectAppWithDmk } from './connect-app.ts'
-import { type SandboxBench, startSandboxBench } from './sandbox-bench.ts'
+import { type SandboxBench, startSandboxBench } from './sandbox.bench.ts'
 
 let bench: SandboxBench
 beforeEach(async () => {

@@ -1,10 +1,11 @@
 import { from, ignoreElements, merge, take, tap, timer } from 'rxjs'
-import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import { TransportStatusError } from '#core/errors/transport-status.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { type AppAndVersion, DASHBOARD_NAME, isDashboardName } from '../commands/app-and-version.ts'
 import { type DeviceInfo, getAppAndVersion, getDeviceInfo } from '../older-transport/os-requests.ts'
 import type { DeviceStepTools } from './device-job.ts'
 import { openApp } from './open-app.ts'
+import { UNKNOWN_REQUEST } from './system-request.ts'
 
 const UNRESPONSIVE_AFTER = 1000
 const UNLOCK_POLLING_INTERVAL = 500
@@ -45,14 +46,6 @@ export async function getRunningApp(
   }
 }
 
-const unknownRequest: number[] = [
-  StatusCodes.CLA_NOT_SUPPORTED,
-  StatusCodes.INVALID_CLA,
-  StatusCodes.INS_NOT_SUPPORTED,
-  StatusCodes.INVALID_INS,
-  StatusCodes.UNKNOWN_APDU,
-]
-
 function isUnknownRequest(error: unknown): boolean {
-  return error instanceof TransportStatusError && unknownRequest.includes(error.statusCode)
+  return error instanceof TransportStatusError && UNKNOWN_REQUEST.includes(error.statusCode)
 }

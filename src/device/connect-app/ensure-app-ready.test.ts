@@ -6,7 +6,7 @@ import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { classifyEnsureAppReadyFailure, type EnsureAppReadyState } from './app-ready-state.ts'
 import { type DeviceInitializationInput, ensureAppReady } from './ensure-app-ready.ts'
-import { type SandboxBench, startSandboxBench } from './sandbox-bench.ts'
+import { type SandboxBench, startSandboxBench } from './sandbox.bench.ts'
 
 const evm = {
   family: 'evm',

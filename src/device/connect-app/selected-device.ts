@@ -51,7 +51,10 @@ function toErrorEvent(thrown: unknown): Observable<SelectionEvent> {
 /** A device that opens or closes an app goes away for a moment; a session outlives that too. */
 function ignoreRestarts(selections: Observable<Selection>): Observable<SelectedDevice | null> {
   return selections.pipe(
-    switchMap(device => (device ? of(device) : timer(RECONNECTION_WINDOW).pipe(map(() => null)))),
+    switchMap((device, index) => {
+      if (device || index === 0) return of(device ?? null)
+      return timer(RECONNECTION_WINDOW).pipe(map(() => null))
+    }),
     distinctUntilChanged((before, now) => before?.modelId === now?.modelId),
   )
 }

@@ -8,14 +8,10 @@ import {
 import type { ConnectAppExec } from './connect-app.ts'
 import type { AppVersion, ConnectAppEvent } from './connect-app-event.ts'
 import { type DeviceActionHook, useDeviceEvents } from './device-action-hook.ts'
-import {
-  type DeviceActionState,
-  initialDeviceState,
-  reduceDeviceEvents,
-} from './device-action-state.ts'
+import { type DeviceProgress, initialProgress, reduceDeviceEvents } from './device-progress.ts'
 import type { SelectedDevice } from './selected-device.ts'
 
-type Progress = DeviceActionState & {
+type State = DeviceProgress & {
   opened: boolean
   openedAppName: string | null
   appAndVersion: AppVersion | null
@@ -27,7 +23,7 @@ type Progress = DeviceActionState & {
   inWrongDeviceForAccount: { accountName: string } | null
 }
 
-export type ConnectAppState = Progress & { onRetry(): void }
+export type ConnectAppState = State & { onRetry(): void }
 export type ConnectAppResult = { device: SelectedDevice; appAndVersion: AppVersion | null }
 
 /** Gets the app of an account, of a currency or of a name open on the selected device. */
@@ -62,8 +58,8 @@ function findMismatch(event: ConnectAppEvent, { account }: AppRequest) {
   return match.status === 'mismatch' ? { accountName: match.accountName } : null
 }
 
-const initial: Progress = {
-  ...initialDeviceState,
+const initial: State = {
+  ...initialProgress,
   opened: false,
   openedAppName: null,
   appAndVersion: null,
@@ -72,11 +68,12 @@ const initial: Progress = {
   inWrongDeviceForAccount: null,
 }
 
-type Event = ConnectAppEvent & Pick<Progress, 'inWrongDeviceForAccount'>
+type Event = ConnectAppEvent & Pick<State, 'inWrongDeviceForAccount'>
 
-const reduce = reduceDeviceEvents<Progress, Event>(initial, {
+const reduce = reduceDeviceEvents<State, Event>(initial, {
   'listed-apps': ({ installedAppVersions }) => ({ isLoading: true, installedAppVersions }),
   'installing-app': ({ appName, progress }) => ({ installingApp: { appName, progress } }),
+  'ask-open-app': ({ appName }) => ({ requestOpenApp: appName, installingApp: null }),
   opened: ({ app, inWrongDeviceForAccount }) => ({
     opened: true,
     openedAppName: app.name,

@@ -9,7 +9,7 @@ import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { required } from '../commands/define-command.ts'
 import { unverifiedInstructions } from '../commands/os-instructions.ts'
 import { splitInChunks } from '../commands/send-in-chunks.ts'
-import { requestSystem, UNKNOWN_REQUEST } from './system-request.ts'
+import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
 
 export const BackupAppDataError = defineError('BackupAppDataError')
 

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { tap } from 'rxjs'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'
 import {
-  type DeviceActionState,
-  initialDeviceState,
+  type DeviceProgress,
+  initialProgress,
   reduceDeviceEvents,
-} from '../connect-app/device-action-state.ts'
+} from '../connect-app/device-progress.ts'
 import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
 import type { DeviceInfo } from '../older-transport/os-requests.ts'
 import {
@@ -19,7 +19,7 @@ export type FirmwareUpdateContext = FirmwareUpdate
 
 type Step = 'preparing' | 'CLS' | 'transfer' | 'restarting'
 
-type Progress = DeviceActionState & {
+type State = DeviceProgress & {
   step: Step
   /** Of the transfer, from 0 to 1. */
   progress: number
@@ -27,7 +27,7 @@ type Progress = DeviceActionState & {
   displayedOnDevice: boolean
   updatedDeviceInfo: DeviceInfo | null
 }
-export type FirmwareUpdateState = Progress & {
+export type FirmwareUpdateState = State & {
   hasHash: boolean
   /** The lock-screen picture before the update, as hexadecimal text. */
   CLSBackup: string
@@ -63,15 +63,15 @@ export const firmwareUpdateDeviceAction: DeviceActionHook<
     updatedDeviceInfo && { updatedDeviceInfo, CLSBackup },
 }
 
-const initial: Progress = {
-  ...initialDeviceState,
+const initial: State = {
+  ...initialProgress,
   step: 'preparing',
   progress: 0,
   displayedOnDevice: false,
   updatedDeviceInfo: null,
 }
 
-const reduce = reduceDeviceEvents<Progress, FirmwareUpdateEvent>(initial, {
+const reduce = reduceDeviceEvents<State, FirmwareUpdateEvent>(initial, {
   'saving-picture': () => ({ step: 'CLS' }),
   'picture-saved': () => ({ step: 'preparing' }),
   'firmware-shown': () => ({ displayedOnDevice: true }),

@@ -1,6 +1,7 @@
 import type { Observable } from 'rxjs'
 import { createEventStream } from '#core/async/event-stream.ts'
 import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { getOpenDevice } from '../connect-app/device-job.ts'
 import { installAppStep, uninstallAppStep } from '../manager/install-app.ts'
@@ -57,15 +58,18 @@ async function restoreAppData(
   storage: AppDataStorage,
 ): Promise<void> {
   const key = storageKey(transport, appName)
-  const backup = await storage.getItem(key)
-  if (!backup) return
   try {
+    const backup = await storage.getItem(key)
+    // An app that was only updated still has its own data, and newer.
+    if (!backup || (await readAppData(transport, appName))) return
     await writeAppData(transport, appName, backup)
     await storage.removeItem(key)
   } catch (error) {
     // The app works without: the backup stays for the next installation.
-    if (!isRefusal(error)) throw error
-    log('app-data', `${appName} starts without its earlier data`)
+    if (isRefusal(error)) return log('app-data', `${appName} starts without its earlier data`)
+    // A damaged backup is worth one message, not one at every installation.
+    if (isErrorNamed(error, 'BackupAppDataError')) await storage.removeItem(key)
+    throw error
   }
 }
 

@@ -10,14 +10,14 @@ import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
 import { dashboardInstructions, unverifiedInstructions } from '../commands/os-instructions.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'
-import {
-  type DeviceActionState,
-  initialDeviceState,
-  reduceDeviceEvents,
-} from '../connect-app/device-action-state.ts'
 import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
+import {
+  type DeviceProgress,
+  initialProgress,
+  reduceDeviceEvents,
+} from '../connect-app/device-progress.ts'
+import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
 import { unpackPicture } from './picture-container.ts'
-import { requestSystem, UNKNOWN_REQUEST } from './system-request.ts'
 
 const { CUSTOM_IMAGE_EMPTY, DEVICE_IN_RECOVERY_MODE, UNKNOWN_APDU, USER_REFUSED_ON_DEVICE } =
   StatusCodes
@@ -72,12 +72,12 @@ export const removeCustomImage: DeviceActionHook<
   mapResult: ({ imageRemoved }) => (imageRemoved ? { imageRemoved } : null),
 }
 
-type RemovalState = DeviceActionState & {
+type RemovalState = DeviceProgress & {
   imageRemoveRequested: boolean
   imageRemoved: boolean
 }
 const initial: RemovalState = {
-  ...initialDeviceState,
+  ...initialProgress,
   imageRemoveRequested: false,
   imageRemoved: false,
 }

@@ -94,7 +94,8 @@ async function installNext(
   const channel = runOnSecureChannel({ ...installation, device, transport })
   try {
     await follow(channel, event => {
-      if (event.type === 'progress') emit({ type: 'transfer', progress: event.progress })
+      if (event.type === 'progress' && event.progress > 0)
+        emit({ type: 'transfer', progress: event.progress })
       // The first question is whether the manager may come in.
       if (event.type === 'device-permission-requested')
         emit(++questions === 1 ? event : { type: 'firmware-shown' })

@@ -1,6 +1,13 @@
 import { findDeviceLanguage } from '#core/device-models/device-languages.ts'
-import { type DeviceModel, getDeviceModel } from '#core/device-models/device-model.ts'
+import {
+  type DeviceModel,
+  type DeviceModelId,
+  getDeviceModel,
+  isDeviceNameChangeSupported,
+} from '#core/device-models/device-model.ts'
 import { DeviceNotOnboarded } from '#core/errors/device-errors.ts'
+import type { DeviceTransport } from '#core/model/device-access.ts'
+import { unverifiedInstructions } from '../commands/os-instructions.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import {
   type DeviceJobTools,
@@ -9,6 +16,7 @@ import {
   runDeviceJob,
 } from '../connect-app/device-job.ts'
 import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
+import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
 import type { AppCatalogueEntry } from '../manager/app-catalogue.ts'
 import type { InstalledAppState } from '../manager/app-manager-state.ts'
 import { ManagerApiClient } from '../manager/manager-api.ts'
@@ -20,6 +28,8 @@ import type { DeviceTask } from './run-device-task.ts'
 export type ManagerResult = {
   deviceInfo: DeviceInfo
   deviceModel: DeviceModel
+  /** The name that the user gave the device. */
+  deviceName?: string
   apps: AppCatalogueEntry[]
   installed: Pick<InstalledAppState, 'name' | 'version' | 'blocks'>[]
   firmwareUpdate: FirmwareUpdate | null
@@ -64,6 +74,7 @@ async function readDevice(
   return {
     deviceInfo,
     deviceModel,
+    deviceName: await readDeviceName(tools.transport, deviceModel.id),
     apps,
     installed: installed.map(({ name, version, bytes }) => ({
       name,
@@ -74,4 +85,14 @@ async function readDevice(
     firmwareBytes: firmware.current.bytes,
     languagePackBytes: languages.find(pack => pack.language === language)?.bytes ?? 0,
   }
+}
+
+async function readDeviceName(
+  transport: DeviceTransport,
+  modelId: DeviceModelId,
+): Promise<string | undefined> {
+  if (!isDeviceNameChangeSupported(modelId)) return undefined
+  const { getDeviceName } = unverifiedInstructions
+  const { data } = await requestSystem(transport, getDeviceName, undefined, UNKNOWN_REQUEST)
+  return new TextDecoder().decode(data) || undefined
 }

@@ -2,14 +2,14 @@ import { of } from 'rxjs'
 import { getEnv } from '#core/env/env.ts'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'
 import {
-  type DeviceActionState,
-  initialDeviceState,
+  type DeviceProgress,
+  initialProgress,
   reduceDeviceEvents,
-} from '../connect-app/device-action-state.ts'
+} from '../connect-app/device-progress.ts'
 import type { SelectedDevice } from '../connect-app/selected-device.ts'
 import { checkGenuine, type GenuineCheckEvent } from './genuine-check.ts'
 
-type GenuineCheckState = DeviceActionState & { isGenuine: boolean }
+type GenuineCheckState = DeviceProgress & { isGenuine: boolean }
 type Result = { device: SelectedDevice }
 
 export const connectAndGenuineCheckAction: DeviceActionHook<
@@ -30,7 +30,7 @@ export const connectAndGenuineCheckAction: DeviceActionHook<
   mapResult: ({ device, isGenuine }) => (device && isGenuine ? { device } : null),
 }
 
-const initial: GenuineCheckState = { ...initialDeviceState, isGenuine: false }
+const initial: GenuineCheckState = { ...initialProgress, isGenuine: false }
 const reduce = reduceDeviceEvents<GenuineCheckState, GenuineCheckEvent>(initial, {
   genuine: () => ({ isGenuine: true }),
 })

@@ -10,10 +10,10 @@ import type { AppRequest } from '../connect-app/app-request.ts'
 import { connectAppWithDmk, connectMockApp } from '../connect-app/connect-app.ts'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'
 import {
-  type DeviceActionState,
-  initialDeviceState,
+  type DeviceProgress,
+  initialProgress,
   reduceDeviceEvents,
-} from '../connect-app/device-action-state.ts'
+} from '../connect-app/device-progress.ts'
 import { type ConnectAppState, connectAppAction } from '../connect-app/use-connect-app.ts'
 import { withDevice } from '../older-transport/with-device.ts'
 
@@ -64,8 +64,8 @@ export const signMessage: DeviceActionHook<
 
 type Signed = { type: 'signed'; signature: string }
 
-const initial: DeviceActionState & Pick<SignMessageState, 'signature'> = {
-  ...initialDeviceState,
+const initial: DeviceProgress & Pick<SignMessageState, 'signature'> = {
+  ...initialProgress,
   signature: null,
 }
 const reduce = reduceDeviceEvents<typeof initial, Signed>(initial, {

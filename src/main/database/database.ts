@@ -1,5 +1,6 @@
 import { mkdir, readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { parseKeyPath, valueAt, withValueAt } from '#core/config/key-path.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { log } from '#core/log/log.ts'
@@ -15,7 +16,6 @@ import { APP_NAMESPACE, APP_NAMESPACE_ALLOWED_KEY_PATHS, CACHE_KEYS } from './da
 import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
 import { createJobQueue, type JobQueue } from './job-queue.ts'
 import { keepAside } from './keep-aside.ts'
-import { parseKeyPath, valueAt, withValueAt } from './key-path.ts'
 import { readNamespaceFile, type StoredValues, writeNamespaceFile } from './namespace-file.ts'
 import {
   hasSealedValue,

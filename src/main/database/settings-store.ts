@@ -1,10 +1,10 @@
 import { createCipheriv, createDecipheriv, createHash, randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
+import { parseKeyPath, withValueAt } from '#core/config/key-path.ts'
 import { log } from '#core/log/log.ts'
 import { removeUnfinishedWrite, writeFileAtomically } from './atomic-write.ts'
 import { createJobQueue } from './job-queue.ts'
 import { keepAside } from './keep-aside.ts'
-import { parseKeyPath, withValueAt } from './key-path.ts'
 
 type Values = Record<string, unknown>
 

@@ -1,14 +1,13 @@
-const allowedProtocols = ['http:', 'https:', 'talisokova:', 'talisowallet:', 'mailto:']
+import { isAllowedUrlProtocol } from '#core/browser/allowed-url.ts'
 
 /** Opens an address with the system's program for it, when its kind is harmless. */
 export async function openExternal(
   url: string,
   openWithSystem: (url: string) => Promise<void>,
 ): Promise<void> {
-  const parsed = URL.canParse(url) ? new URL(url) : undefined
-  if (!parsed || !allowedProtocols.includes(parsed.protocol)) {
+  if (!isAllowedUrlProtocol(url)) {
     console.warn(`Blocked potentially unsafe URL: ${url}`)
     return
   }
-  await openWithSystem(parsed.href)
+  await openWithSystem(new URL(url).href)
 }

@@ -23,9 +23,30 @@ test.each([
   ['bitcoin', NATIVE_SEGWIT, bip84, 0, 0, 'bc1qcr8te4kr609gcawutmrza0j4xv80jy8z306fyu'],
   ['bitcoin', NATIVE_SEGWIT, bip84, 0, 1, 'bc1qnjg0jd8228aq7egyzacy8cys3knf9xvrerkf9g'],
   ['bitcoin', NATIVE_SEGWIT, bip84, 1, 0, 'bc1q8c6fshw2dlwun7ekn9qwf37cu2rn755upcp6el'],
-  ['bitcoin', TAPROOT, bip86, 0, 0, 'bc1p5cyxnuxmeuwuvkwfem96lqzszd02n6xdcjrs20cac6yqjjwudpxqkedrcr'],
-  ['bitcoin', TAPROOT, bip86, 0, 1, 'bc1p4qhjn9zdvkux4e44uhx8tc55attvtyu358kutcqkudyccelu0was9fqzwh'],
-  ['bitcoin', TAPROOT, bip86, 1, 0, 'bc1p3qkhfews2uk44qtvauqyr2ttdsw7svhkl9nkm9s9c3x4ax5h60wqwruhk7'],
+  [
+    'bitcoin',
+    TAPROOT,
+    bip86,
+    0,
+    0,
+    'bc1p5cyxnuxmeuwuvkwfem96lqzszd02n6xdcjrs20cac6yqjjwudpxqkedrcr',
+  ],
+  [
+    'bitcoin',
+    TAPROOT,
+    bip86,
+    0,
+    1,
+    'bc1p4qhjn9zdvkux4e44uhx8tc55attvtyu358kutcqkudyccelu0was9fqzwh',
+  ],
+  [
+    'bitcoin',
+    TAPROOT,
+    bip86,
+    1,
+    0,
+    'bc1p3qkhfews2uk44qtvauqyr2ttdsw7svhkl9nkm9s9c3x4ax5h60wqwruhk7',
+  ],
 ])('%s, %s: derives from %s the address %i/%i', async (id, mode, xpub, branch, index, address) => {
   expect(await cryptoFactory(id).getAddress(mode, xpub, branch, index)).toBe(address)
 })
@@ -66,11 +87,23 @@ test.each([
 // From the test vectors of BIP 350.
 describe('segwit addresses', () => {
   test.each([
-    ['bitcoin', 'BC1QW508D6QEJXTDG4Y5R3ZARVARY0C5XW7KV8F3T4', '0014751e76e8199196d454941c45d1b3a323f1433bd6'],
+    [
+      'bitcoin',
+      'BC1QW508D6QEJXTDG4Y5R3ZARVARY0C5XW7KV8F3T4',
+      '0014751e76e8199196d454941c45d1b3a323f1433bd6',
+    ],
     ['bitcoin', 'BC1SW50QGDZ25J', '6002751e'],
     ['bitcoin', 'bc1zw508d6qejxtdg4y5r3zarvaryvaxxpcs', '5210751e76e8199196d454941c45d1b3a323'],
-    ['bitcoin_testnet', 'tb1qqqqqp399et2xygdj5xreqhjjvcmzhxw4aywxecjdzew6hylgvsesrxh6hy', '0020000000c4a5cad46221b2a187905e5266362b99d5e91c6ce24d165dab93e86433'],
-    ['bitcoin_testnet', 'tb1pqqqqp399et2xygdj5xreqhjjvcmzhxw4aywxecjdzew6hylgvsesf3hn0c', '5120000000c4a5cad46221b2a187905e5266362b99d5e91c6ce24d165dab93e86433'],
+    [
+      'bitcoin_testnet',
+      'tb1qqqqqp399et2xygdj5xreqhjjvcmzhxw4aywxecjdzew6hylgvsesrxh6hy',
+      '0020000000c4a5cad46221b2a187905e5266362b99d5e91c6ce24d165dab93e86433',
+    ],
+    [
+      'bitcoin_testnet',
+      'tb1pqqqqp399et2xygdj5xreqhjjvcmzhxw4aywxecjdzew6hylgvsesf3hn0c',
+      '5120000000c4a5cad46221b2a187905e5266362b99d5e91c6ce24d165dab93e86433',
+    ],
   ])('%s: %s is paid', (id, address, script) => {
     const codec = cryptoFactory(id)
     expect(bytesToHex(codec.toOutputScript(address))).toBe(script)
@@ -129,10 +162,21 @@ test('Decred hashes with BLAKE-256, and its addresses for other keys cannot be p
   expect(codec.validateAddress(foreign.replace('j3', '3j'))).toBe(false)
 })
 
-test('what cannot be derived is said so', async () => {
-  const { getAddress } = cryptoFactory('litecoin')
+test.each([
+  [75, '6a4b'],
+  [76, '6a4c4c'],
+  [83, '6a4c53'],
+])('%i bytes of data follow %s', (size, start) => {
+  const script = cryptoFactory('bitcoin').toOpReturnOutputScript(new Uint8Array(size).fill(0xab))
+  expect(bytesToHex(script)).toBe(start + 'ab'.repeat(size))
+})
+
+test('what a currency cannot do is said so', async () => {
+  const { getAddress, toOpReturnOutputScript } = cryptoFactory('litecoin')
   await expect(getAddress(TAPROOT, bip84, 0, 0)).rejects.toThrow('Litecoin has no Taproot')
   await expect(getAddress(LEGACY, `${bip84}x`, 0, 0)).rejects.toThrow('InvalidXpub')
+  const tooMuch = new Uint8Array(84)
+  expect(() => toOpReturnOutputScript(tooMuch)).toThrow('OpReturnDataSizeLimit')
   expect(() => cryptoFactory('constructor')).toThrow("Currency constructor doesn't exist!")
 })
 

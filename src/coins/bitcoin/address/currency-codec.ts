@@ -36,7 +36,8 @@ export function cryptoFactory(currencyId: string): CurrencyCodec {
       const publicKey = await getPubkeyAt(xpub, branch, index)
       const destination = await getKeyDestination(publicKey, derivationMode, network)
       const address = encodeAddress(destination, network)
-      if (!address) throw new UnsupportedDerivation(`${network.name} has no ${derivationMode}`)
+      if (!address)
+        throw new UnsupportedDerivation(`${network.name} has no ${derivationMode} addresses`)
       return address
     },
     validateAddress: address => isAddress(address, network),

@@ -1,3 +1,5 @@
+import { OpReturnDataSizeLimit } from '../model/errors.ts'
+import { OP_RETURN_MAX_SIZE } from '../model/transaction.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
 
 /** What an address pays, and what an output script commits to. */
@@ -7,7 +9,6 @@ export type Destination =
 
 const OP_RETURN = 0x6a
 const OP_PUSHDATA1 = 0x4c
-const OP_PUSHDATA2 = 0x4d
 /** The opcode that pushes the number 0; those of 1 to 16 follow this one. */
 const OP_0 = 0x00
 const OP_RESERVED = 0x50
@@ -40,13 +41,12 @@ export function decodeOutputScript(
   return decodeHash(own, 'keyHash') ?? decodeHash(own, 'scriptHash') ?? decodeWitness(own)
 }
 
+/** Data in place of a payment. Nodes relay no more than the limit. */
 export function encodeOpReturnScript(payload: Uint8Array): Uint8Array {
-  return Uint8Array.of(OP_RETURN, ...encodePushSize(payload.length), ...payload)
-}
-
-function encodePushSize(size: number): number[] {
-  if (size < OP_PUSHDATA1) return [size]
-  return size < 0x100 ? [OP_PUSHDATA1, size] : [OP_PUSHDATA2, size & 0xff, size >> 8]
+  const { length } = payload
+  if (length > OP_RETURN_MAX_SIZE) throw new OpReturnDataSizeLimit()
+  const push = length < OP_PUSHDATA1 ? [length] : [OP_PUSHDATA1, length]
+  return Uint8Array.of(OP_RETURN, ...push, ...payload)
 }
 
 function decodeHash(script: Uint8Array, type: 'keyHash' | 'scriptHash'): Destination | undefined {

@@ -1,4 +1,4 @@
-import { address, integer, text } from '../env-definition.ts'
+import { address, integer, jsonRecord, text } from '../env-definition.ts'
 
 /** Where the wallet's own services are, and how their shared state is chosen. */
 export const serviceEnvs = {
@@ -22,6 +22,9 @@ export const serviceEnvs = {
   WEBSITE_URL: address("The maker's web site"),
   SHOP_URL: address("The maker's shop"),
   SUPPORT_URL: address('Help pages and contact form'),
+  PAGE_URLS: jsonRecord(
+    'Pages on these sites, by subject ("contactSupport") or by the name of an error',
+  ),
 
   MANAGER_API_BASE: address('Device manager: apps, firmware and languages of a device'),
   BASE_SOCKET_URL: address('Secure channel between a device and the manager (WebSocket)'),
@@ -37,6 +40,17 @@ export const serviceEnvs = {
   SELL_API_BASE: address('Currencies that can be sold'),
   SWAP_API_BASE: address('Swap service, with its version in the path (/v5)'),
   SWAP_USER_IP: text('', 'Address that the swap service takes for the location of the user'),
+
+  CARD_BAANX_API_URL: address('Issuer of the payment card'),
+  CARD_BAANX_CLIENT_KEY: text('', 'Key that names this app to the issuer of the payment card'),
+  CARD_BAANX_HOSTED_UI: address('Pages of the issuer of the payment card'),
+  CARD_BAANX_US_APP_ID: text('TALISO_US', 'Name of this app in the card service of the USA'),
+  CARD_BAANX_LOGIN_MANIFEST_ID: text('baanx-login-url', 'Embedded app that signs in to the card'),
+  CARD_BAANX_HOSTED_MANIFEST_ID: text(
+    'baanx-hosted-url',
+    'Embedded app with the pages of the card',
+  ),
+  CARD_OAUTH_REDIRECT_URI: address('Page to which the sign-in to the card returns'),
 
   STATUS_API_URL: address('Status page of the services'),
   STATUS_API_VERSION: integer(2, 'Version of the status page interface'),

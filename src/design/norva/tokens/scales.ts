@@ -1,6 +1,6 @@
 const pixels = (steps: number[]) => Object.fromEntries(steps.map(step => [step, `${step}px`]))
 
-export const iconSizes = [12, 16, 20, 24, 32, 40, 48, 56] as const
+const iconSizes = [12, 16, 20, 24, 32, 40, 48, 56]
 const spotSizes = [32, 40, 48, 56, 72]
 
 /** Lengths by step; most steps are named by their length in CSS pixels. */
@@ -24,8 +24,8 @@ export const scales: Record<string, Record<string, string>> = {
   },
   stroke: pixels([1, 2, 4]),
   'backdrop-blur': { sm: '8px', md: '16px' },
-  'icon-width': pixels([...iconSizes]),
-  'icon-height': pixels([...iconSizes]),
+  'icon-width': pixels(iconSizes),
+  'icon-height': pixels(iconSizes),
   // The line width that an icon of this size shows on the screen.
   'icon-border-width': {
     12: '1px',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openScene } from '#tests/gallery/open-scene.ts'
 import type { Scheme } from '../../palette.ts'
-import { createColorTable } from './color-tokens.ts'
+import { createColorTable, decorativeHues } from './color-tokens.ts'
 import { primitiveTable } from './primitive-tokens.ts'
 import { extractTokens, type Variables } from './token-table.ts'
 
@@ -49,12 +49,10 @@ const readable: [texts: string[], backgrounds: string[]][] = [
     [[role], [`${role}-transparent`, role]],
     [[`on-${role}-strong`], [`${role}-strong`]],
   ]),
-  ...['orange', 'green', 'blue', 'purple', 'red', 'yellow', 'turquoise', 'pink'].map(
-    (hue): [string[], string[]] => [
-      [`decorative-${hue}`, `decorative-strong-${hue}`],
-      [`decorative-${hue}`],
-    ],
-  ),
+  ...decorativeHues.map((hue): [string[], string[]] => [
+    [`decorative-${hue}`, `decorative-strong-${hue}`],
+    [`decorative-${hue}`],
+  ]),
 ]
 
 test.each(['light', 'dark'] as const)('%s texts are readable where they stand', scheme => {

@@ -3,7 +3,8 @@ import { languageSelector } from '../store/settings/settings-selectors.ts'
 import { useAppSelector } from '../store/use-store.ts'
 import { getMakerSites } from './maker-sites.ts'
 
-/** The page of the maker's site in the app's language. Other addresses stay as they are. */
-export function useLocalizedWebsiteUrl(url: string): string {
-  return localizeUrl(url, useAppSelector(languageSelector), getMakerSites())
+/** A page of the maker's sites in the app's language. Other addresses stay as they are. */
+export function useLocalizedWebsiteUrl<Url extends string | undefined>(url: Url): Url {
+  const language = useAppSelector(languageSelector)
+  return (url && localizeUrl(url, language, getMakerSites())) as Url
 }

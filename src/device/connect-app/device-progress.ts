@@ -13,7 +13,7 @@ type Prompts = {
 }
 
 /** What every action on the selected device tells its screen. */
-export type DeviceActionState = Prompts & {
+export type DeviceProgress = Prompts & {
   device: SelectedDevice | null
   error: Error | null
 }
@@ -27,7 +27,7 @@ const noPrompt: Prompts = {
   requestOpenApp: null,
 }
 
-export const initialDeviceState: DeviceActionState = {
+export const initialProgress: DeviceProgress = {
   ...noPrompt,
   isLoading: true,
   device: null,
@@ -52,7 +52,7 @@ const prompts: Changes<DeviceStepEvent, Prompts> = {
  * The reducer of an action: its own events change what its table says. Every event takes back the
  * prompts before it; another device, and a failure, take back everything.
  */
-export function reduceDeviceEvents<State extends DeviceActionState, Event extends Typed>(
+export function reduceDeviceEvents<State extends DeviceProgress, Event extends Typed>(
   initial: State,
   changes: Changes<Exclude<Event, DeviceStepEvent>, State> &
     Partial<Changes<DeviceStepEvent, State>>,

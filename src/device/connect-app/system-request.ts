@@ -3,8 +3,10 @@ import type { DeviceTransport } from '#core/model/device-access.ts'
 import type { Instruction } from '../commands/os-instructions.ts'
 import { readStatus } from '../older-transport/legacy-transport.ts'
 
-/** Requests that real firmware may not know, or not yet. */
+/** How a device says that what runs on it does not know a request. */
 export const UNKNOWN_REQUEST: number[] = [
+  StatusCodes.CLA_NOT_SUPPORTED,
+  StatusCodes.INVALID_CLA,
   StatusCodes.UNKNOWN_APDU,
   StatusCodes.INS_NOT_SUPPORTED,
   StatusCodes.INVALID_INS,

@@ -1,1 +1,0 @@
-export function A(){ throw new Error('boom at render'); return null }

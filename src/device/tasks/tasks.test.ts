@@ -1,0 +1,107 @@
+import { BehaviorSubject, firstValueFrom, lastValueFrom, toArray } from 'rxjs'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import type { Selection } from '../connect-app/selected-device.ts'
+import { createAppManagerState } from '../manager/app-manager-state.ts'
+import { distributeAppStorage } from '../manager/app-storage.ts'
+import { checkGenuine } from './genuine-check.ts'
+import { type ManagerTaskEvent, managerTask } from './manager-task.ts'
+import { getOnboardingStatePolling, type OnboardingPollingResult } from './onboarding-state.ts'
+import { mapSharedDeviceTaskError, runDeviceTask } from './run-device-task.ts'
+
+let bench: SandboxBench
+beforeEach(async () => {
+  bench = await startSandboxBench()
+  bench.device.configure({
+    answers: { answer: 'approve', after: 0 },
+    apps: ['Ethereum', 'Bitcoin'],
+  })
+})
+afterEach(() => bench.stop())
+
+const target = { deviceId: '' }
+
+test('the manager task reads all that the device manager shows', async () => {
+  const events = await lastValueFrom(managerTask({ ...target, request: null }).pipe(toArray()))
+  expect(events.map(({ type }) => type)).toEqual([
+    ...['listingApps', 'device-permission-requested', 'device-permission-granted'],
+    ...['device-id', 'result'],
+  ])
+  const last = events.at(-1)
+  if (last?.type !== 'result') throw new Error('no result')
+  const { apps, installed, deviceInfo, deviceModel, ...sizes } = last.result
+  const state = createAppManagerState(apps, installed)
+  expect(state.installed).toMatchObject([{ name: 'Ethereum', updated: true }, { name: 'Bitcoin' }])
+
+  const storage = distributeAppStorage({ deviceInfo, deviceModel, ...state, ...sizes })
+  expect(storage.osBytes + storage.totalAppsBytes + storage.freeSpaceBytes).toBe(
+    getDeviceModel('pelloB').memorySize,
+  )
+})
+
+test('a device between two systems is told from one that works', async () => {
+  const first = () => firstValueFrom(managerTask({ ...target, request: null }))
+  bench.device.configure({ mode: 'installer' })
+  expect(await first()).toMatchObject({ type: 'osu', deviceInfo: { isOSU: true } })
+  bench.device.configure({ mode: 'bootloader' })
+  expect(await first()).toMatchObject({ type: 'bootloader' })
+})
+
+test('a task runs on each selected device, and its failure is an event', async () => {
+  const selections = new BehaviorSubject<Selection>(undefined)
+  const events: ({ type: string } | ManagerTaskEvent)[] = []
+  runDeviceTask({ deviceSubject: selections, task: managerTask, request: null }).subscribe(event =>
+    events.push(event),
+  )
+  expect(events).toEqual([{ type: 'deviceChange', device: null }])
+  bench.device.configure({ answers: { answer: 'refuse', after: 0 } })
+  selections.next({ deviceId: 'emulator-1', modelId: 'pelloB', wired: true })
+  await expect.poll(() => events.at(-1)?.type).toBe('error')
+  expect(events[1]).toMatchObject({ type: 'deviceChange', device: { modelId: 'pelloB' } })
+  expect(events.map(mapSharedDeviceTaskError).at(-1)).toMatchObject({
+    lockedDevice: false,
+    error: { type: 'SharedError', name: 'UserRefusedAllowManager', retrying: false },
+  })
+  bench.device.configure({ answers: { answer: 'approve', after: 0 } })
+  selections.next({ deviceId: 'other', modelId: 'tavro', wired: true })
+  await expect.poll(() => events.at(-1)?.type).toBe('result')
+})
+
+test('a copy of the device is found out', async () => {
+  expect(await lastValueFrom(checkGenuine(target))).toEqual({ type: 'genuine' })
+  bench.device.configure({ genuine: false })
+  await expect(lastValueFrom(checkGenuine(target))).rejects.toMatchObject({
+    name: 'CounterfeitDevice',
+  })
+})
+
+test('the polling follows a set-up, outlives a lock and ends in the bootloader', async () => {
+  const results: OnboardingPollingResult[] = []
+  const failed = vi.fn()
+  bench.device.configure({ onboarded: false, onboardingStep: 7 })
+  getOnboardingStatePolling({ ...target, pollingPeriodMs: 200 }).subscribe({
+    next: result => results.push(result),
+    error: failed,
+  })
+  const state = () => results.at(-1)?.onboardingState
+  await expect.poll(state).toMatchObject({
+    isOnboarded: false,
+    currentOnboardingStep: 'Pin',
+    seedPhraseWordCount: 24,
+  })
+  bench.device.lock()
+  await expect
+    .poll(() => results.at(-1))
+    .toMatchObject({
+      onboardingState: null,
+      lockedDevice: true,
+      allowedError: { name: 'LockedDeviceError' },
+    })
+  bench.device.unlock()
+  bench.device.configure({ onboarded: true, onboardingStep: 13 })
+  await expect.poll(state).toMatchObject({ isOnboarded: true, currentOnboardingStep: 'Ready' })
+  expect(failed).not.toHaveBeenCalled()
+  bench.device.configure({ mode: 'bootloader' })
+  await expect.poll(() => failed.mock.calls[0]?.[0]?.message).toMatch('Device in bootloader')
+})

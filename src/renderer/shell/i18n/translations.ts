@@ -1,0 +1,56 @@
+import { createInstance } from 'i18next'
+import { initReactI18next } from 'react-i18next'
+import { DEFAULT_LANGUAGE } from './languages.ts'
+
+type Texts = Record<string, string>
+
+const english = import.meta.glob<Texts>('../../../**/texts.en.json', {
+  eager: true,
+  import: 'default',
+})
+/** Other languages are one more file beside the English one. */
+const translated = import.meta.glob<Texts>(['../../../**/texts.*.json', '!**/texts.en.json'], {
+  import: 'default',
+})
+
+const NAMESPACE = 'app'
+
+/** `changeLanguage` loads the language first. What it lacks is shown in English. */
+export const i18n = createInstance()
+
+i18n
+  .use(initReactI18next)
+  .use({ type: 'backend', read: loadLanguage })
+  .init({
+    lng: DEFAULT_LANGUAGE.id,
+    fallbackLng: DEFAULT_LANGUAGE.id,
+    defaultNS: NAMESPACE,
+    ns: NAMESPACE,
+    resources: { [DEFAULT_LANGUAGE.id]: { [NAMESPACE]: joinTexts(Object.values(english)) } },
+    partialBundledLanguages: true,
+    initAsync: false,
+    // Keys are flat, and their dots are part of them.
+    keySeparator: false,
+    nsSeparator: false,
+    // React escapes what it draws.
+    interpolation: { escapeValue: false },
+    react: { useSuspense: false },
+  })
+
+export const translate = i18n.t.bind(i18n)
+
+async function loadLanguage(language: string, _namespace: string): Promise<Texts> {
+  const files = Object.entries(translated).filter(([path]) =>
+    path.endsWith(`/texts.${language}.json`),
+  )
+  return joinTexts(await Promise.all(files.map(([, load]) => load())))
+}
+
+function joinTexts(files: Texts[]): Texts {
+  const joined: Texts = {}
+  for (const [key, text] of files.flatMap(Object.entries<string>)) {
+    if (Object.hasOwn(joined, key)) throw new Error(`two rooms have a text "${key}"`)
+    joined[key] = text
+  }
+  return joined
+}

@@ -1,0 +1,13 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
+import { setEnv } from '#core/env/env.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { findAccountByRouteId, getAccountUrl } from './account-routes.ts'
+import { saveMemoryLogs } from './memory-logs.ts'
+import { openURL } from './open-url.ts'
+import { assertOsSupported, getOsSupport } from './os-support.ts'
+import { getPageUrl } from './page-urls.ts'
+import { acceptTermsVersion, isAcceptedTermsVersionCurrent } from './terms-version.ts'
