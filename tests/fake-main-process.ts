@@ -7,7 +7,9 @@ import {
 } from '#bridge-scripts/window-bridge.ts'
 import { parseKeyPath, valueAt, withValueAt } from '#core/config/key-path.ts'
 
-type Handlers = { [Channel in keyof IpcCalls]?: (...args: Parameters<IpcCalls[Channel]>) => unknown }
+type Handlers = {
+  [Channel in keyof IpcCalls]?: (...args: Parameters<IpcCalls[Channel]>) => unknown
+}
 
 export type FakeMainProcess = {
   /** What is stored, by namespace. */
@@ -15,9 +17,12 @@ export type FakeMainProcess = {
   send<Channel extends keyof IpcEvents>(channel: Channel, value: IpcEvents[Channel]): void
 }
 
+type Ipc = Parameters<typeof installWindowBridge>[0]
+let current: { ipc: Ipc; bootstrap: Bootstrap } | undefined
+
 /**
  * Puts the real window bridge on the page, over a main process that keeps the database in memory.
- * Channels without a handler answer with nothing.
+ * Channels without a handler answer with nothing. Each call starts a new process.
  */
 export function startFakeMainProcess(
   handlers: Handlers = {},
@@ -25,11 +30,39 @@ export function startFakeMainProcess(
 ): FakeMainProcess {
   const data: Record<string, unknown> = {}
   const listeners = new Map<string, Set<(value: unknown) => void>>()
-  const channels: Handlers = {
+  const channels = { ...memoryDatabase(data), ...handlers } as Record<
+    string,
+    (...args: unknown[]) => unknown
+  >
+  const ipc: Ipc = {
+    // As between processes: nobody gets the other's own objects.
+    invoke: async (channel, ...args) =>
+      structuredClone(await channels[channel]?.(...structuredClone(args))),
+    on: (channel, listener) => {
+      const known = listeners.get(channel) ?? new Set()
+      listeners.set(channel, known.add(listener))
+      return () => void known.delete(listener)
+    },
+  }
+
+  const isFirst = !current
+  current = { ipc, bootstrap: { ...emptyBootstrap, ...bootstrap } }
+  if (isFirst) installOnce()
+  return {
+    data,
+    send: (channel, value) => {
+      for (const listener of listeners.get(channel) ?? []) listener(value)
+    },
+  }
+}
+
+function memoryDatabase(data: Record<string, unknown>): Handlers {
+  const pathOf = (keyPath: string) => parseKeyPath(keyPath) ?? []
+  return {
     getKey: (namespace, keyPath, defaultValue) =>
-      valueAt(data[namespace], parseKeyPath(keyPath) ?? []) ?? defaultValue,
+      valueAt(data[namespace], pathOf(keyPath)) ?? defaultValue,
     setKey: (namespace, keyPath, value) => {
-      data[namespace] = withValueAt(data[namespace], parseKeyPath(keyPath) ?? [], value)
+      data[namespace] = withValueAt(data[namespace], pathOf(keyPath), value)
     },
     resetAll: () => {
       for (const namespace of Object.keys(data)) delete data[namespace]
@@ -37,32 +70,36 @@ export function startFakeMainProcess(
     hasBeenDecrypted: () => true,
     hasEncryptionKey: () => false,
     listDamagedFiles: () => [],
-    ...handlers,
   }
-  const ipc = {
-    async invoke(channel: string, ...args: unknown[]) {
-      const handle = channels[channel as keyof IpcCalls] as ((...args: unknown[]) => unknown) | undefined
-      // As between processes: nobody gets the other's own objects.
-      return structuredClone(await handle?.(...structuredClone(args)))
+}
+
+const emptyBootstrap: Bootstrap = {
+  version: BOOTSTRAP_VERSION,
+  env: {},
+  os: { platform: 'linux', type: 'Linux', hostname: 'test', release: '6.1.0' },
+  distributionChannel: 'direct',
+  store: {},
+}
+
+/** The page cannot replace its bridge, so this one asks the latest process. */
+function installOnce(): void {
+  const latest = () => current as NonNullable<typeof current>
+  const bootstrap = Object.defineProperties(
+    {},
+    Object.fromEntries(
+      Object.keys(emptyBootstrap).map(name => [
+        name,
+        { enumerable: true, get: () => latest().bootstrap[name as keyof Bootstrap] },
+      ]),
+    ),
+  )
+  installWindowBridge(
+    {
+      invoke: (channel, ...args) => latest().ipc.invoke(channel, ...args),
+      on: (channel, listener) => latest().ipc.on(channel, listener),
     },
-    on(channel: string, listener: (value: unknown) => void) {
-      const known = listeners.get(channel) ?? new Set()
-      listeners.set(channel, known.add(listener))
-      return () => void known.delete(listener)
-    },
-  }
-  const defaults: Bootstrap = {
-    version: BOOTSTRAP_VERSION,
-    env: {},
-    os: { platform: 'linux', type: 'Linux', hostname: 'test', release: '6.1.0' },
-    distributionChannel: 'direct',
-    store: {},
-  }
-  installWindowBridge(ipc, WINDOW_BRIDGE_VERSION, { ...defaults, ...bootstrap }, '/')
-  return {
-    data,
-    send: (channel, value) => {
-      for (const listener of listeners.get(channel) ?? []) listener(value)
-    },
-  }
+    WINDOW_BRIDGE_VERSION,
+    bootstrap as Bootstrap,
+    '/',
+  )
 }

@@ -1,16 +1,20 @@
-import { firstValueFrom } from 'rxjs'
+import { firstValueFrom, lastValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { classifyEnsureAppReadyFailure, type EnsureAppReadyState } from './app-ready-state.ts'
+import { resolveAppRequest } from './app-request.ts'
+import { connectAppWithDmk } from './connect-app.ts'
 import { type DeviceInitializationInput, ensureAppReady } from './ensure-app-ready.ts'
 import { type SandboxBench, startSandboxBench } from './sandbox.bench.ts'
 
+let isOutdated = false
 const evm = {
   family: 'evm',
   currencyIds: ['ethereum'],
+  isDeviceAppOutdated: () => isOutdated,
   loadSetup: async () => ({
     async resolver(transport, { path }) {
       const reply = await transport.send(0xe0, 2, 0, 0, serializeDerivationPath(path))
@@ -80,6 +84,22 @@ test('another seed is the wrong device for an account', async () => {
   bench.device.configure({ answers: { answer: 'approve', after: 0 } })
   const accountOfAnotherSeed = { accountName: 'Savings', acceptableDerivedAddresses: ['0x1'] }
   await start({ expectedAccount: accountOfAnotherSeed }).reach('WrongDeviceForAccount')
+})
+
+test('the user may go on with an outdated app, but only where there is a choice', async () => {
+  bench.device.configure({ answers: { answer: 'approve', after: 0 } })
+  isOutdated = true
+  const { reach } = start()
+  const warning = await reach('OutdatedAppWarning')
+  if ('onContinue' in warning) warning.onContinue()
+  await reach('Success')
+  const request = resolveAppRequest({ appName: 'Ethereum' })
+  const connecting = lastValueFrom(connectAppWithDmk()({ deviceId: '', request }))
+  await expect(connecting).rejects.toMatchObject({
+    name: 'OutdatedApp',
+    managerAppName: 'Ethereum',
+  })
+  isOutdated = false
 })
 
 test('a session that is over is an error', async () => {

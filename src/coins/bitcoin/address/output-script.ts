@@ -35,7 +35,7 @@ export function encodeOutputScript(
 /** Nothing for scripts that no address stands for. */
 export function decodeOutputScript(
   script: Uint8Array,
-  { scriptSuffix = new Uint8Array() }: CurrencyNetwork,
+  { scriptSuffix = new Uint8Array() }: Pick<CurrencyNetwork, 'scriptSuffix'> = {},
 ): Destination | undefined {
   const own = script.subarray(0, script.length - scriptSuffix.length)
   return decodeHash(own, 'keyHash') ?? decodeHash(own, 'scriptHash') ?? decodeWitness(own)

@@ -1,3 +1,6 @@
+/** Of inputs that neither wait nor let the transaction be replaced. */
+export const DEFAULT_SEQUENCE = 0xffffffff
+
 /** A transaction field by field, each as the bytes that stand in the transaction. */
 export type TransactionRecord = {
   /** 4 bytes. */

@@ -1,7 +1,7 @@
 import { defineError } from '#core/errors/typed-error.ts'
 
 export const TaprootNotActivated = defineError('TaprootNotActivated')
-/** The explorer does not tell the fees in the way that the wallet needs. */
+/** The explorer answers, but not in the way that the wallet needs. */
 export const InfrastructureError = defineError('InfrastructureError')
 /** Nodes would not relay the transaction. */
 export const FeeTooLow = defineError('FeeTooLow')
@@ -12,3 +12,7 @@ export const RbfBuildError = defineError('RbfBuildError')
 /** The currency has no addresses of this kind. */
 export const UnsupportedDerivation = defineError('UnsupportedDerivation')
 export const InvalidXpub = defineError('InvalidXpub')
+/** A transaction or PSBT that cannot be read. */
+export const InvalidTransactionBytes = defineError('InvalidTransactionBytes')
+/** The device app asks for what the wallet never told it of, or in a way that it cannot mean. */
+export const UnexpectedDeviceRequest = defineError('UnexpectedDeviceRequest')

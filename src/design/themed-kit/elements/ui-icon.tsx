@@ -14,7 +14,12 @@ export type UiIconProps = {
 }
 
 /** An icon of the kit by name; nothing for a name that it lacks. */
-export function UiIcon({ name, weight = 'Medium', size = 16, color = 'currentColor' }: UiIconProps) {
+export function UiIcon({
+  name,
+  weight = 'Medium',
+  size = 16,
+  color = 'currentColor',
+}: UiIconProps) {
   const Icon = uiIcons[name + weight]
   return Icon && <ColoredGlyph Icon={Icon} size={size} color={color} />
 }

@@ -1,0 +1,60 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Operation, OperationType } from '#core/model/operation.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
+import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
+import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+import { createBranchLookup, listInputKeys, listTransactions } from './wallet-transactions.ts'
+import { type Branches, CHANGE_BRANCH } from './xpub-engine.ts'
+
+/** The account's history, newest first. */
+export function listOperations(branches: Branches, accountId: string): Operation[] {
+  const branchOf = createBranchLookup(branches)
+  return listTransactions(branches)
+    .map(transaction => toOperation(transaction, accountId, branchOf))
+    .sort((one, other) => other.date.getTime() - one.date.getTime())
+}
+
+function toOperation(
+  transaction: ExplorerTransaction,
+  accountId: string,
+  branchOf: Map<string, number>,
+): Operation {
+  const { id: hash, block, received_at, fees, inputs, outputs } = transaction
+  const isOwn = ({ address = '' }) => branchOf.has(address)
+  const lost = sumOf(inputs.filter(isOwn)) - sumOf(outputs.filter(isOwn))
+  const type = typeOf(lost, BigInt(fees))
+  const recipients = outputs.filter(
+    type === 'IN' ? isOwn : ({ address = '' }) => branchOf.get(address) !== CHANGE_BRANCH,
+  )
+  const extra: BitcoinOperationExtra = { inputs: listInputKeys(transaction) }
+  return {
+    id: encodeOperationId(accountId, hash, type),
+    hash,
+    type,
+    accountId,
+    date: new Date(block?.time ?? received_at),
+    value: new BigNumber(String(lost < 0n ? -lost : lost)),
+    fee: new BigNumber(fees),
+    senders: listAddresses(inputs),
+    recipients: listAddresses(recipients),
+    blockHeight: block?.height ?? null,
+    blockHash: block?.hash ?? null,
+    extra,
+  }
+}
+
+/** Coins that only moved within the account cost their fee. */
+function typeOf(lost: bigint, fee: bigint): OperationType {
+  if (lost < 0n) return 'IN'
+  return lost > fee ? 'OUT' : 'FEES'
+}
+
+type End = { address?: string; value?: string }
+
+function sumOf(ends: End[]): bigint {
+  return ends.reduce((sum, { value = '0' }) => sum + BigInt(value), 0n)
+}
+
+function listAddresses(ends: End[]): string[] {
+  return [...new Set(ends.flatMap(({ address }) => address ?? []))]
+}

@@ -1,0 +1,90 @@
+import type { Explorer } from '../explorer/explorer.ts'
+import { type AddressHistory, updateHistory } from './address-history.ts'
+import { settleAll } from './settle-all.ts'
+import {
+  type Branches,
+  CHANGE_BRANCH,
+  getNewAddress,
+  isUsed,
+  RECEIVE_BRANCH,
+  type XpubEngine,
+} from './xpub-engine.ts'
+
+/** So many unused addresses in a row end an account (BIP 44). */
+const GAP = 20
+
+/** What syncs that broke off had read, so that a large account is complete in the end. */
+const unfinished = new Map<string, Branches>()
+
+/** The account as the chain is now. */
+export async function syncXpub(
+  engine: XpubEngine,
+  explorer: Explorer,
+  gap = GAP,
+): Promise<XpubEngine> {
+  const key = [explorer.baseUrl, engine.derivationMode, engine.xpub].join(' ')
+  const [receive, change] = unfinished.get(key) ?? engine.branches
+  const read: Branches = [[...receive], [...change]]
+  unfinished.delete(key)
+  try {
+    await settleAll([
+      syncBranch(RECEIVE_BRANCH, read, engine, explorer, gap),
+      syncBranch(CHANGE_BRANCH, read, engine, explorer, gap),
+    ])
+  } catch (error) {
+    unfinished.set(key, read)
+    throw error
+  }
+  // Asked for last, so that no transaction is in a later block.
+  const { height } = await explorer.getLatestBlock()
+  const branches = read.every((histories, branch) => isSame(histories, engine.branches[branch]))
+    ? engine.branches
+    : read
+  const fresh = await getNewAddress({ ...engine, branches }, RECEIVE_BRANCH)
+  return {
+    ...engine,
+    branches,
+    currentBlockHeight: height,
+    freshAddress: fresh.address,
+    freshAddressIndex: fresh.index,
+  }
+}
+
+/** Walks over blocks of addresses until one of them is all unused. */
+async function syncBranch(
+  branch: typeof RECEIVE_BRANCH | typeof CHANGE_BRANCH,
+  branches: Branches,
+  { crypto, derivationMode, xpub }: XpubEngine,
+  explorer: Explorer,
+  gap: number,
+): Promise<void> {
+  const histories = branches[branch]
+  const syncAddress = async (index: number) => {
+    const known = histories[index] ?? {
+      address: await crypto.getAddress(derivationMode, xpub, branch, index),
+      confirmed: [],
+      pending: [],
+    }
+    const keep = (history: AddressHistory) => {
+      histories[index] = history
+    }
+    keep(known)
+    keep(await updateHistory(known, explorer, keep))
+  }
+
+  for (let first = 0; ; first += gap) {
+    const indexes = Array.from({ length: gap }, (_, position) => first + position)
+    await settleAll(indexes.map(syncAddress))
+    if (histories.slice(first, first + gap).some(isUsed)) continue
+    // After a reorganisation there may be others behind, which the account no longer reaches.
+    histories.length = first + gap
+    return
+  }
+}
+
+function isSame(histories: AddressHistory[], others: AddressHistory[] = []): boolean {
+  return (
+    histories.length === others.length &&
+    histories.every((history, index) => history === others[index])
+  )
+}

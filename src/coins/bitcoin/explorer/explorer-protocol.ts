@@ -1,0 +1,94 @@
+import { z } from 'zod'
+
+/**
+ * The explorer of one chain of the family, below `<explorer.url>/blockchain/v4/<explorer id>`.
+ * Lists come in pages `{ data, token }`; the token of one page asks for the next.
+ */
+export const explorerPaths = {
+  /** Answers a block. */
+  latestBlock: '/blocks/latest',
+  /** Answers a block, or null when the chain is not that long. */
+  block: (height: number) => `/blocks/${height}`,
+  /** Answers a page of transactions. Takes a `TransactionsQuery`. */
+  addressTransactions: (address: string) => `/address/${encodeURIComponent(address)}/transactions`,
+  /** Answers a page of unspent outputs in blocks. Takes a `PageQuery`. */
+  addressUtxos: (address: string) => `/address/${encodeURIComponent(address)}/utxos`,
+  transaction: (id: string) => `/transactions/${id}`,
+  /** Answers `{ hex }`. */
+  transactionHex: (id: string) => `/transactions/${id}/hex`,
+  /** POST `{ hex }`, answers `{ id }`. */
+  broadcast: '/transactions',
+  /** Answers satoshis per 1000 virtual bytes by the number of blocks until the confirmation. */
+  fees: '/fees',
+  network: '/network',
+} as const
+
+export type PageQuery = { batch_size?: number; token?: string }
+
+export type TransactionsQuery = PageQuery & {
+  from_height?: number
+  to_height?: number
+  /** Only transactions that no block holds yet, in place of the others. */
+  pending?: boolean
+  /** By block; newest first unless given. */
+  order?: 'asc' | 'desc'
+}
+
+/** In satoshis. */
+const amount = z.string().regex(/^\d+$/)
+
+export const blockSchema = z.object({
+  height: z.int().nonnegative(),
+  hash: z.string(),
+  time: z.string(),
+})
+
+const inputSchema = z.object({
+  /** 64 zeros when the coins are new. */
+  output_hash: z.string(),
+  output_index: z.int(),
+  sequence: z.int().optional(),
+  /** Absent when the output that is spent has none, as the value is when the coins are new. */
+  address: z.string().optional(),
+  value: amount.optional(),
+})
+
+const outputSchema = z.object({
+  output_index: z.int(),
+  address: z.string().optional(),
+  value: amount,
+  /** The block that holds the transaction that spends it. */
+  spent_at_height: z.int().nullish(),
+})
+
+export const transactionSchema = z.object({
+  id: z.string(),
+  /** Absent while no block holds it. */
+  block: blockSchema.optional(),
+  received_at: z.string(),
+  fees: amount,
+  inputs: z.array(inputSchema),
+  outputs: z.array(outputSchema),
+})
+
+export const transactionPageSchema = z.object({
+  data: z.array(transactionSchema),
+  token: z.string().nullish(),
+})
+
+export const transactionHexSchema = z.object({ hex: z.string().regex(/^([0-9a-f]{2})+$/i) })
+
+export const broadcastSchema = z.object({ id: z.string() })
+
+export const feesSchema = z.record(z.string(), z.unknown())
+
+/** Both in whole coins per 1000 virtual bytes. */
+export const networkSchema = z.object({
+  /** Nodes relay nothing that pays less. */
+  relay_fee: z.number().nonnegative(),
+  /** A replacement pays at least this for its own size, on top of what it replaces. */
+  incremental_fee: z.number().nonnegative(),
+})
+
+export type ExplorerBlock = z.infer<typeof blockSchema>
+export type ExplorerTransaction = z.infer<typeof transactionSchema>

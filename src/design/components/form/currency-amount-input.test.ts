@@ -1,0 +1,91 @@
+import type { KeyInput, Page } from 'puppeteer-core'
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+const field = '[data-testid=amount]'
+
+test('the caret stays where the user types, whatever happens to the groups', async () => {
+  const page = await openScene('form/form', { part: 'AmountFields' })
+  await empty(page)
+  await page.keyboard.type('1234567')
+  expect(await read(page)).toBe('1 234 567| = 1234567000000000000000000')
+
+  await press(page, 'Home', 'ArrowRight')
+  await page.keyboard.type('90')
+  expect(await read(page)).toBe('190| 234 567 = 190234567000000000000000000')
+
+  // Over the blank, the digit beside it goes.
+  await press(page, 'Delete', 'Delete', 'Backspace')
+  expect(await read(page)).toBe('19|4 567 = 194567000000000000000000')
+
+  // What is no amount leaves everything as it is.
+  await page.keyboard.type('x')
+  await press(page, 'End')
+  await page.keyboard.type('.5.')
+  expect(await read(page)).toBe('194 567.5| = 194567500000000000000000')
+})
+
+test('a pasted amount takes the place of the selection', async () => {
+  const page = await openScene('form/form', { part: 'AmountFields' })
+  await empty(page)
+  await paste(page, '1.234,5 ETH')
+  expect(await read(page)).toBe('1 234.5| = 1234500000000000000000')
+  await paste(page, '0.5 BTC')
+  expect(await read(page)).toBe('1 234.5| = 1234500000000000000000')
+})
+
+test('an input method for Japanese or Chinese types digits too', async () => {
+  const page = await openScene('form/form', { part: 'AmountFields' })
+  await empty(page)
+  const session = await page.createCDPSession()
+  for (const text of ['１', '１２'])
+    await session.send('Input.imeSetComposition', { text, selectionStart: 2, selectionEnd: 2 })
+  await session.send('Input.insertText', { text: '１２' })
+  expect(await read(page)).toBe('12| = 12000000000000000000')
+})
+
+test('late answers of the owner never undo what was typed, another amount does', async () => {
+  const page = await openScene('form/form', { part: 'SlowOwner' })
+  await page.focus(field)
+  await page.keyboard.type('1234.5', { delay: 100 })
+  expect(await read(page)).toMatch(/^1 234\.5\| = (?!123450000000)/)
+
+  await press(page, 'ArrowLeft', 'ArrowLeft')
+  await page.waitForFunction(() => document.querySelector('output')?.textContent === '123450000000')
+  expect(await read(page)).toBe('1 234|.5 = 123450000000')
+
+  await page.click('button')
+  expect(await read(page)).toMatch(/^0\.25\|? = 25000000$/)
+})
+
+async function empty(page: Page) {
+  await page.focus(field)
+  await page.$eval(field, input => (input as HTMLInputElement).select())
+  await page.keyboard.press('Delete')
+}
+
+async function press(page: Page, ...keys: KeyInput[]) {
+  for (const key of keys) await page.keyboard.press(key)
+}
+
+async function paste(page: Page, text: string) {
+  await page.$eval(
+    field,
+    (input, text) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text', text)
+      input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+    },
+    text,
+  )
+}
+
+/** The text with its caret, and the amount that the owner has. */
+function read(page: Page): Promise<string> {
+  return page.$eval(field, element => {
+    const { value, selectionStart } = element as HTMLInputElement
+    const caret = selectionStart ?? 0
+    const amount = document.querySelector('output')?.textContent
+    return `${value.slice(0, caret)}|${value.slice(caret)} = ${amount}`
+  })
+}

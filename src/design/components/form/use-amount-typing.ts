@@ -1,0 +1,106 @@
+import {
+  type ChangeEvent,
+  type ClipboardEvent,
+  type KeyboardEvent,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { useDisplayLocale } from '../../host/host.ts'
+import { readPastedFigure, type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
+
+/** Some owners check an amount with a server before they hand it back. */
+const PATIENCE = 2000
+
+type Draft = {
+  /** New with each keystroke, even one that changed nothing, so that the caret is put back. */
+  typed: Pick<TypedAmount, 'text' | 'caret'>
+  magnitude: number
+  /** What the owner may still answer, in this order: its value before, then all that was typed. */
+  awaited: BigNumber[]
+}
+
+type AmountTyping = {
+  value: BigNumber
+  unit: Unit
+  onChange: ((amount: BigNumber) => void) | undefined
+  isFocused: boolean
+  /** Otherwise a zero is an empty field. */
+  writesZero: boolean
+}
+
+/**
+ * Keeps what the user types while the owner's value comes late, and gives way as soon as the owner
+ * has another amount.
+ */
+export function useAmountTyping(o: AmountTyping) {
+  const { value, unit, onChange, isFocused, writesZero } = o
+  const locale = useDisplayLocale()
+  const input = useRef<HTMLInputElement>(null)
+  const [draft, setDraft] = useState<Draft>()
+
+  const current = followOwner(draft, value, unit)
+  if (current !== draft) setDraft(current)
+  const isEmpty = value.isZero() && !writesZero
+  const text = current?.typed.text ?? (isEmpty ? '' : writeAmount(value, unit, locale))
+
+  const typed = current?.typed
+  useLayoutEffect(() => {
+    if (typed) input.current?.setSelectionRange(typed.caret, typed.caret)
+  }, [typed])
+
+  const isAwaiting = current !== undefined && current.awaited.length > 1
+  const isLeft = current !== undefined && !isFocused
+  useEffect(() => {
+    if (!isLeft) return
+    const timer = setTimeout(() => setDraft(undefined), isAwaiting ? PATIENCE : 0)
+    return () => clearTimeout(timer)
+  }, [isLeft, isAwaiting])
+
+  function type(next: string, caret: number) {
+    const awaited = current?.awaited ?? [value]
+    const refused: Partial<TypedAmount> & Draft['typed'] = {
+      text,
+      caret: Math.max(0, caret - (next.length - text.length)),
+    }
+    const { amount, ...typed } = typeAmount(next, caret, unit, locale) ?? refused
+    const isNew = amount && !awaited.at(-1)?.eq(amount)
+    setDraft({ typed, magnitude: unit.magnitude, awaited: isNew ? [...awaited, amount] : awaited })
+    if (isNew) onChange?.(amount)
+  }
+
+  return {
+    ref: input,
+    value: text,
+    onChange({ target }: ChangeEvent<HTMLInputElement>) {
+      type(target.value, target.selectionStart ?? target.value.length)
+    },
+    onPaste(event: ClipboardEvent<HTMLInputElement>) {
+      event.preventDefault()
+      const figure = readPastedFigure(event.clipboardData.getData('text'), unit)
+      if (!figure) return
+      const { selectionStart: start, selectionEnd: end } = event.currentTarget
+      const before = text.slice(0, start ?? 0) + figure
+      type(before + text.slice(end ?? 0), before.length)
+    },
+    onKeyDown: stepOverBlank,
+  }
+}
+
+function followOwner(draft: Draft | undefined, value: BigNumber, unit: Unit): Draft | undefined {
+  if (draft?.magnitude !== unit.magnitude) return undefined
+  const answered = draft.awaited.findIndex(amount => amount.eq(value))
+  if (answered <= 0) return answered === 0 ? draft : undefined
+  return { ...draft, awaited: draft.awaited.slice(answered) }
+}
+
+/** Deleting a blank between groups deletes the digit behind it. */
+function stepOverBlank({ key, currentTarget: input }: KeyboardEvent<HTMLInputElement>) {
+  const { value, selectionStart: caret, selectionEnd } = input
+  if (caret === null || caret !== selectionEnd) return
+  if (key === 'Backspace' && value[caret - 1] === ' ') input.setSelectionRange(caret - 1, caret - 1)
+  if (key === 'Delete' && value[caret] === ' ') input.setSelectionRange(caret + 1, caret + 1)
+}

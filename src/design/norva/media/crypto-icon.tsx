@@ -1,0 +1,71 @@
+import type { ComponentPropsWithRef } from 'react'
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { getEnv } from '#core/env/env.ts'
+import { cn } from '../foundations/class-names.ts'
+import { getDecorativeBackground } from './decorative-colors.ts'
+import { MediaImage, type MediaImageProps } from './media-image.tsx'
+
+/** The badge takes about two fifths of the icon; a small icon has no room for one. */
+const badgeSizes = {
+  16: undefined,
+  20: undefined,
+  24: 12,
+  32: 16,
+  40: 16,
+  48: 20,
+  56: 24,
+  64: 24,
+  72: 32,
+} as const
+
+export type CryptoIconSize = keyof typeof badgeSizes
+
+export type CryptoIconProps = Omit<ComponentPropsWithRef<'span'>, 'children'> &
+  Pick<MediaImageProps, 'shape' | 'loading' | 'disabled'> & {
+    /** Id of the coin or token. */
+    talisoId: string
+    ticker: string
+    /** Id of the coin on whose network a token lives, shown as a badge. */
+    network?: string
+    size?: CryptoIconSize
+  }
+
+/** The logo of a coin or token; without a picture service its letter in its colour. */
+export function CryptoIcon({
+  talisoId,
+  ticker,
+  network,
+  size = 24,
+  shape = 'circle',
+  loading,
+  disabled,
+  className,
+  ...attributes
+}: CryptoIconProps) {
+  const badgeSize = badgeSizes[size]
+  const shared = { shape, loading, disabled, imgLoading: 'lazy' } as const
+  return (
+    <span className={cn('relative inline-flex shrink-0 align-middle', className)} {...attributes}>
+      <MediaImage {...shared} {...logoOf(talisoId, ticker)} alt={ticker} size={size} />
+      {network && badgeSize && !loading && (
+        <MediaImage
+          {...shared}
+          {...logoOf(network, network)}
+          alt={findCryptoCurrencyById(network)?.name ?? network}
+          size={badgeSize}
+          className="absolute -right-2 -bottom-2 outline-2 outline-offset-0 outline-base-inverted"
+        />
+      )}
+    </span>
+  )
+}
+
+function logoOf(currencyId: string, ticker: string) {
+  const coin = findCryptoCurrencyById(currencyId)
+  const pictures = getEnv('ASSET_CDN_URL')
+  return {
+    src: pictures && `${pictures}/icons/currencies/${encodeURIComponent(currencyId)}.svg`,
+    fallback: coin?.ticker ?? ticker,
+    fallbackColor: coin?.color ?? getDecorativeBackground(ticker),
+  }
+}

@@ -1,0 +1,51 @@
+// @vitest-environment jsdom
+import { act, renderHook } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import type { SelectedDevice } from '../connect-app/selected-device.ts'
+import { firmwareUpdateDeviceAction } from './firmware-update.ts'
+import { useGetLatestAvailableFirmware } from './use-latest-firmware.ts'
+
+let bench: SandboxBench
+beforeEach(async () => {
+  bench = await startSandboxBench()
+})
+afterEach(() => bench.stop())
+
+const selected: SelectedDevice = { deviceId: '', modelId: 'pelloB', wired: true }
+const question = () => bench.device.screen().question?.title
+
+test('screens follow an update, whatever the selection does while the device restarts', async () => {
+  const search = renderHook(() =>
+    useGetLatestAvailableFirmware({ deviceId: '', isHookEnabled: true }),
+  )
+  await expect.poll(() => search.result.current.status).toBe('available-firmware')
+  const firmware = search.result.current.firmwareUpdateContext
+  if (!firmware) throw new Error('no update')
+  expect(search.result.current.deviceInfo).toMatchObject({ version: '2.2.0' })
+  search.unmount()
+
+  const { result, rerender, unmount } = renderHook(
+    ({ device }) => firmwareUpdateDeviceAction.useHook(device, { firmware }),
+    { initialProps: { device: selected as SelectedDevice | null }, wrapper: StrictMode },
+  )
+  await expect.poll(question).toBe('Allow manager')
+  await expect.poll(() => result.current.allowManagerRequested).toBe(true)
+  act(() => bench.device.approve())
+  await expect.poll(question).toBe('Install firmware')
+  await expect.poll(() => result.current).toMatchObject({ displayedOnDevice: true, hasHash: true })
+  act(() => bench.device.approve())
+  await expect
+    .poll(() => result.current)
+    .toMatchObject({
+      step: 'transfer',
+      displayedOnDevice: false,
+    })
+  rerender({ device: null })
+  rerender({ device: { ...selected, modelId: 'tavro' } })
+  await expect
+    .poll(() => firmwareUpdateDeviceAction.mapResult(result.current), { timeout: 5000 })
+    .toMatchObject({ updatedDeviceInfo: { version: firmware.final.name }, CLSBackup: '' })
+  unmount()
+})

@@ -1,0 +1,110 @@
+import { getEnv } from '#core/env/env.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { getWindowBridge } from '../bridge/window-bridge.ts'
+
+const DELAY = 1000
+/** Beyond it, the whole list is written. */
+const SINGLE_ELEMENTS = 4
+
+const writers = new Map<string, KeyWriter>()
+let isHeld = false
+
+/** Writes what `encode` gives, a second after the last call for this key. */
+export function scheduleWrite(namespace: string, keyPath: string, encode: () => unknown): void {
+  const id = `${namespace} ${keyPath}`
+  const writer = writers.get(id) ?? new KeyWriter(namespace, keyPath)
+  writers.set(id, writer)
+  writer.schedule(encode)
+}
+
+/** Writes what still waits. It comes before everything that ends the page. */
+export async function flushWrites(): Promise<void> {
+  await Promise.all(writers.values().map(writer => writer.flush()))
+}
+
+/**
+ * Nothing is written during the job and from then on, because the page is about to end. When the job
+ * fails, the page stays and writing goes on.
+ */
+export async function withWritesHeld(job: () => Promise<void>): Promise<void> {
+  isHeld = true
+  try {
+    await Promise.all(writers.values().map(writer => writer.running))
+    await job()
+  } catch (error) {
+    isHeld = false
+    flushWrites()
+    throw error
+  }
+}
+
+// Also when the window closes: nothing asks before that.
+globalThis.addEventListener?.('pagehide', flushWrites)
+globalThis.document?.addEventListener('visibilitychange', () => {
+  if (document.visibilityState === 'hidden') flushWrites()
+})
+
+/** The writes of one key, in order. Of a burst, only the last one is made. */
+class KeyWriter {
+  running: Promise<void> = Promise.resolve()
+  readonly #namespace: string
+  readonly #keyPath: string
+  #waiting: (() => unknown) | undefined
+  #timer: ReturnType<typeof setTimeout> | undefined
+  /** What the database holds, if that is known. */
+  #written: unknown
+
+  constructor(namespace: string, keyPath: string) {
+    this.#namespace = namespace
+    this.#keyPath = keyPath
+  }
+
+  schedule(encode: () => unknown): void {
+    this.#waiting = encode
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => this.flush(), getEnv('PLAYWRIGHT_RUN') ? 0 : DELAY)
+  }
+
+  flush(): Promise<void> {
+    const encode = this.#waiting
+    if (encode && !isHeld) {
+      this.#waiting = undefined
+      clearTimeout(this.#timer)
+      this.running = this.running.then(() => this.#write(encode))
+    }
+    return this.running
+  }
+
+  async #write(encode: () => unknown): Promise<void> {
+    const { setKey } = getWindowBridge().db
+    try {
+      const value = await encode()
+      const changed = findChangedElements(this.#written, value)
+      this.#written = undefined
+      await (changed
+        ? Promise.all(
+            changed.map(([index, element]) =>
+              setKey(this.#namespace, `${this.#keyPath}.${index}`, element),
+            ),
+          )
+        : setKey(this.#namespace, this.#keyPath, value))
+      this.#written = value
+    } catch (error) {
+      const key = { ns: this.#namespace, keyPath: this.#keyPath }
+      appLogger.error('debouncedSetKey failed', key, error)
+    }
+  }
+}
+
+/**
+ * The elements to write in place of a list of which the others are known to be stored. All accounts
+ * of a large wallet are 58 MB, and would hold up the page for a second at each change of one.
+ */
+function findChangedElements(
+  before: unknown,
+  now: unknown,
+): [index: number, element: unknown][] | undefined {
+  if (!Array.isArray(before) || !Array.isArray(now) || now.length < before.length) return undefined
+  const changed = [...now.entries()].filter(([index, element]) => element !== before[index])
+  return changed.length <= SINGLE_ELEMENTS ? changed : undefined
+}
