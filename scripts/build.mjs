@@ -25,6 +25,11 @@ export async function buildBenches() {
   await buildProgram(nodeProgram('scripts/bench/run-benches.ts', 'dist/bench'))
 }
 
+/** What takes pictures of the running application. */
+export async function buildAppPicture() {
+  await buildProgram(nodeProgram('tests/app-picture.ts', 'dist/app-picture'))
+}
+
 /**
  * What runs in Node. Packages stay outside: they are installed beside the program.
  * @param {string} entry

@@ -7,9 +7,12 @@ const importPattern =
   /^(?:import|export)\s+(type\s)?[^'"]*?from\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm
 
 test('every import under src keeps the order of folders', () => {
-  const broken = listImports().flatMap(entry => {
-    const reason = findBrokenRule(entry)
-    return reason ? [`${entry.from} → ${entry.to}: ${reason}`] : []
+  const imports = listImports()
+  const broken = imports.flatMap(entry => {
+    const { from, to } = entry
+    const reason = isTest(from) ? undefined : findBrokenRule(entry)
+    if (!reason || (to.startsWith('../') && isForTests(from, imports))) return []
+    return [`${from} → ${to}: ${reason}`]
   })
   expect(broken).toEqual([])
 })
@@ -28,18 +31,26 @@ test.each([
 
 function listImports(): Import[] {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
-  return files.filter(isProductCode).flatMap(from => {
-    const text = readFileSync(join('src', from), 'utf8')
-    return [...text.matchAll(importPattern)].flatMap(match => {
-      const to = resolveImport(from, match[2] ?? match[3] ?? match[4] ?? '')
-      return to ? [{ from, to, isType: Boolean(match[1]) }] : []
+  return files
+    .filter(path => /\.tsx?$/.test(path))
+    .flatMap(from => {
+      const text = readFileSync(join('src', from), 'utf8')
+      return [...text.matchAll(importPattern)].flatMap(match => {
+        const to = resolveImport(from, match[2] ?? match[3] ?? match[4] ?? '')
+        return to ? [{ from, to, isType: Boolean(match[1]) }] : []
+      })
     })
-  })
 }
 
 /** Tests and benches may reach for whatever they check against. */
-function isProductCode(path: string): boolean {
-  return /\.tsx?$/.test(path) && !/\.(test|bench)\.tsx?$/.test(path)
+function isTest(path: string): boolean {
+  return /\.(test|bench)\.tsx?$/.test(path)
+}
+
+/** What only tests use may use the sandbox, as they do. */
+function isForTests(path: string, imports: Import[]): boolean {
+  const users = imports.filter(({ to }) => to === path)
+  return users.length > 0 && users.every(({ from }) => isTest(from) || isForTests(from, imports))
 }
 
 function resolveImport(from: string, specifier: string): string | undefined {

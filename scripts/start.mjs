@@ -28,5 +28,5 @@ const environment = configured.length > 0 ? process.env : sandboxEnvironment
 // The terminal's interrupt reaches the wallet too, which ends by itself.
 process.on('SIGINT', () => {})
 const wallet = ['dist/main/main.js', ...process.argv.slice(2)]
-process.exitCode = await runCommand(process.execPath, wallet, environment)
+process.exitCode = await runCommand(process.execPath, wallet, { env: environment })
 sandbox.stop()

@@ -36,11 +36,12 @@ process.exitCode = failures.length > 0 ? 1 : 0
 
 /** @param {'unit' | 'desktop'} project */
 async function runTests(project) {
-  const code = await runCommand('npx', [
-    ...['vitest', 'run', '--project', project],
-    ...['--reporter=dot', '--reporter=json', `--outputFile.json=${reports}/${project}.json`],
-  ])
-  if (code !== 0) throw new Error(`${project} tests failed`)
+  const report = `${reports}/${project}.json`
+  const args = ['vitest', 'run', '--project', project, '--reporter=dot', '--reporter=json']
+  // A test that never gives its process back would keep this one waiting for ever.
+  const options = { timeout: 15 * 60_000 }
+  const code = await runCommand('npx', [...args, `--outputFile.json=${report}`], options)
+  if (code !== 0) throw new Error(`Some ${project} tests failed`)
 }
 
 function countTests() {

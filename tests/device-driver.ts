@@ -1,4 +1,4 @@
-import { lastValueFrom } from 'rxjs'
+import { filter, firstValueFrom, lastValueFrom, map } from 'rxjs'
 import { setEnvValue } from '#core/env/env.ts'
 import { createDeviceAction } from '#device/device-actions/create-device-action.ts'
 import { openApp } from '#device/device-actions/open-app.ts'
@@ -7,7 +7,10 @@ import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
 import { registerEmulatorTransport } from '#device/transports/emulator-transport.ts'
 
 export type DeviceDriver = {
-  connect(): Promise<void>
+  /** Resolves once a device is there, with the version of its firmware. */
+  connect(): Promise<string>
+  /** Resolves once no device is there. */
+  isGone(): Promise<void>
   /** What stopped it, or "open". */
   openApp(name: string): Promise<string>
 }
@@ -23,17 +26,17 @@ registerEmulatorTransport(kit)
 let sessionId = ''
 
 globalThis.deviceDriver = {
-  connect: () =>
-    new Promise((resolve, reject) => {
-      const subscription = kit.listenToAvailableDevices().subscribe(([device]) => {
-        if (!device) return
-        queueMicrotask(() => subscription.unsubscribe())
-        kit.connect(device).then(id => {
-          sessionId = id
-          resolve()
-        }, reject)
-      })
-    }),
+  connect: async () => {
+    const devices = kit.listenToAvailableDevices().pipe(map(([device]) => device))
+    const device = await firstValueFrom(devices.pipe(filter(device => device !== undefined)))
+    sessionId = await kit.connect(device)
+    const states = kit.getDeviceSessionState({ sessionId })
+    const versions = states.pipe(map(({ firmwareVersion }) => firmwareVersion?.os))
+    return firstValueFrom(versions.pipe(filter(version => version !== undefined)))
+  },
+  isGone: async () => {
+    await firstValueFrom(kit.listenToAvailableDevices().pipe(filter(devices => !devices.length)))
+  },
   openApp: async appName => {
     const deviceAction = createDeviceAction('Open app', tools => openApp(tools, appName))
     const { observable } = kit.executeDeviceAction({ sessionId, deviceAction })

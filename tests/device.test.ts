@@ -16,8 +16,7 @@ beforeAll(async () => {
 afterAll(() => world?.end())
 
 test('connects, opens an app, takes a refusal, and survives the loss of the device', async () => {
-  await wallet.sees('Firmware2.')
-  await wallet.page.evaluate(() => deviceDriver.connect())
+  expect(await wallet.page.evaluate(() => deviceDriver.connect())).toBe('2.2.0')
 
   expect(await openApp('Ethereum', 'approve')).toBe('open')
   expect(world.sandbox.device.screen().app).toBe('Ethereum')
@@ -26,9 +25,8 @@ test('connects, opens an app, takes a refusal, and survives the loss of the devi
   expect(world.sandbox.device.screen().app).not.toBe('Bitcoin')
 
   world.sandbox.device.unplug()
-  await wallet.sees('Connect your device')
+  await wallet.page.evaluate(() => deviceDriver.isGone())
   world.sandbox.device.plug()
-  await wallet.sees('Firmware2.')
   await wallet.page.evaluate(() => deviceDriver.connect())
   expect(await openApp('Bitcoin', 'approve')).toBe('open')
 })

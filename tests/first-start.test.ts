@@ -1,4 +1,6 @@
-import { afterAll, beforeAll, test } from 'vitest'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -7,9 +9,15 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-test('shows the bridge, the data directory and the connected device', async () => {
-  const wallet = await world.start()
-  await wallet.sees('ModelTaliso\u00a0Pello\u00a0BFirmware2.2.0')
-  await wallet.sees('Version 8')
-  await wallet.sees(world.dataDirectory)
+test('starts with an empty directory, and keeps there who it is and which device it saw', async () => {
+  const { page } = await world.start()
+  await page.waitForSelector('main')
+  expect(await page.evaluate(() => window.zvk.version)).toBe(8)
+
+  const stored = await vi.waitFor(async () => {
+    const file = JSON.parse(await readFile(join(world.dataDirectory, 'app.json'), 'utf8'))
+    expect(file.data.settings.lastConnectedDevice).toMatchObject({ modelId: 'pelloB', wired: true })
+    return file.data
+  }, 10_000)
+  expect(stored.identities.userId).toMatch(/^[0-9a-f-]{36}$/)
 })

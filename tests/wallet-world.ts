@@ -13,7 +13,7 @@ export type WalletWorld = {
   end(): Promise<void>
 }
 
-export async function createWorld(): Promise<WalletWorld> {
+export async function createWorld(settings: Record<string, string> = {}): Promise<WalletWorld> {
   const sandbox = await startSandbox()
   const dataDirectory = await mkdtemp(join(tmpdir(), 'wallet-'))
   let wallet: RunningWallet | undefined
@@ -21,7 +21,10 @@ export async function createWorld(): Promise<WalletWorld> {
     sandbox,
     dataDirectory,
     start: async () => {
-      wallet = await startWallet({ dataDirectory, settings: sandbox.settings })
+      wallet = await startWallet({
+        dataDirectory,
+        settings: { ...sandbox.settings, ...settings },
+      })
       return wallet
     },
     end: async () => {

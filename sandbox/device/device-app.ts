@@ -5,13 +5,15 @@ import type { EmulatedModelId } from '#device/transports/emulator-protocol.ts'
 /** The status of a command that names an app which is not installed. */
 export const APP_NOT_FOUND = 0x6807
 
-/** Ends an exchange with a status word other than success. */
+/** Ends an exchange with a status word other than success, some of which come with data. */
 export class StatusError extends Error {
   readonly status: number
+  readonly data?: Uint8Array
 
-  constructor(status: number) {
+  constructor(status: number, data?: Uint8Array) {
     super(`status ${status.toString(16).padStart(4, '0')}`)
     this.status = status
+    this.data = data
   }
 }
 
@@ -20,7 +22,11 @@ export type DeviceUser = {
   confirm(title: string, lines?: string[], refusal?: number): Promise<void>
 }
 
-export type AppContext = DeviceUser & { model: EmulatedModelId }
+export type AppContext = DeviceUser & {
+  model: EmulatedModelId
+  /** Of the installed app, which may be an older one than the catalogue's. */
+  version: string
+}
 
 /** Answers the APDUs of one run of an app, with the data of the reply. */
 export type AppRun = (apdu: Apdu) => Uint8Array | undefined | Promise<Uint8Array | undefined>

@@ -64,7 +64,7 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
       const data = fromSystem ? await fromSystem.data : await state.running?.answer(apdu)
       return withStatus(data, StatusCodes.OK)
     } catch (error) {
-      if (error instanceof StatusError) return withStatus(undefined, error.status)
+      if (error instanceof StatusError) return withStatus(error.data, error.status)
       throw error
     }
   }
@@ -152,10 +152,11 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
 
 const REFUSED = StatusCodes.CONDITIONS_OF_USE_NOT_SATISFIED
 
-function findApp(catalogue: DeviceApp[], name: string): DeviceApp {
+function findApp(catalogue: DeviceApp[], text: string): DeviceApp {
+  const [name, version] = text.split('@')
   const app = catalogue.find(candidate => candidate.name === name)
   if (!app) throw new Error(`The catalogue has no app "${name}"`)
-  return app
+  return version ? { ...app, version } : app
 }
 
 function parseApdu(request: Uint8Array): Apdu {

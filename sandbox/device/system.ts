@@ -85,7 +85,7 @@ async function openApp({ state, confirm }: DeviceCore, { data }: Apdu): Promise<
   const { app } = installed
   await confirm(`Open ${app.name}`, [], StatusCodes.USER_REFUSED_ON_DEVICE)
   if (installed.data.length === 0) installed.data = randomBytes(WHAT_AN_APP_REMEMBERS)
-  state.running = { app, answer: app.open({ confirm, model: state.model }) }
+  state.running = { app, answer: app.open({ confirm, model: state.model, version: app.version }) }
 }
 
 function toggleEarlyCheck({ state }: DeviceCore): undefined {

@@ -4,12 +4,12 @@ import { spawn } from 'node:child_process'
  * Runs a command that writes to this terminal.
  * @param {string} command
  * @param {string[]} args
- * @param {NodeJS.ProcessEnv} environment
+ * @param {import('node:child_process').SpawnOptions} options
  * @returns {Promise<number>} its exit code
  */
-export function runCommand(command, args, environment = process.env) {
+export function runCommand(command, args, options = {}) {
   return new Promise((resolve, reject) => {
-    const child = spawn(command, args, { stdio: 'inherit', env: environment })
+    const child = spawn(command, args, { stdio: 'inherit', ...options })
     child.on('error', reject)
     child.on('exit', (code, signal) => resolve(code ?? (signal ? 1 : 0)))
   })

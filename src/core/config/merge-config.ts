@@ -18,6 +18,6 @@ export function withSafeKeys(record: ConfigRecord): ConfigRecord {
   return Object.fromEntries(Object.entries(record).filter(([key]) => !refusedKeys.has(key)))
 }
 
-function isRecord(value: unknown): value is ConfigRecord {
+export function isRecord(value: unknown): value is ConfigRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

@@ -8,9 +8,9 @@ import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
-import { readBalances } from './chain-balances.ts'
 import { type GenericBridges, genericCoinBridge } from './generic-bridge.ts'
-import { createToyFamily, TOKEN_CONTRACT, ToyNode } from './toy-evm-family.ts'
+import { readBalances } from './reading/chain-balances.ts'
+import { createToyFamily, TOKEN_CONTRACT, ToyNode } from './testing/toy-evm-family.ts'
 
 const currency = getCryptoCurrencyById('ethereum')
 /** The first two accounts of the seed that Ethereum's development tools share. */
@@ -82,6 +82,8 @@ test('an account is found, receives, sends coins and tokens, and ends as the cha
     ['OUT', '211000'],
   ])
 
+  const everything = await bridges.accountBridge.estimateMaxSpendable({ account })
+  expect(everything.toFixed()).toBe(String(10_000_000 - 500_000 - 2 * 210_000 - 1000))
   account = await send(account, { useAllAmount: true })
   node.mine()
   account = await sync(account)

@@ -5,7 +5,6 @@ import {
 } from '#core/bridge-builders/account-receive.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
-import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import {
   loadCoinModulePart,
   loadCoinTransactionModule,
@@ -25,6 +24,7 @@ import {
   estimateGenericMaxSpendable,
   getGenericTransactionStatus,
   prepareGenericTransaction,
+  updateGenericTransaction,
 } from './generic-transaction.ts'
 
 export type GenericBridges = {
@@ -117,7 +117,7 @@ function createSending(family: string, modules: ChainModules): Sending {
   }
   return {
     createTransaction: account => createGenericTransaction(modules(account.currency), account),
-    updateTransaction: updateTransactionIfChanged,
+    updateTransaction: updateGenericTransaction,
     prepareTransaction: (account, transaction) =>
       prepareGenericTransaction(modules(account.currency), account, transaction),
     getTransactionStatus: (account, transaction) =>

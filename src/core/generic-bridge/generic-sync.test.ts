@@ -10,7 +10,7 @@ import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModules } from './chain-module.ts'
 import { createCoinApiContext } from './coin-api-context.ts'
 import { createGenericAccountShape } from './generic-sync.ts'
-import { MemoryChain, type MemoryTransaction, OWNER, TOKEN } from './memory-chain.ts'
+import { MemoryChain, type MemoryTransaction, OWNER, TOKEN } from './testing/memory-chain.ts'
 
 beforeAll(() => {
   setCryptoAssetsStore({

@@ -6,13 +6,13 @@ import { computeTokensSyncHash } from '#core/crypto-assets/tokens-sync-hash.ts'
 import type { Account } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
-import { arrangeHistory, attachSubOperations, updateHistory } from './account-history.ts'
-import { getNativeBalance, readBalances } from './chain-balances.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
-import { toOperations } from './chain-operations.ts'
-import { readStakes } from './chain-stakes.ts'
-import { dropRepeatedOperations, readAllPages } from './history-pages.ts'
-import { resolveTokens, updateTokenAccounts } from './token-accounts.ts'
+import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
+import { getNativeBalance, readBalances } from './reading/chain-balances.ts'
+import { toOperations } from './reading/chain-operations.ts'
+import { readStakes } from './reading/chain-stakes.ts'
+import { dropRepeatedOperations, readAllPages } from './reading/history-pages.ts'
+import { resolveTokens, updateTokenAccounts } from './reading/token-accounts.ts'
 
 /**
  * What the chain knows of an account of the generic bridge. Its operations are the whole list: the
@@ -57,6 +57,8 @@ async function readAccount(
   const movements = toOperations(items, owner)
   const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
   const history = arrangeHistory(adapted, owner, findToken)
+  const operations = updateHistory(initialAccount?.operations ?? [], history.operations, fromHeight)
+  const native = getNativeBalance(balances, module)
   const updatedSubAccounts = updateTokenAccounts({
     accountId: owner.id,
     known: subAccounts,
@@ -65,12 +67,12 @@ async function readAccount(
     findToken,
     hiddenTokenIds: blacklistedTokenIds,
     fromHeight,
+    isAddressUsed: operations.length > 0 || native.balance.gt(0),
   })
-  const operations = updateHistory(initialAccount?.operations ?? [], history.operations, fromHeight)
   return {
     ...identity,
     blockHeight: block.height,
-    ...getNativeBalance(balances, module),
+    ...native,
     operations: attachSubOperations(operations, updatedSubAccounts),
     ...(fromHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),

@@ -6,9 +6,9 @@ import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { getSendableBalance, readBalances, withoutPending } from './chain-balances.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
-import { toBigNumber } from './integer-amounts.ts'
+import { toBigInt, toBigNumber } from './integer-amounts.ts'
+import { getSendableBalance, readBalances, withoutPending } from './reading/chain-balances.ts'
 import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
 
 export const PreviousTransactionPending = defineError('PreviousTransactionPending')
@@ -25,6 +25,19 @@ export function createGenericTransaction(
     useAllAmount: false,
     ...hooks.newTransaction?.(account),
   }
+}
+
+/** A fee that comes from outside was chosen by someone: no estimate may take its place. */
+export function updateGenericTransaction(
+  transaction: GenericTransaction,
+  patch: Partial<GenericTransaction>,
+): GenericTransaction {
+  const { fees } = patch
+  if (fees === undefined || 'customFees' in patch) {
+    return updateTransactionIfChanged(transaction, patch)
+  }
+  const customFees = fees ? { value: toBigInt(fees) } : undefined
+  return updateTransactionIfChanged(transaction, { ...patch, customFees })
 }
 
 /** Asks the chain for the fees, unless the user has set them. */

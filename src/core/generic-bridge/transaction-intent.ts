@@ -2,9 +2,9 @@ import { subAccountById } from '#core/accounts/account-parts.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Asset, GenericTransaction, Intent } from '#core/model/coin-api.ts'
-import { getSendableBalance } from './chain-balances.ts'
 import { type ChainModule, loadChainModules } from './chain-module.ts'
 import { toBigInt } from './integer-amounts.ts'
+import { getSendableBalance } from './reading/chain-balances.ts'
 
 export function isStakingIntent(intent: Pick<Intent, 'intentType'>): boolean {
   return intent.intentType === 'staking'

@@ -72,7 +72,7 @@ export const deviceConfiguration = z
     genuine: z.boolean(),
     /** `installer` waits for the second half of a firmware update, `bootloader` for a repair. */
     mode: z.enum(['system', 'installer', 'bootloader']),
-    /** Names of the installed apps. */
+    /** Names of the installed apps; `Bitcoin@1.6.6` stands for a version other than the latest. */
     apps: z.array(z.string()),
     answers,
   })

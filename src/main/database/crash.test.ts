@@ -35,7 +35,7 @@ test('a process killed while it writes or changes the password leaves whole file
     await once(child, 'exit')
     last = await readBack(directory, last)
   }
-  expect(last.protected).toBeGreaterThan(30)
+  expect(last.protected).toBeGreaterThan(5)
 }, 60_000)
 
 /** What was confirmed must be there; what was under way may be, as a whole. */

@@ -13,7 +13,7 @@ const program = fileURLToPath(import.meta.url)
 async function main(): Promise<void> {
   console.log(`Taliso Wallet ${APP_VERSION}`)
   const cardSession = takeCardSession(process.env)
-  setupCore(APP_VERSION, process.env)
+  setupCore(process.env)
   printLogs()
 
   const settings = readMainSettings(process.env)

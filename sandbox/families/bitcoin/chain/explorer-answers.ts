@@ -1,5 +1,8 @@
 import { addressFromOutputScript } from '#coins/bitcoin/address/currency-codec.ts'
-import type { ExplorerBlock, ExplorerTransaction } from '#coins/bitcoin/explorer/explorer-protocol.ts'
+import type {
+  ExplorerBlock,
+  ExplorerTransaction,
+} from '#coins/bitcoin/explorer/explorer-protocol.ts'
 import type { Chain } from './chain.ts'
 import { type ChainBlock, type LedgerEntry, toId } from './ledger.ts'
 import { feeOf } from './transaction-checks.ts'
@@ -33,12 +36,23 @@ export function describeTransaction(
 }
 
 /** The outputs of an address that no transaction spends, not even a waiting one. */
-export function describeUtxos({ id, transaction, block }: LedgerEntry, script: Uint8Array, chain: Chain) {
+export function describeUtxos(
+  { id, transaction, block }: LedgerEntry,
+  script: Uint8Array,
+  chain: Chain,
+) {
   return transaction.outs.flatMap((output, index) => {
     const isUnspent = !chain.findSpender(id, index) && Buffer.compare(output.script, script) === 0
     const { value } = output
     return isUnspent
-      ? [{ output_hash: id, output_index: index, value: String(value), block_height: block?.height }]
+      ? [
+          {
+            output_hash: id,
+            output_index: index,
+            value: String(value),
+            block_height: block?.height,
+          },
+        ]
       : []
   })
 }
@@ -49,10 +63,7 @@ function describeOutput(id: string, index: number, { findOutput, rules }: Chain)
   return { value: String(output.value), address: findAddress(output.script, rules.codec) }
 }
 
-function findAddress(
-  script: Uint8Array,
-  codec: Chain['rules']['codec'],
-): string | undefined {
+function findAddress(script: Uint8Array, codec: Chain['rules']['codec']): string | undefined {
   try {
     return addressFromOutputScript(script, codec)
   } catch {

@@ -2,7 +2,7 @@ import { failure, type Query } from '../../../service.ts'
 import type { Chain } from './chain.ts'
 import { describeBlock, describeTransaction, describeUtxos } from './explorer-answers.ts'
 import type { LedgerEntry } from './ledger.ts'
-import { RefusedTransaction, RELAY_FEE } from './transaction-checks.ts'
+import { RELAY_FEE, RefusedTransaction } from './transaction-checks.ts'
 
 type Asked = {
   /** What the path names: an address, a height or the id of a transaction. */
@@ -57,7 +57,9 @@ function listTransactions(chain: Chain, { name, query, limit }: Asked) {
   const { from_height: from = 0, to_height: to = Number.POSITIVE_INFINITY, pending, order } = query
   const entries = chain.listEntries(chain.rules.codec.toOutputScript(name))
   const isWanted = ({ block }: LedgerEntry) =>
-    pending === 'true' ? !block : block && block.height >= Number(from) && block.height <= Number(to)
+    pending === 'true'
+      ? !block
+      : block && block.height >= Number(from) && block.height <= Number(to)
   const page = takePage(entries.filter(isWanted).map(placeOf), { query, limit }, order === 'asc')
   return { ...page, data: page.data.map(entry => describeTransaction(entry, chain)) }
 }
@@ -79,7 +81,8 @@ function takePage<Item>(
   isAscending: boolean,
 ): { data: Item[]; token: string | null } {
   const direction = isAscending ? 1 : -1
-  const last = query.token === undefined ? Number.NEGATIVE_INFINITY : Number(query.token) * direction
+  const last =
+    query.token === undefined ? Number.NEGATIVE_INFINITY : Number(query.token) * direction
   const rest = items
     .filter(({ place }) => place * direction > last)
     .sort((one, other) => (one.place - other.place) * direction)

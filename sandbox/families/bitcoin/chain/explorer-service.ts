@@ -11,7 +11,7 @@ export type ExplorerControls = {
 
 /** The explorers of several chains, each below its currency id. */
 export function createExplorerService(
-  findChain: (currencyId: string) => Chain | undefined,
+  findChain: (currencyId: string) => Chain | undefined | Promise<Chain | undefined>,
 ): SandboxService & { controls: ExplorerControls } {
   const controls: ExplorerControls = { pageSize: 1000 }
   return {
@@ -20,7 +20,7 @@ export function createExplorerService(
     async answer(request) {
       const { pathname, searchParams } = new URL(request.url)
       const [, currencyId = '', path = ''] = /^\/blockchain\/v4\/(\w+)(\/.*)$/.exec(pathname) ?? []
-      const chain = findChain(currencyId)
+      const chain = await findChain(currencyId)
       const route = explorerRoutes.find(
         ({ method, path: pattern }) => method === request.method && pattern.test(path),
       )
@@ -30,11 +30,11 @@ export function createExplorerService(
 
       const query = Object.fromEntries(searchParams)
       const answer = route.answer(chain, {
-          name: decodeURIComponent(route.path.exec(path)?.[1] ?? ''),
-          query,
-          limit: Math.min(Number(query.batch_size ?? controls.pageSize), controls.pageSize),
-          body: request.method === 'POST' ? await request.json() : undefined,
-        })
+        name: decodeURIComponent(route.path.exec(path)?.[1] ?? ''),
+        query,
+        limit: Math.min(Number(query.batch_size ?? controls.pageSize), controls.pageSize),
+        body: request.method === 'POST' ? await request.json() : undefined,
+      })
       if (answer instanceof Response) return answer
       return answer === undefined ? failure(404, `no ${path}`) : Response.json(answer)
     },

@@ -4,7 +4,7 @@ import { hashOf } from '../../../services/hash.ts'
 import type { ChainRules } from './chain-rules.ts'
 import { hashForSignature } from './owner-signature.ts'
 
-const secretKey = Buffer.from(hashOf('the faucet of the sandbox'), 'hex')
+const secretKey = Uint8Array.from(Buffer.from(hashOf('the faucet of the sandbox'), 'hex'))
 const pubkey = secp256k1.getPublicKey(secretKey)
 const lock = payments.p2pkh({ pubkey }).output ?? new Uint8Array()
 

@@ -37,7 +37,11 @@ export function isSignedByOwner(spending: Spending, rules: ChainRules): boolean 
 
 /** Forks hash everything as Bitcoin does for segwit, with a number of their own. */
 export function hashForSignature(
-  { transaction, index, isWitness }: { transaction: Transaction; index: number; isWitness: boolean },
+  {
+    transaction,
+    index,
+    isWitness,
+  }: { transaction: Transaction; index: number; isWitness: boolean },
   lock: Uint8Array,
   value: bigint,
   { hashType, forkId }: ChainRules,

@@ -73,7 +73,10 @@ function checkReplacement(transaction: Transaction, ledger: Ledger): LedgerEntry
   // A set also walks what is added to it on the way.
   for (const entry of lost) for (const spender of ledger.listSpenders(entry)) lost.add(spender)
   const parents = new Set(transaction.ins.map(({ hash }) => toId(hash)))
-  refuseIf([...lost].some(({ id }) => parents.has(id)), 'it spends from what it replaces')
+  refuseIf(
+    [...lost].some(({ id }) => parents.has(id)),
+    'it spends from what it replaces',
+  )
   const lostFees = [...lost].reduce((sum, entry) => sum + feeOf(entry.transaction, ledger), 0)
   const least = lostFees + size * RELAY_FEE
   refuseIf(fee < least, `a replacement has to pay ${least}`)

@@ -14,7 +14,8 @@ export const LegacyInstruction = {
   START_UNTRUSTED_HASH: 0x44,
   /**
    * Data: path, 0x00, lock time (4 bytes big-endian), signature hash type (1 byte), then the expiry
-   * height (4 bytes) on chains that have one.
+   * height (4 bytes) on chains that have one. Answer: the signature in DER, whose first byte may be
+   * 0x31 in place of 0x30, then its hash type.
    */
   SIGN_UNTRUSTED_HASH: 0x48,
   HASH_OUTPUTS: 0x4a,

@@ -3,28 +3,33 @@ import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
 import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
-import { createBranchLookup, listInputKeys, listTransactions } from './wallet-transactions.ts'
-import { type Branches, CHANGE_BRANCH } from './xpub-engine.ts'
+import { listInputKeys, listTransactions } from './wallet-transactions.ts'
+import {
+  type AddressRecord,
+  CHANGE_BRANCH,
+  indexAddresses,
+  type XpubEngine,
+} from './xpub-engine.ts'
 
 /** The account's history, newest first. */
-export function listOperations(branches: Branches, accountId: string): Operation[] {
-  const branchOf = createBranchLookup(branches)
-  return listTransactions(branches)
-    .map(transaction => toOperation(transaction, accountId, branchOf))
+export function listOperations(engine: XpubEngine, accountId: string): Operation[] {
+  const addresses = indexAddresses(engine)
+  return listTransactions(engine)
+    .map(transaction => toOperation(transaction, accountId, addresses))
     .sort((one, other) => other.date.getTime() - one.date.getTime())
 }
 
 function toOperation(
   transaction: ExplorerTransaction,
   accountId: string,
-  branchOf: Map<string, number>,
+  addresses: Map<string, AddressRecord>,
 ): Operation {
   const { id: hash, block, received_at, fees, inputs, outputs } = transaction
-  const isOwn = ({ address = '' }) => branchOf.has(address)
+  const isOwn = ({ address = '' }) => addresses.has(address)
   const lost = sumOf(inputs.filter(isOwn)) - sumOf(outputs.filter(isOwn))
   const type = typeOf(lost, BigInt(fees))
   const recipients = outputs.filter(
-    type === 'IN' ? isOwn : ({ address = '' }) => branchOf.get(address) !== CHANGE_BRANCH,
+    type === 'IN' ? isOwn : ({ address = '' }) => addresses.get(address)?.account !== CHANGE_BRANCH,
   )
   const extra: BitcoinOperationExtra = { inputs: listInputKeys(transaction) }
   return {

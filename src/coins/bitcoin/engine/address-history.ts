@@ -84,7 +84,9 @@ function append(
   page: ExplorerTransaction[],
 ): ConfirmedTransaction[] {
   const last = confirmed.at(-1)?.block.height ?? 0
-  const inLastBlock = confirmed.slice(confirmed.findLastIndex(({ block }) => block.height < last) + 1)
+  const inLastBlock = confirmed.slice(
+    confirmed.findLastIndex(({ block }) => block.height < last) + 1,
+  )
   const ids = new Set(inLastBlock.map(({ id }) => id))
   const news = page.filter(isConfirmed).filter(({ id }) => !ids.has(id))
   // A gap behind newer transactions would never be filled.

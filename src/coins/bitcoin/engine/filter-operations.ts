@@ -1,40 +1,34 @@
 import type { Operation } from '#core/model/operation.ts'
+import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
 
 /** Milliseconds. */
 const UNCONFIRMED_OPERATION_MAX_AGE = 2 * 60 * 60 * 1000
 /** New coins come from no output. */
 const COINBASE_INPUT = '0'.repeat(64)
 
-type FilterOptions = {
-  now?: number
-  /** Among operations of one block, the later one counts. */
-  preferNewerDate?: boolean
-  maxAge?: number
-}
-
 /**
- * Of operations that spend the same output only one can last: the confirmed one. Operations that
- * have waited for too long are left out.
+ * Without those that lost an output to another one, in a later block or in a block at all, and
+ * without those that have waited for a block for too long.
  */
-export function filterOperations(
-  operations: Operation[],
-  { now = Date.now(), preferNewerDate = false, maxAge = UNCONFIRMED_OPERATION_MAX_AGE }: FilterOptions = {},
-): Operation[] {
-  const claimants = new Map<string, Operation>()
-  const retained = new Set<Operation>()
-  const isClaimedForGood = (input: string) => heightOf(claimants.get(input)) >= 0
+export function filterOperations(operations: Operation[], now = Date.now()): Operation[] {
+  const heights = new Map<string, number>()
+  for (const operation of operations)
+    for (const input of listInputs(operation))
+      heights.set(input, Math.max(heightOf(operation), heights.get(input) ?? -1))
 
-  for (const operation of operations) {
-    const inputs: string[] = operation.extra?.inputs ?? []
+  return operations.filter(operation => {
     const height = heightOf(operation)
-    if (inputs.every(input => input.startsWith(COINBASE_INPUT))) retained.add(operation)
-    else if (height < 0 && inputs.some(isClaimedForGood)) continue
-    else for (const input of inputs) {
-    }
-  }
-  return []
+    const isLate = now - operation.date.getTime() > UNCONFIRMED_OPERATION_MAX_AGE
+    if (height < 0 && isLate) return false
+    return listInputs(operation).every(input => (heights.get(input) ?? -1) <= height)
+  })
 }
 
-function heightOf(operation: Operation | undefined): number {
-  return operation?.blockHeight ?? -1
+function listInputs({ extra }: Operation): string[] {
+  const { inputs = [] }: BitcoinOperationExtra = extra ?? {}
+  return inputs.filter(input => !input.startsWith(COINBASE_INPUT))
+}
+
+function heightOf({ blockHeight }: Operation): number {
+  return blockHeight ?? -1
 }

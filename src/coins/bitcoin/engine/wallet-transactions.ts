@@ -2,57 +2,59 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
 import { toInputKey } from '../model/operation-extra.ts'
 import type { BitcoinOutput } from '../model/transaction-ends.ts'
-import { type Branches, CHANGE_BRANCH } from './xpub-engine.ts'
-
-/** Above it, an input forbids that its transaction is replaced (BIP 125). */
-const LAST_REPLACEABLE_SEQUENCE = 0xfffffffd
+import { CHANGE_BRANCH, indexAddresses, type XpubEngine } from './xpub-engine.ts'
 
 /** Each transaction once, also when it concerns several addresses. */
-export function listTransactions(branches: Branches): ExplorerTransaction[] {
+export function listTransactions({ branches }: XpubEngine): ExplorerTransaction[] {
   const byId = new Map<string, ExplorerTransaction>()
-  for (const { confirmed, pending } of branches.flat()) {
+  const histories = branches.flat()
+  // One address may have been asked before the transaction got into its block, another one after.
+  for (const { pending } of histories)
+    for (const transaction of pending) byId.set(transaction.id, transaction)
+  for (const { confirmed } of histories)
     for (const transaction of confirmed) byId.set(transaction.id, transaction)
-    // Another address may have been asked after the transaction got into its block.
-    for (const transaction of pending)
-      if (!byId.has(transaction.id)) byId.set(transaction.id, transaction)
-  }
   return [...byId.values()]
 }
 
-export function listPendingTransactions(branches: Branches): ExplorerTransaction[] {
-  return listTransactions(branches).filter(({ block }) => !block)
+/** What no block holds yet. */
+export function getAccountPendings(engine: XpubEngine): ExplorerTransaction[] {
+  return listTransactions(engine).filter(({ block }) => !block)
 }
 
 /** What the account can spend. */
-export function listUnspentOutputs(branches: Branches): BitcoinOutput[] {
-  const transactions = listTransactions(branches)
-  const branchOf = createBranchLookup(branches)
+export function listUnspentOutputs(engine: XpubEngine): BitcoinOutput[] {
+  const transactions = listTransactions(engine)
+  const addresses = indexAddresses(engine)
   const spent = new Set(transactions.flatMap(listInputKeys))
-  return transactions.flatMap(({ id: hash, block, inputs, outputs }) =>
-    outputs.flatMap(({ address, output_index: outputIndex, value }) => {
-      const branch = address && branchOf.get(address)
-      if (branch === undefined || spent.has(toInputKey({ hash, outputIndex }))) return []
-      const rbf =
-        !block && inputs.some(({ sequence = 0xffffffff }) => sequence <= LAST_REPLACEABLE_SEQUENCE)
-      const isChange = branch === CHANGE_BRANCH
-      const amount = new BigNumber(value)
-      const blockHeight = block?.height
-      return [{ hash, outputIndex, blockHeight, address, value: amount, rbf, isChange }]
+  return transactions.flatMap(transaction =>
+    transaction.outputs.flatMap(({ address = '', output_index: outputIndex, value }) => {
+      const { id: hash, block } = transaction
+      const owner = addresses.get(address)
+      if (!owner || spent.has(toInputKey({ hash, outputIndex }))) return []
+      return {
+        hash,
+        outputIndex,
+        blockHeight: block?.height,
+        address,
+        value: new BigNumber(value),
+        rbf: isReplaceable(transaction),
+        isChange: owner.account === CHANGE_BRANCH,
+      }
     }),
-  )
-}
-
-/** The branch of each own address. */
-export function createBranchLookup(branches: Branches): Map<string, number> {
-  return new Map(
-    branches.flatMap((histories, branch) =>
-      histories.map(({ address }) => [address, branch] as const),
-    ),
   )
 }
 
 export function listInputKeys({ inputs }: ExplorerTransaction): string[] {
   return inputs.map(({ output_hash, output_index }) =>
     toInputKey({ hash: output_hash, outputIndex: output_index }),
+  )
+}
+
+/** An input with a higher sequence forbids that its transaction is replaced (BIP 125). */
+const LAST_REPLACEABLE_SEQUENCE = 0xfffffffd
+
+function isReplaceable({ block, inputs }: ExplorerTransaction): boolean {
+  return (
+    !block && inputs.some(({ sequence }) => (sequence ?? 0xffffffff) <= LAST_REPLACEABLE_SEQUENCE)
   )
 }

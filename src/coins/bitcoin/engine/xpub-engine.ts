@@ -43,6 +43,11 @@ export function getAccountAddresses({ branches }: XpubEngine, branch: number): A
   return histories.map(({ address }, index) => ({ address, account: branch, index }))
 }
 
+/** By address. */
+export function indexAddresses(engine: XpubEngine): Map<string, AddressRecord> {
+  return new Map(getXpubAddresses(engine).map(record => [record.address, record]))
+}
+
 /** An address that no transaction has used: the first one, or with a larger gap one of the next. */
 export async function getNewAddress(
   { branches, crypto, derivationMode, xpub }: XpubEngine,

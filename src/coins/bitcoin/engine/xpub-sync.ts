@@ -31,23 +31,24 @@ export async function syncXpub(
       syncBranch(RECEIVE_BRANCH, read, engine, explorer, gap),
       syncBranch(CHANGE_BRANCH, read, engine, explorer, gap),
     ])
+    // Asked for last, so that no transaction is in a later block.
+    const { height } = await explorer.getLatestBlock()
+    return withHistories(engine, read, height)
   } catch (error) {
     unfinished.set(key, read)
     throw error
   }
-  // Asked for last, so that no transaction is in a later block.
-  const { height } = await explorer.getLatestBlock()
-  const branches = read.every((histories, branch) => isSame(histories, engine.branches[branch]))
-    ? engine.branches
-    : read
-  const fresh = await getNewAddress({ ...engine, branches }, RECEIVE_BRANCH)
-  return {
-    ...engine,
-    branches,
-    currentBlockHeight: height,
-    freshAddress: fresh.address,
-    freshAddressIndex: fresh.index,
-  }
+}
+
+async function withHistories(
+  engine: XpubEngine,
+  read: Branches,
+  currentBlockHeight: number,
+): Promise<XpubEngine> {
+  const isUnchanged = read.every((histories, branch) => isSame(histories, engine.branches[branch]))
+  const synced = { ...engine, currentBlockHeight, branches: isUnchanged ? engine.branches : read }
+  const { address, index } = await getNewAddress(synced, RECEIVE_BRANCH)
+  return { ...synced, freshAddress: address, freshAddressIndex: index }
 }
 
 /** Walks over blocks of addresses until one of them is all unused. */

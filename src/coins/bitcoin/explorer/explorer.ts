@@ -40,7 +40,7 @@ export type Explorer = {
   /** The transaction with what has become of its outputs. */
   fetchUtxoTx(id: string): Promise<ExplorerTransaction>
   /** Gives the id of the transaction. */
-  broadcast(hex: string): Promise<string>
+  broadcastTx(hex: string): Promise<string>
   /** Satoshis per 1000 virtual bytes, by the number of blocks until the confirmation. */
   getFees(): Promise<Record<string, unknown>>
   getRelayFees(): Promise<RelayFees>
@@ -89,7 +89,7 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
       { ttl: Number.POSITIVE_INFINITY, max: KEPT_TRANSACTIONS },
     ),
     fetchUtxoTx: id => ask(explorerPaths.transaction(id), transactionSchema),
-    broadcast: async hex => {
+    broadcastTx: async hex => {
       const request = { method: 'POST', data: { hex } }
       return (await ask(explorerPaths.broadcast, broadcastSchema, request)).id
     },

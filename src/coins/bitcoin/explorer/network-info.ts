@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { InfrastructureError } from '../model/errors.ts'
 import type { BitcoinNetworkInfo, FeeSpeed } from '../model/transaction.ts'
 import { getExplorer } from './currency-explorer.ts'
+import type { Explorer } from './explorer.ts'
 
 const speeds: FeeSpeed[] = ['fast', 'medium', 'slow']
 const DEFAULT_SPEED = 1
@@ -38,12 +39,28 @@ export function computeFeeLevels(fees: Record<string, unknown>, relayFee: BigNum
 
 /** Raises those that are not above the next slower one. */
 function spread(rates: number[]): number[] {
-  return rates.reduceRight<number[]>(
-    (slower, rate) => [Math.max(rate, (slower[0] ?? -1) + 1), ...slower],
-    [],
-  )
+  let least = 0
+  const slowestFirst = rates.toReversed().map(rate => {
+    const raised = Math.max(rate, least)
+    least = raised + 1
+    return raised
+  })
+  return slowestFirst.reverse()
 }
 
 function isRate(value: unknown): boolean {
   return typeof value === 'number' && Number.isFinite(value)
+}
+
+/**
+ * What each byte of a replacement has to add to the fee of what it replaces. The configuration may
+ * ask for a share of the old rate on top of what nodes ask.
+ */
+export async function getIncrementalRelayFeeRate(
+  explorer: Pick<Explorer, 'getRelayFees'>,
+  oldFeeRate = new BigNumber(0),
+  bumpRatio = 0,
+): Promise<BigNumber> {
+  const { incrementalFee } = await explorer.getRelayFees()
+  return BigNumber.max(incrementalFee, oldFeeRate.times(bumpRatio))
 }

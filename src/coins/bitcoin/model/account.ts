@@ -1,6 +1,6 @@
 import { AccountNeedResync } from '#core/errors/coin-errors.ts'
 import type { Account } from '#core/model/account.ts'
-import type { CurrencyCodec } from '../address/currency-codec.ts'
+import type { XpubEngine } from '../engine/xpub-engine.ts'
 import type { BitcoinOutput } from './transaction-ends.ts'
 import type { WalletDerivationMode } from './wallet-derivation-mode.ts'
 
@@ -22,20 +22,6 @@ export type WalletAccount = {
     derivationMode: WalletDerivationMode
   }
   xpub: XpubEngine
-}
-
-/** What the wallet knows through the account's extended public key. */
-export type XpubEngine = {
-  xpub: string
-  crypto: CurrencyCodec
-  derivationMode: WalletDerivationMode
-  /** The height of the chain. */
-  currentBlockHeight: number
-  /** Blocks up to this one need not be asked for again; -1 before the first sync. */
-  syncedBlockHeight: number
-  /** The first address to receive on that no transaction has used. */
-  freshAddress: string
-  freshAddressIndex: number
 }
 
 /** The accounts of an older library begin with one of these. Their resources are of no use. */

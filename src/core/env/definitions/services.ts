@@ -52,6 +52,15 @@ export const serviceEnvs = {
   ),
   CARD_OAUTH_REDIRECT_URI: address('Page to which the sign-in to the card returns'),
 
+  ANALYTICS_API_URL: address('Product analytics that speak the Segment protocol'),
+  ANALYTICS_WRITE_KEY: text('', 'Key that names this app to the product analytics'),
+  MONITORING_CLIENT: jsonRecord(
+    'Monitoring by Datadog: clientToken, applicationId, site, service, env and, for a relay, proxy',
+  ),
+  REMOTE_CONFIG_PROJECT: jsonRecord(
+    'Firebase project with the remote configuration: apiKey, authDomain, projectId, storageBucket, messagingSenderId, appId',
+  ),
+
   STATUS_API_URL: address('Status page of the services'),
   STATUS_API_VERSION: integer(2, 'Version of the status page interface'),
   WALLETCONNECT_PROJECT_ID: text('', 'Project under which WalletConnect sessions are opened'),

@@ -11,7 +11,7 @@ import { Box } from '../layout/box.tsx'
 const confirmationTime = 1000
 
 /** Copies the text and says so for a second after the last click. */
-export function CopyWithFeedback({ text }: { text: string }) {
+export function CopyWithFeedback({ text, ...row }: { text: string }) {
   const { t } = useTranslation()
   const [copies, setCopies] = useState(0)
 
@@ -27,6 +27,7 @@ export function CopyWithFeedback({ text }: { text: string }) {
 
   return (
     <Row
+      {...row}
       {...getClickableProps({ onClick: copy })}
       horizontal
       alignItems="center"

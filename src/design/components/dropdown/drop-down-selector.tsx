@@ -32,10 +32,11 @@ export type DropDownSelectorProps<Item extends DropDownSelectorItem> = {
 export function DropDownSelector<Item extends DropDownSelectorItem>(
   props: DropDownSelectorProps<Item>,
 ) {
-  const { children, items = [], renderItem, onChange, controlled, buttonId = '' } = props
+  const { children, items, renderItem, onChange, controlled, buttonId, ...rest } = props
+  const { value: givenValue, defaultValue, ...attributes } = rest
   const [isOpen, setOpen] = useState(false)
-  const [firstValue] = useState(props.defaultValue)
-  const value = controlled ? props.value : firstValue
+  const [firstValue] = useState(defaultValue)
+  const value = controlled ? givenValue : firstValue
   const trigger = useRef<HTMLDivElement>(null)
   const holdsControl = useHoldsControl(trigger)
 
@@ -62,8 +63,9 @@ export function DropDownSelector<Item extends DropDownSelectorItem>(
   return (
     <Root onKeyDown={closeByKey}>
       <Trigger
+        {...attributes}
         ref={trigger}
-        id={buttonId || undefined}
+        id={buttonId}
         {...(holdsControl
           ? { onClick: toggle }
           : { ...getClickableProps({ onClick: toggle }), 'aria-expanded': isOpen })}
@@ -81,26 +83,33 @@ export function DropDownSelector<Item extends DropDownSelectorItem>(
         duration={[150, 100]}
         arrow={false}
         interactive
-        role=""
+        role="group"
         aria={{ expanded: false }}
-        content={
-          <Panel>
-            {items.map(item => (
-              <ItemBlock
-                key={item.key}
-                id={`${buttonId}-${item.key}`}
-                aria-disabled={item.disabled || undefined}
-                {...getClickableProps({ onClick: () => choose(item) })}
-              >
-                {renderItem({ item, isActive: value?.key === item.key })}
-              </ItemBlock>
-            ))}
-          </Panel>
-        }
+        content={<Panel {...{ items, renderItem, value, buttonId, choose }} />}
       />
     </Root>
   )
 }
+
+type PanelProps<Item extends DropDownSelectorItem> = Pick<
+  DropDownSelectorProps<Item>,
+  'items' | 'renderItem' | 'value' | 'buttonId'
+> & { choose(item: Item): void }
+
+const Panel = <Item extends DropDownSelectorItem>(props: PanelProps<Item>) => (
+  <PanelFrame>
+    {props.items?.map(item => (
+      <ItemBlock
+        key={item.key}
+        id={`${props.buttonId ?? ''}-${item.key}`}
+        aria-disabled={item.disabled || undefined}
+        {...getClickableProps({ onClick: () => props.choose(item) })}
+      >
+        {props.renderItem({ item, isActive: props.value?.key === item.key })}
+      </ItemBlock>
+    ))}
+  </PanelFrame>
+)
 
 const controls = 'button, a[href], [tabindex]'
 
@@ -125,7 +134,7 @@ const Trigger = styled.div`
   ${focusOutline}
 `
 
-const Panel = styled.div`
+const PanelFrame = styled.div`
   display: flex;
   flex-direction: column;
   gap: 6px;

@@ -45,9 +45,10 @@ test('an input method for Japanese or Chinese types digits too', async () => {
 })
 
 test('late answers of the owner never undo what was typed, another amount does', async () => {
-  const page = await openScene('form/form', { part: 'SlowOwner' })
-  await page.focus(field)
-  await page.keyboard.type('1234.5', { delay: 100 })
+  const page = await openScene('form/form', { part: 'SlowOwner' }) // and its field has the focus
+  await page.keyboard.type('1234.', { delay: 100 })
+  await page.waitForFunction(() => document.querySelector('output')?.textContent === '123400000000')
+  await page.keyboard.type('5')
   expect(await read(page)).toMatch(/^1 234\.5\| = (?!123450000000)/)
 
   await press(page, 'ArrowLeft', 'ArrowLeft')

@@ -49,7 +49,10 @@ export function CurrencyAmountInput(props: CurrencyAmountInputProps) {
       style={{ fontVariantNumeric: 'tabular-nums', ...field.style }}
       disabled={disabled || loading}
       onFocus={() => changeFocus(true)}
-      onBlur={() => changeFocus(false)}
+      onBlur={({ target }) => {
+        // Another window may take the focus for a while: half an amount waits for the rest.
+        if (document.activeElement !== target) changeFocus(false)
+      }}
     />
   )
 }

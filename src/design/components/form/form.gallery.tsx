@@ -61,6 +61,7 @@ export function SlowOwner() {
       <CurrencyAmountInput
         aria-label="Amount"
         data-testid="amount"
+        autoFocus
         unit={bitcoin}
         value={amount}
         onChange={typed => setTimeout(() => setAmount(typed), 300)}

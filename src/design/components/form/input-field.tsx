@@ -36,7 +36,14 @@ export function InputField(props: InputFieldProps) {
   const hasMessage = problem instanceof Object && !hideErrorMessage
   return (
     <Box width="100%">
-      <Frame height={48} {...containerProps} horizontal $state={status} $disabled={input.disabled}>
+      <Frame
+        height={48}
+        {...containerProps}
+        horizontal
+        grow={false} // in height; it is as wide as its place anyway
+        $state={status}
+        $disabled={input.disabled}
+      >
         {renderLeft && <Slot pl={fieldPadding}>{renderLeft}</Slot>}
         <Input
           aria-invalid={Boolean(error)}

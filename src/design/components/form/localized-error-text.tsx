@@ -24,7 +24,12 @@ export function LocalizedErrorText(props: LocalizedErrorTextProps) {
       {text && helpUrl && (
         <>
           {' '}
-          <UiLink color="inherit" alwaysUnderline onClick={() => openURL(helpUrl)}>
+          <UiLink
+            color="inherit"
+            textProps={inherited}
+            alwaysUnderline
+            onClick={() => openURL(helpUrl)}
+          >
             {t('common.learnMore')}
           </UiLink>
         </>
@@ -32,6 +37,8 @@ export function LocalizedErrorText(props: LocalizedErrorTextProps) {
     </>
   )
 }
+
+const inherited = { fontSize: 'inherit', fontWeight: 'inherit', lineHeight: 'inherit' }
 
 /** The same text where an element does not fit. */
 export function useErrorText(

@@ -1,6 +1,7 @@
 import {
   type ChangeEvent,
   type ClipboardEvent,
+  type CompositionEvent,
   type KeyboardEvent,
   useEffect,
   useLayoutEffect,
@@ -41,6 +42,7 @@ export function useAmountTyping(o: AmountTyping) {
   const locale = useDisplayLocale()
   const input = useRef<HTMLInputElement>(null)
   const [draft, setDraft] = useState<Draft>()
+  const [composition, setComposition] = useState<string>()
 
   const current = followOwner(draft, value, unit)
   if (current !== draft) setDraft(current)
@@ -62,21 +64,28 @@ export function useAmountTyping(o: AmountTyping) {
 
   function type(next: string, caret: number) {
     const awaited = current?.awaited ?? [value]
-    const refused: Partial<TypedAmount> & Draft['typed'] = {
-      text,
-      caret: Math.max(0, caret - (next.length - text.length)),
+    const { magnitude } = unit
+    const typed = typeAmount(next, caret, unit, locale)
+    if (!typed) {
+      const caretBefore = Math.max(0, caret - (next.length - text.length))
+      return setDraft({ typed: { text, caret: caretBefore }, magnitude, awaited })
     }
-    const { amount, ...typed } = typeAmount(next, caret, unit, locale) ?? refused
-    const isNew = amount && !awaited.at(-1)?.eq(amount)
-    setDraft({ typed, magnitude: unit.magnitude, awaited: isNew ? [...awaited, amount] : awaited })
-    if (isNew) onChange?.(amount)
+    const isNew = !awaited.at(-1)?.eq(typed.amount)
+    setDraft({ typed, magnitude, awaited: isNew ? [...awaited, typed.amount] : awaited })
+    if (isNew) onChange?.(typed.amount)
   }
 
   return {
     ref: input,
-    value: text,
-    onChange({ target }: ChangeEvent<HTMLInputElement>) {
-      type(target.value, target.selectionStart ?? target.value.length)
+    value: composition ?? text,
+    onChange({ target, nativeEvent }: ChangeEvent<HTMLInputElement>) {
+      // An input method writes its text twice when the field changes under it.
+      if ((nativeEvent as InputEvent).isComposing) setComposition(target.value)
+      else type(target.value, target.selectionStart ?? target.value.length)
+    },
+    onCompositionEnd({ currentTarget }: CompositionEvent<HTMLInputElement>) {
+      setComposition(undefined)
+      type(currentTarget.value, currentTarget.selectionStart ?? currentTarget.value.length)
     },
     onPaste(event: ClipboardEvent<HTMLInputElement>) {
       event.preventDefault()

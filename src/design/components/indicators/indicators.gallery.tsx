@@ -44,7 +44,7 @@ const address = 'bc1qar0srrr7xfkvy5l643lydnw9re59gtzzwf5mdq'
 export function QRCodes() {
   const [data, setData] = useState(address)
   return (
-    <Box horizontal gap={24} alignItems="center">
+    <Box horizontal gap={24} p={4} alignItems="center">
       <QRCode data={data} />
       <QRCode data={data} size={96} />
       <button type="button" onClick={() => setData('more than fits '.repeat(300))}>

@@ -14,7 +14,7 @@ export type ProgressCircleProps = {
 
 const strokeWidth = 4
 
-export function ProgressCircle({ size, progress, hideProgress }: ProgressCircleProps) {
+export function ProgressCircle({ size, progress, hideProgress, ...frame }: ProgressCircleProps) {
   const { theme, colors } = useTheme()
   const { wallet } = colors
   // Nearer to the page than the arc, which it must not outshine.
@@ -24,7 +24,7 @@ export function ProgressCircle({ size, progress, hideProgress }: ProgressCircleP
   const percentage = Math.floor(progress * 100)
   const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth }
   return (
-    <Frame style={{ width: size, height: size }}>
+    <Frame {...frame} style={{ width: size, height: size }}>
       <svg aria-hidden width={size} height={size}>
         <circle {...circle} stroke={ground} />
         <Arc

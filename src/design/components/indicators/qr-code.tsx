@@ -3,6 +3,8 @@ import { memo, useEffect, useRef } from 'react'
 import { log } from '#core/log/log.ts'
 import { palette } from '../../palette.ts'
 
+const white = palette.light.constant['050']
+
 export type QRCodeProps = {
   /** The text to encode. */
   data: string
@@ -11,7 +13,7 @@ export type QRCodeProps = {
 }
 
 /** Drawn in the pixels of the screen, without a margin of its own. */
-export const QRCode = memo(({ data, size = 200 }: QRCodeProps) => {
+export const QRCode = memo(({ data, size = 200, ...attributes }: QRCodeProps) => {
   const canvas = useRef<HTMLCanvasElement>(null)
   const pixels = size * (window.devicePixelRatio || 1)
 
@@ -21,6 +23,7 @@ export const QRCode = memo(({ data, size = 200 }: QRCodeProps) => {
 
   return (
     <canvas
+      {...attributes}
       ref={canvas}
       width={pixels}
       height={pixels}
@@ -29,7 +32,8 @@ export const QRCode = memo(({ data, size = 200 }: QRCodeProps) => {
         height: size,
         cursor: 'none',
         // Readers need a light edge, which a dark page does not give.
-        boxShadow: `0 0 0 ${size / 16}px ${palette.light.constant['050']}`,
+        background: white,
+        boxShadow: `0 0 0 ${size / 16}px ${white}`,
       }}
     />
   )

@@ -1,6 +1,7 @@
-import type { AnimationItem } from 'lottie-web'
+import type { AnimationItem, LottiePlayer } from 'lottie-web'
 import { type CSSProperties, useEffect, useRef } from 'react'
 import { styled } from 'styled-components'
+import { log } from '#core/log/log.ts'
 import type { AnimationData } from './use-lazy-animation.ts'
 
 export type AnimationPlayerProps = {
@@ -22,7 +23,7 @@ export function AnimationPlayer({ data, width, height, ...options }: AnimationPl
   useEffect(() => {
     let animation: AnimationItem | undefined
     let isGone = false
-    loadPlayer().then(player => {
+    const play = (player: LottiePlayer) => {
       if (isGone || !box.current) return
       animation = player.loadAnimation({
         container: box.current,
@@ -31,7 +32,11 @@ export function AnimationPlayer({ data, width, height, ...options }: AnimationPl
         autoplay: autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches,
         rendererSettings: { preserveAspectRatio },
       })
-    })
+    }
+    // The screen works without its animation.
+    loadPlayer()
+      .then(play)
+      .catch(error => log('animation', 'cannot be played', { error }))
     return () => {
       isGone = true
       animation?.destroy()

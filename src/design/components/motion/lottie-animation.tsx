@@ -11,19 +11,20 @@ export type LottieAnimationProps = Partial<Omit<AnimationPlayerProps, 'data'>> &
 
 /** Plays an animation as soon as its data is there. In automated runs it rests on its first frame. */
 export function LottieAnimation(props: LottieAnimationProps) {
-  const { animation, className = '', loop = true, autoplay = true, height = 'auto' } = props
+  const { animation, loop = true, autoplay = true, height = 'auto', ...rest } = props
+  const { width, fit = 'contain', align = [0.5, 0], ...box } = rest
   const data = useLazyAnimation(animation)
   if (!data) return null
   return (
-    <UiBox className={className} maxHeight="200px" maxWidth="500px">
+    <UiBox {...box} maxHeight="200px" maxWidth="500px">
       <AnimationPlayer
         data={data}
         loop={loop}
         autoplay={autoplay && !getEnv('PLAYWRIGHT_RUN')}
-        width={props.width}
+        width={width}
         height={height}
-        fit={props.fit ?? 'contain'}
-        align={props.align ?? [0.5, 0]}
+        fit={fit}
+        align={align}
       />
     </UiBox>
   )

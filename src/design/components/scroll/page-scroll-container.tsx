@@ -12,10 +12,10 @@ export type PageScrollContainerProps = {
 
 /** The area of a full page that scrolls. */
 export function PageScrollContainer(props: PageScrollContainerProps) {
-  const { className, children, withHint, hideScrollbar, isInsideDrawer } = props
+  const { children, withHint, hideScrollbar, isInsideDrawer, ...frame } = props
   const [isAtTop, setAtTop] = useState(true)
   return (
-    <Frame className={className} style={{ paddingBottom: isInsideDrawer ? 80 : 0 }}>
+    <Frame {...frame} style={{ paddingBottom: isInsideDrawer ? 80 : 0 }}>
       <Area
         id="page-scroller"
         $hideScrollbar={hideScrollbar}

@@ -1,17 +1,22 @@
 import { useRef, useState } from 'react'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
+import { StyledLink } from '../text-pieces/links.tsx'
 import { ModalContent, ModalFooter } from './modal-content.tsx'
 import { PageScrollContainer } from './page-scroll-container.tsx'
 import { SectionSeparator } from './section-separator.tsx'
 
-const Lines = ({ count }: { count: number }) =>
-  Array.from({ length: count }, (_, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the lines never change places
-    <Text key={index} style={{ display: 'block' }}>
-      {index + 1}. A line of the content, as long as the others
-    </Text>
-  ))
+const Lines = ({ count }: { count: number }) => (
+  <>
+    <StyledLink href="#line">A link in the content</StyledLink>
+    {Array.from({ length: count }, (_, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the lines never change places
+      <Text key={index} style={{ display: 'block' }}>
+        {index + 1}. A line of the content
+      </Text>
+    ))}
+  </>
+)
 
 export function ModalParts() {
   const [height, setHeight] = useState(240)
@@ -19,7 +24,7 @@ export function ModalParts() {
     <>
       <Box horizontal gap={24}>
         <ModalPart name="long" lines={20} height={height} />
-        <ModalPart name="short" lines={5} height={height} />
+        <ModalPart name="short" lines={3} height={height} />
         <ModalPart name="clipped" lines={20} height={height} noScroll />
       </Box>
       <button type="button" data-testid="shrink" onClick={() => setHeight(140)}>

@@ -10,19 +10,18 @@ import { StrokeIcons } from '../icons/stroke-icons.ts'
 import { Label, type LabelProps } from './label.tsx'
 
 /** A label that acts as a link; drawn as a span, for it names no field. */
-const LinkLabel = styled(Label).attrs<LabelProps>(({ ff = 'Inter|SemiBold' }) => ({
-  as: 'span',
-  ff,
-}))`
+const LinkLabel = styled(Label).attrs({ as: 'span' })`
   cursor: pointer;
 
   ${focusOutline}
 `
 
-export function ShowQRCodeLink({ onClick }: { onClick?: (() => void) | undefined }) {
+export type ShowQRCodeLinkProps = { onClick?: (() => void) | undefined }
+
+export function ShowQRCodeLink({ onClick, ...label }: ShowQRCodeLinkProps) {
   const { t } = useTranslation()
   return (
-    <QRCodeLabel color="wallet" {...getLinkProps(onClick)}>
+    <QRCodeLabel ff="Inter|SemiBold" color="wallet" {...label} {...getLinkProps(onClick)}>
       <StrokeIcons.QrCodeScanner size="XS" />
       <u style={{ paddingLeft: 5 }}>{t('currentAddress.showQrCode')}</u>
     </QRCodeLabel>
@@ -42,17 +41,15 @@ export type LabelWithExternalIconProps = Pick<LabelProps, 'fontSize' | 'color'> 
   style?: CSSProperties | undefined
 }
 
-export const LabelWithExternalIcon = (props: LabelWithExternalIconProps) => (
-  <ExternalLabel
-    color={props.color ?? 'wallet'}
-    fontSize={props.fontSize}
-    style={props.style}
-    {...getLinkProps(props.onClick)}
-  >
-    {props.label ?? props.children}
-    <StrokeIcons.ExternalLink size="XS" style={{ flexShrink: 0, marginLeft: 6 }} />
-  </ExternalLabel>
-)
+export function LabelWithExternalIcon(props: LabelWithExternalIconProps) {
+  const { onClick, label, children, color = 'wallet', ...rest } = props
+  return (
+    <ExternalLabel ff="Inter|SemiBold" color={color} {...rest} {...getLinkProps(onClick)}>
+      {label ?? children}
+      <StrokeIcons.ExternalLink size="XS" style={{ flexShrink: 0, marginLeft: 6 }} />
+    </ExternalLabel>
+  )
+}
 
 const ExternalLabel = styled(LinkLabel)`
   display: inline-flex;
@@ -82,11 +79,11 @@ export type LinkWithExternalIconProps = {
 }
 
 export function LinkWithExternalIcon(props: LinkWithExternalIconProps) {
-  const { onClick, label, color, hoverColor = 'wallet', ff = 'Inter|Medium', iconFirst } = props
+  const { onClick, label, color, hoverColor = 'wallet', iconFirst, ...rest } = props
   const { colors } = useTheme()
   return (
     <PlainLinkLabel
-      ff={ff}
+      {...rest}
       color={getNamedColor(colors, color) ?? 'neutral.c70'}
       $hoverColor={getNamedColor(colors, hoverColor)}
       $iconFirst={iconFirst}

@@ -14,8 +14,13 @@ export type UnderlinedLinkProps = {
   onClick(): void
 }
 
-export const UnderlinedLink = ({ label, isInternal, onClick }: UnderlinedLinkProps) => (
-  <UnderlinedRow {...getClickableProps({ onClick: () => onClick() })} role="link" horizontal>
+export const UnderlinedLink = ({ label, isInternal, onClick, ...row }: UnderlinedLinkProps) => (
+  <UnderlinedRow
+    {...row}
+    {...getClickableProps({ onClick: () => onClick() })}
+    role="link"
+    horizontal
+  >
     {label}
     {!isInternal && (
       <span style={{ display: 'inline-block', marginLeft: 4 }}>

@@ -24,8 +24,8 @@ const Block = styled.div`
 `
 
 /** Fills the place of what is still loading. */
-export const LoadingPlaceholder = ({ style }: { style?: CSSProperties | undefined }) => (
-  <Block style={style} />
+export const LoadingPlaceholder = (block: { style?: CSSProperties | undefined }) => (
+  <Block {...block} />
 )
 
 export type SkeletonBarProps = {
@@ -36,8 +36,8 @@ export type SkeletonBarProps = {
 }
 
 /** Stands where a value is still loading. */
-export const SkeletonBar = ({ width, height, dark }: SkeletonBarProps) => (
-  <Bar $dark={dark} style={{ width, height: height || 10 }} />
+export const SkeletonBar = ({ width, height, dark, ...bar }: SkeletonBarProps) => (
+  <Bar {...bar} $dark={dark} style={{ width, height: height || 10 }} />
 )
 
 const Bar = styled.div<{ $dark?: boolean | undefined }>`

@@ -28,10 +28,11 @@ export type ThemedBackgroundImageProps = {
 }
 
 export function ThemedBackgroundImage(props: ThemedBackgroundImageProps) {
-  const { size, height = size, lightSource, darkSource } = props
+  const { size, height = size, lightSource, darkSource, ...box } = props
   const source = useTheme().theme === 'light' ? lightSource : darkSource
   return (
     <UiBox
+      {...box}
       width={`${size}px`}
       height={`${height}px`}
       style={{ background: `center / cover no-repeat url(${JSON.stringify(source)})` }}

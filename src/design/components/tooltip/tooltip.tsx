@@ -25,12 +25,20 @@ export type TooltipProps = {
 
 /** A hint that shows beside its anchor, the children, while the pointer or the focus is on them. */
 export function Tooltip(props: TooltipProps) {
-  const { children, content, placement = 'top', delay, enabled = true, arrow = true } = props
-  const { hideOnClick = true, followCursor, tooltipBg, containerStyle, onShow } = props
+  const {
+    children,
+    content,
+    placement = 'top',
+    delay,
+    enabled = true,
+    arrow = true,
+    ...rest
+  } = props
+  const { hideOnClick = true, followCursor, tooltipBg, containerStyle, onShow, ...box } = rest
   const anchor = useRef<HTMLDivElement>(null)
   return (
     <>
-      <Anchor ref={anchor} style={containerStyle}>
+      <Anchor {...box} ref={anchor} style={containerStyle}>
         {children}
       </Anchor>
       <Hint

@@ -27,7 +27,7 @@ test.each([
   [0, 2 ** 53 - 1, '9007199254740991'],
 ])('with %s votes and %i more available, Max gives %s', (value, maxAvailable, votes) => {
   const { onUpdateVote } = show({ value, maxAvailable, shouldRenderMax: true })
-  fireEvent.click(screen.getByText('vote.steps.castVotes.max'))
+  fireEvent.click(screen.getByText('Max'))
   expect(onUpdateVote).toHaveBeenCalledWith('TAlice', votes)
 })
 

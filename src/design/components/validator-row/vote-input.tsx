@@ -26,7 +26,7 @@ export function VoteInput(props: VoteInputProps) {
   return (
     <Holder horizontal inert={isRowDisabled}>
       <CurrencyAmountInput
-        containerProps={{ grow: true, height: 32, zIndex: 10 }}
+        containerProps={{ height: 32, zIndex: 10 }}
         value={new BigNumber(votes)}
         unit={unit}
         onChange={amount => onChange(amount.toFixed())}
@@ -73,8 +73,14 @@ const Holder = styled(Box)`
     display: flex;
   }
 
+  /* Between the field and the border of the row, without moving the field. */
   ${FormInputMessage} {
-    padding-bottom: 4px;
+    position: absolute;
+    top: 100%;
+    right: 0;
+    padding: 0;
     font-size: 10px;
+    line-height: 10px;
+    white-space: nowrap;
   }
 `

@@ -70,7 +70,9 @@ export const Close = createIcon('Close', {
   elements: line('m4 4 8 8M12 4l-8 8'),
 })
 export const CloudUpload = createIcon('CloudUpload', { elements: undrawn })
-export const Compass = createIcon('Compass', { elements: undrawn })
+export const Compass = createIcon('Compass', {
+  elements: line('M8 14A6 6 0 1 0 8 2a6 6 0 0 0 0 12ZM10.5 5.5 9 9l-3.5 1.5L7 7Z'),
+})
 export const Copy = createIcon('Copy', {
   elements: line(
     'M6.5 5.5h6a1 1 0 0 1 1 1v6a1 1 0 0 1-1 1h-6a1 1 0 0 1-1-1v-6a1 1 0 0 1 1-1ZM3.5 10.5a1 1 0 0 1-1-1v-6a1 1 0 0 1 1-1h6a1 1 0 0 1 1 1',
@@ -112,7 +114,9 @@ export const Language = createIcon('Language', { elements: undrawn })
 export const Legal = createIcon('Legal', { elements: undrawn })
 export const LifeRing = createIcon('LifeRing', { elements: undrawn })
 export const Link = createIcon('Link', { elements: undrawn })
-export const Lock = createIcon('Lock', { elements: undrawn })
+export const Lock = createIcon('Lock', {
+  elements: line('M4 7.5h8v6H4ZM5.5 7.5V5a2.5 2.5 0 0 1 5 0v2.5'),
+})
 export const Moon = createIcon('Moon', { elements: undrawn })
 export const More = createIcon('More', {
   elements: (
@@ -142,7 +146,9 @@ export const Search = createIcon('Search', {
 })
 export const Settings = createIcon('Settings', { elements: undrawn })
 export const Share = createIcon('Share', { elements: undrawn })
-export const ShieldCheck = createIcon('ShieldCheck', { elements: undrawn })
+export const ShieldCheck = createIcon('ShieldCheck', {
+  elements: line('M8 2 3 3.75V8c0 3 2.25 5 5 6 2.75-1 5-3 5-6V3.75ZM5.75 8l1.5 1.5 3-3.25'),
+})
 export const Snow = createIcon('Snow', { elements: undrawn })
 export const SpeedFast = createIcon('SpeedFast', { elements: undrawn })
 export const SpeedLow = createIcon('SpeedLow', { elements: undrawn })

@@ -52,8 +52,7 @@ export function MediaImage({
   const isDisabled = useDisabledContext({ consumerName: 'MediaImage', mergeWith: { disabled } })
   return (
     <span
-      role="img"
-      aria-label={alt}
+      {...(alt ? { role: 'img', 'aria-label': alt } : { 'aria-hidden': true })}
       className={cn(
         'relative inline-flex shrink-0 items-center justify-center overflow-hidden bg-muted outline-1 -outline-offset-1 outline-icon',
         sizes[size].box,

@@ -31,6 +31,16 @@ export type SpotProps = Omit<ComponentPropsWithRef<'span'>, 'children'> & {
   disabled?: boolean
 }
 
+type SpotLook = Required<Pick<SpotProps, 'size' | 'appearance' | 'fill' | 'disabled'>>
+
+/** The disc and the colour of what stands in it. */
+export const getSpotClasses = ({ size, appearance, fill, disabled }: SpotLook): string =>
+  cn(
+    'inline-flex shrink-0 items-center justify-center rounded-full',
+    sizes[size].disc,
+    disabled ? 'bg-disabled text-disabled' : appearances[appearance][fill],
+  )
+
 /** An icon in a disc. */
 export function Spot({
   icon: Icon,
@@ -44,12 +54,7 @@ export function Spot({
   const isDisabled = useDisabledContext({ consumerName: 'Spot', mergeWith: { disabled } })
   return (
     <span
-      className={cn(
-        'inline-flex shrink-0 items-center justify-center rounded-full',
-        sizes[size].disc,
-        isDisabled ? 'bg-disabled text-disabled' : appearances[appearance][fill],
-        className,
-      )}
+      className={cn(getSpotClasses({ size, appearance, fill, disabled: isDisabled }), className)}
       {...attributes}
     >
       <Icon size={sizes[size].icon} disabled={isDisabled} />

@@ -1,8 +1,8 @@
 import type { ComponentPropsWithRef, MouseEvent, MouseEventHandler, ReactNode } from 'react'
 import { styled } from 'styled-components'
-import { useTranslation } from '#core/display/use-translation.ts'
 import { StrokeIcons } from '../../components/icons/stroke-icons.ts'
 import { getClickableProps } from '../../norva/foundations/clickable-props.ts'
+import { useKitText } from '../../norva/foundations/kit-text.ts'
 import type { StyleProperties } from '../theme/style-properties.ts'
 import { UiStyleProvider } from '../theme/theme-providers.tsx'
 import { focusOutline } from './focus-outline.ts'
@@ -102,7 +102,7 @@ const withoutBubbling = (handle: MouseEventHandler) => (event: MouseEvent) => {
 const SmallCross = () => <StrokeIcons.Close size="XS" />
 
 function CloseButton({ onClick }: { onClick: MouseEventHandler }) {
-  const { t } = useTranslation()
+  const t = useKitText()
   return (
     <UiStyleProvider selectedPalette="dark">
       <UiButton

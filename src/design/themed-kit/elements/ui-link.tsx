@@ -1,4 +1,4 @@
-import type { ComponentPropsWithRef } from 'react'
+import type { ComponentPropsWithRef, KeyboardEvent } from 'react'
 import { uiElementFactory } from '../theme/element-factory.ts'
 import type { ThemeColorKey } from '../theme/palettes.ts'
 import { getThemeColor, type ThemeColor } from '../theme/style-properties.ts'
@@ -49,7 +49,7 @@ export function UiLink(props: UiLinkProps) {
   )
 }
 
-function clickByEnter({ key, currentTarget }: React.KeyboardEvent<HTMLElement>) {
+function clickByEnter({ key, currentTarget }: KeyboardEvent<HTMLElement>) {
   if (key === 'Enter') currentTarget.click()
 }
 

@@ -1,5 +1,6 @@
 import { type ComponentPropsWithRef, useId } from 'react'
 import { keyframes, styled } from 'styled-components'
+import { useKitText } from '../../norva/foundations/kit-text.ts'
 import { uiElementFactory } from '../theme/element-factory.ts'
 import { getThemeColor, type ThemeColor } from '../theme/style-properties.ts'
 import { useTheme } from '../theme/theme-providers.tsx'
@@ -85,11 +86,13 @@ export type UiProgressLoaderProps = {
 }
 
 export function UiProgressLoader(props: UiProgressLoaderProps) {
+  const t = useKitText()
   const { progress = 0, showPercentage = true, infinite, textColor = 'primary.c80' } = props
   return (
     <UiStack
       position="absolute"
       role="progressbar"
+      aria-label={t('components.spinner.loadingAriaLabel')}
       aria-valuenow={infinite ? undefined : Math.floor(progress)}
     >
       {showPercentage && <Percentage color={textColor}>{Math.floor(progress)}%</Percentage>}

@@ -33,5 +33,5 @@ function FailedModal({ name, data, error }: Props & { error: Error }) {
     onCancel?.(error)
     dispatch(closeModal(name as ModalName))
   }
-  return <ErrorModal isOpened error={error} onClose={close} withExportLogs />
+  return <ErrorModal isOpened error={error} onClose={close} />
 }

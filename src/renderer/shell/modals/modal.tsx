@@ -20,13 +20,16 @@ export type ModalProps<Name extends string> = Omit<
 
 /** The frame of a modal, open and closed as the store says. `ModalBody` goes inside. */
 export function Modal<Name extends string>(props: ModalProps<Name>) {
-  const { name, isOpened, onClose, render, children, ...frame } = props
+  const { name, onClose, render, children, ...frame } = props
   const entry = useAppSelector(({ modals }) => modals[name])
   const dispatch = useAppDispatch()
+  const isOpened = props.isOpened ?? entry?.isOpened ?? false
   const close = onClose ?? (() => void dispatch(closeModal(name as unknown as ModalName)))
+  // A closed modal has no data any more.
+  const content = isOpened && render?.({ data: entry?.data as DataOf<Name>, onClose: close })
   return (
-    <ModalFrame {...frame} isOpened={isOpened ?? entry?.isOpened ?? false} onClose={close}>
-      {render ? render({ data: entry?.data as DataOf<Name>, onClose: close }) : children}
+    <ModalFrame {...frame} isOpened={isOpened} onClose={close}>
+      {content || children}
     </ModalFrame>
   )
 }

@@ -39,6 +39,7 @@ export const setEncryptionKey = (newPassword: string, currentPassword?: string) 
   db().setEncryptionKey(newPassword, currentPassword)
 export const removeEncryptionKey = (currentPassword: string) =>
   db().removeEncryptionKey(currentPassword)
+export const hasEncryptionKey = () => db().hasEncryptionKey()
 export const isEncryptionKeyCorrect = (password: string) => db().isEncryptionKeyCorrect(password)
 /** False only while the password is needed. */
 export const hasBeenDecrypted = () => db().hasBeenDecrypted()

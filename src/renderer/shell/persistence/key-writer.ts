@@ -19,7 +19,7 @@ export function scheduleWrite(namespace: string, keyPath: string, encode: () => 
 
 /** Writes what still waits. It comes before everything that ends the page. */
 export async function flushWrites(): Promise<void> {
-  await Promise.all(writers.values().map(writer => writer.flush()))
+  await Promise.all([...writers.values()].map(writer => writer.flush()))
 }
 
 /**
@@ -29,10 +29,11 @@ export async function flushWrites(): Promise<void> {
 export async function withWritesHeld(job: () => Promise<void>): Promise<void> {
   isHeld = true
   try {
-    await Promise.all(writers.values().map(writer => writer.running))
+    await Promise.all([...writers.values()].map(writer => writer.running))
     await job()
   } catch (error) {
     isHeld = false
+    for (const writer of writers.values()) writer.forgetWritten()
     flushWrites()
     throw error
   }
@@ -73,6 +74,11 @@ class KeyWriter {
       this.running = this.running.then(() => this.#write(encode))
     }
     return this.running
+  }
+
+  /** The next write is whole. */
+  forgetWritten(): void {
+    this.#written = undefined
   }
 
   async #write(encode: () => unknown): Promise<void> {

@@ -1,0 +1,49 @@
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
+import type { AppRun, DeviceApp } from '../../../device/device-app.ts'
+import { chainCurrencyIds, getChainRules } from '../chain/chain-rules.ts'
+import { requireData } from './bitcoin-app.ts'
+import { runLegacyProtocol } from './legacy/legacy-protocol.ts'
+import { runPolicyProtocol } from './policy/policy-protocol.ts'
+
+/** The first versions that speak the policy protocol, and no other one. All other apps never do. */
+const policyVersions: Record<string, string> = {
+  Bitcoin: '2.1.0',
+  'Bitcoin Test': '2.1.0',
+  Qtum: '3.0.0',
+}
+
+/** The sandbox has no chains for the last ones. The test networks of Bitcoin share an app. */
+const currencyIds = [...chainCurrencyIds, 'komodo', 'zencash'].filter(
+  id => id !== 'bitcoin_regtest',
+)
+
+export const apps: DeviceApp[] = currencyIds.map(createApp)
+
+function createApp(currencyId: string): DeviceApp {
+  const currency = getCryptoCurrencyById(currencyId)
+  const { managerAppName: name } = currency
+  const policyVersion = policyVersions[name]
+  return {
+    name,
+    version: policyVersion ?? '2.1.0',
+    currencyId,
+    open({ confirm, version }) {
+      const app = { currency, rules: getChainRules(currencyId), confirm }
+      const hasPolicies = policyVersion && isVersionAtLeast(version, policyVersion)
+      return refuseUnreadable(hasPolicies ? runPolicyProtocol(app) : runLegacyProtocol(app))
+    },
+  }
+}
+
+function refuseUnreadable(run: AppRun): AppRun {
+  return async apdu => {
+    try {
+      return await run(apdu)
+    } catch (error) {
+      requireData(!isErrorNamed(error, 'InvalidTransactionBytes'))
+      throw error
+    }
+  }
+}

@@ -1,0 +1,62 @@
+import { encodeAccountId } from '#core/accounts/account-id.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { getExplorer } from '../explorer/currency-explorer.ts'
+import type { BitcoinAccount } from '../model/account.ts'
+import { listOperations } from './account-operations.ts'
+import { filterOperations } from './filter-operations.ts'
+import { createWalletAccount, getWalletAccountPath, makeWalletParams } from './wallet-account.ts'
+import { listUnspentOutputs } from './wallet-transactions.ts'
+import { RECEIVE_BRANCH } from './xpub-engine.ts'
+import { syncXpub } from './xpub-sync.ts'
+
+/** Reads an account from the explorer. Its operations are the whole history each time. */
+export const getAccountShape: GetAccountShape<BitcoinAccount> = async ({
+  currency,
+  derivationMode,
+  index,
+  initialAccount,
+  rest,
+}) => {
+  const xpub = initialAccount?.xpub ?? rest.xpub
+  if (typeof xpub !== 'string') throw new Error('an account needs its extended public key')
+  const known = initialAccount?.bitcoinResources?.walletAccount
+  const { params, xpub: engine } =
+    known ?? createWalletAccount(makeWalletParams(currency, derivationMode, index), xpub)
+  const walletAccount = { params, xpub: await syncXpub(engine, getExplorer(currency.id)) }
+
+  const { freshAddress, freshAddressIndex, currentBlockHeight } = walletAccount.xpub
+  const id = encodeAccountId({
+    ...{ type: 'js', version: '2', currencyId: currency.id },
+    ...{ xpubOrAddress: xpub, derivationMode },
+  })
+  const utxos = listUnspentOutputs(walletAccount.xpub)
+  const balance = utxos.reduce((sum, { value }) => sum.plus(value), new BigNumber(0))
+  const operations = keepUnchanged(
+    initialAccount?.operations ?? [],
+    filterOperations(listOperations(walletAccount.xpub, id)),
+  )
+  return {
+    id,
+    xpub,
+    balance,
+    spendableBalance: balance,
+    blockHeight: currentBlockHeight,
+    freshAddress,
+    freshAddressPath: `${getWalletAccountPath(params)}/${RECEIVE_BRANCH}/${freshAddressIndex}`,
+    operations,
+    operationsCount: operations.length,
+    bitcoinResources: { utxos, walletAccount },
+  }
+}
+
+/** The new list, made of the known objects where they are the same: screens compare by identity. */
+function keepUnchanged(known: Operation[], operations: Operation[]): Operation[] {
+  const ids = new Set(operations.map(({ id }) => id))
+  const remaining = known.every(({ id }) => ids.has(id))
+    ? known
+    : known.filter(({ id }) => ids.has(id))
+  return mergeOperations(remaining, operations)
+}

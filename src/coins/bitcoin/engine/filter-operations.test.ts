@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { filterOperations } from './filter-operations.ts'
+
+const now = 1_700_000_000_000
+const HOUR = 60 * 60 * 1000
+const makeOperation = (
+  hash: string,
+  inputs: string[],
+  blockHeight: number | null,
+  age = 0,
+): Operation => ({
+  ...{ id: hash, hash, type: 'OUT', accountId: '', senders: [], recipients: [] },
+  ...{ value: new BigNumber(1), fee: new BigNumber(1), blockHash: null },
+  ...{ date: new Date(now - age), blockHeight, extra: { inputs } },
+})
+
+test.each([
+  [
+    'two that wait for the same output',
+    [
+      ['a', ['x'], null],
+      ['b', ['x'], null],
+    ],
+    'ab',
+  ],
+  [
+    'one of them in a block',
+    [
+      ['a', ['x', 'y'], null],
+      ['b', ['x'], 7],
+      ['c', ['y'], null],
+    ],
+    'bc',
+  ],
+  ['one that waits for just two hours', [['a', ['x'], null, 2 * HOUR]], 'a'],
+  [
+    'one that waits for longer',
+    [
+      ['a', ['x'], null, 2 * HOUR + 1],
+      ['b', ['y'], 7, 9 * HOUR],
+    ],
+    'b',
+  ],
+  [
+    'new coins',
+    [
+      ['a', [`${'0'.repeat(64)}-1`], 7],
+      ['b', [`${'0'.repeat(64)}-1`], 8],
+    ],
+    'ab',
+  ],
+] as [string, Parameters<typeof makeOperation>[], string][])('%s', (_what, operations, kept) => {
+  const rest = filterOperations(
+    operations.map(parts => makeOperation(...parts)),
+    now,
+  )
+  expect(rest.map(({ hash }) => hash).join('')).toBe(kept)
+})

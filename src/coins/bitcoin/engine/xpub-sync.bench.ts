@@ -1,0 +1,112 @@
+import { Worker } from 'node:worker_threads'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
+import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
+import { createExplorerService } from '#sandbox/families/bitcoin/chain/explorer-service.ts'
+import { type Bench, type Measurement, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
+import { createExplorer } from '../explorer/explorer.ts'
+import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { addressAt, testXpub } from '../testing/test-wallet.ts'
+import { listOperations } from './account-operations.ts'
+import { listUnspentOutputs } from './wallet-transactions.ts'
+import { createXpubEngine, type XpubEngine } from './xpub-engine.ts'
+import { syncXpub } from './xpub-sync.ts'
+
+const TRANSACTIONS = 10_000
+const ADDRESSES = 1_000
+const PATH = '/blockchain/v4/bitcoin'
+
+/** Requests that are open at the same time during a sync. */
+const SIDE_BY_SIDE = 80
+
+const bench: Bench = async () => {
+  const syncs = await recordSyncs()
+  const { baseUrl, stop } = await replay(new Map(syncs.flatMap(answers => [...answers])))
+  const explorer = createExplorer({ baseUrl: baseUrl + PATH, batchSize: 1000 })
+  const whats = [
+    `${TRANSACTIONS} transactions synchronised from nothing`,
+    'the same with nothing new',
+  ]
+  const measurements: Measurement[] = []
+  let engine = makeEngine()
+  for (const [index, answers] of syncs.entries()) {
+    const waiting = await median(() => timeOf(() => askOnly(baseUrl, [...answers.keys()])))
+    const before = engine
+    const total = await median(() =>
+      timeOf(async () => {
+        engine = await syncXpub(before, explorer)
+        const count = listOperations(engine, 'id').length + listUnspentOutputs(engine).length
+        if (count !== 2 * TRANSACTIONS) throw new Error(`${count} operations and outputs`)
+      }),
+    )
+    const what = `${whats[index]}, ${answers.size} requests`
+    measurements.push({
+      what,
+      ours: total - waiting,
+      against: 'waiting for answers',
+      theirs: waiting,
+    })
+  }
+  await stop()
+  return measurements
+}
+export default bench
+
+async function askOnly(baseUrl: string, paths: string[]): Promise<void> {
+  await mapWithConcurrencyLimit(SIDE_BY_SIDE, paths, async path =>
+    (await fetch(baseUrl + path)).text(),
+  )
+}
+
+function makeEngine(): XpubEngine {
+  const crypto = cryptoFactory('bitcoin')
+  const derivationMode = WalletDerivationMode.NATIVE_SEGWIT
+  return createXpubEngine({ xpub: testXpub, crypto, derivationMode })
+}
+
+/** What the sandbox's explorer answers to a first and to a second sync, by the path that is asked. */
+async function recordSyncs(): Promise<Map<string, string>[]> {
+  const chain = createChain(getChainRules('bitcoin'))
+  for (let number = 0; number < TRANSACTIONS; number++) {
+    chain.pay([{ address: addressAt(0, number % ADDRESSES), amount: 100_000n }])
+    if (number % 10 === 9) chain.mine()
+  }
+  const service = createExplorerService(() => chain)
+  const explorer = createExplorer({ baseUrl: `http://127.0.0.1${PATH}`, batchSize: 1000 })
+  const syncs: Map<string, string>[] = []
+  const { fetch } = globalThis
+  globalThis.fetch = async input => {
+    const url = new URL(String(input))
+    const answer = await service.answer(new Request(url))
+    syncs.at(-1)?.set(url.pathname + url.search, await answer.clone().text())
+    return answer
+  }
+  let engine = makeEngine()
+  while (syncs.length < 2) {
+    syncs.push(new Map())
+    engine = await syncXpub(engine, explorer)
+  }
+  globalThis.fetch = fetch
+  return syncs
+}
+
+/** In a thread of its own, so that the explorer's work does not count as the wallet's. */
+async function replay(answers: Map<string, string>) {
+  const worker = new Worker(`(${serveAnswers})()`, { eval: true, workerData: answers })
+  const port = await new Promise(resolve => worker.once('message', resolve))
+  return { baseUrl: `http://127.0.0.1:${port}`, stop: () => worker.terminate() }
+}
+
+async function serveAnswers() {
+  const { createServer } = await import('node:http')
+  const { parentPort, workerData } = await import('node:worker_threads')
+  const server = createServer((request, response) => {
+    response.setHeader('Content-Type', 'application/json')
+    response.end(workerData.get(request.url))
+  })
+  server.listen(0, '127.0.0.1', () => {
+    const address = server.address()
+    parentPort?.postMessage(address instanceof Object ? address.port : undefined)
+  })
+}

@@ -1,0 +1,151 @@
+import * as fc from 'fast-check'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
+import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
+import { createExplorer } from '../explorer/explorer.ts'
+import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { serveTestExplorer } from '../testing/test-explorer.ts'
+import { addressAt, listCoins, spend, testXpub } from '../testing/test-wallet.ts'
+import { listOperations } from './account-operations.ts'
+import { listUnspentOutputs } from './wallet-transactions.ts'
+import { createXpubEngine, getXpubAddresses, type XpubEngine } from './xpub-engine.ts'
+import { syncXpub } from './xpub-sync.ts'
+
+const GAP = 3
+const outside = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
+
+let chain: Chain
+const controls = serveTestExplorer(() => chain)
+beforeEach(() => {
+  chain = createChain(getChainRules('bitcoin'))
+})
+
+const crypto = cryptoFactory('bitcoin')
+const derivationMode = WalletDerivationMode.NATIVE_SEGWIT
+const makeEngine = () => createXpubEngine({ xpub: testXpub, crypto, derivationMode })
+
+const explorer = (batchSize: number) =>
+  createExplorer({ baseUrl: 'http://explorer.test/blockchain/v4/bitcoin', batchSize })
+
+type Fate = { depth: number; seed: number }
+
+/** Another branch wins: some of the transactions are in its blocks, some wait, some vanish. */
+function reorganise({ depth, seed }: Fate): void {
+  let state = seed
+  const isLucky = () => {
+    state = (state * 48271 + 11) % 2147483647
+    return state % 8 < 5
+  }
+  chain.dropBlocks(depth)
+  for (let count = 0; count <= depth; count++) chain.mine({ isTaken: isLucky })
+  for (const { id } of chain.listWaiting()) if (isLucky()) chain.evict(id)
+}
+
+const place = fc.record({ branch: fc.nat(1), index: fc.nat(7) })
+const fate = fc.record({ depth: fc.integer({ min: 1, max: 5 }), seed: fc.nat(1e6) })
+const never = { nil: Number.POSITIVE_INFINITY }
+const round = fc.record({
+  payments: fc.array(place, { maxLength: 5 }),
+  spending: fc.array(fc.record({ coin: fc.nat(20), change: place }), { maxLength: 2 }),
+  blocks: fc.nat(2),
+  reorganisation: fc.option(fate),
+  batchSize: fc.integer({ min: 1, max: 4 }),
+  failsAfter: fc.option(fc.nat(40), never),
+  reorganisesAfter: fc.option(fc.nat(40), never),
+  fate,
+})
+type Round = typeof round extends fc.Arbitrary<infer Value> ? Value : never
+
+function play({ payments, spending, blocks, reorganisation }: Round): void {
+  for (const { branch, index } of payments)
+    chain.pay([{ address: addressAt(branch, index), amount: 100_000n }])
+  for (const { coin: number, change } of spending) {
+    const coins = listCoins(chain, 8)
+    const coin = coins[number % coins.length]
+    if (!coin || coin.amount < 10_000n) continue
+    spend(chain, coin, [
+      { address: outside, amount: coin.amount / 4n },
+      { address: addressAt(change.branch, change.index), amount: coin.amount / 2n },
+    ])
+  }
+  for (let count = 0; count < blocks; count++) chain.mine()
+  if (reorganisation) reorganise(reorganisation)
+}
+
+async function sync(engine: XpubEngine, round: Round): Promise<XpubEngine> {
+  let requests = 0
+  controls.interrupt = () => {
+    requests++
+    if (requests === round.reorganisesAfter) reorganise(round.fate)
+    return requests > round.failsAfter ? new Response('', { status: 500 }) : undefined
+  }
+  try {
+    return await syncXpub(engine, explorer(round.batchSize), GAP)
+  } catch {
+    return engine
+  } finally {
+    controls.interrupt = undefined
+  }
+}
+
+const summarize = (engine: XpubEngine) => ({
+  height: engine.currentBlockHeight,
+  addresses: getXpubAddresses(engine),
+  freshAddress: engine.freshAddress,
+  outputs: toTexts(listUnspentOutputs(engine)),
+  operations: toTexts(listOperations(engine, 'id')),
+})
+const toTexts = (items: object[]) => items.map(item => JSON.stringify(item)).sort()
+
+const sumOf = (amounts: { toFixed(): string }[]) =>
+  amounts.reduce((sum, amount) => sum + BigInt(amount.toFixed()), 0n)
+
+test('syncs in pages of any size, through reorganisations and broken off anywhere, end as one sync', async () => {
+  await fc.assert(
+    fc.asyncProperty(fc.array(round, { minLength: 1, maxLength: 6 }), async rounds => {
+      chain = createChain(getChainRules('bitcoin'))
+      let engine = makeEngine()
+      for (const round of rounds) {
+        play(round)
+        engine = await sync(engine, round)
+      }
+      engine = await syncXpub(engine, explorer(2), GAP)
+      const fresh = await syncXpub(makeEngine(), explorer(1000), GAP)
+      expect(summarize(engine)).toEqual(summarize(fresh))
+
+      const known = new Set(getXpubAddresses(engine).map(({ address }) => address))
+      const coins = listCoins(chain, 8).filter(coin =>
+        known.has(addressAt(coin.branch, coin.index)),
+      )
+      const balance = coins.reduce((sum, { amount }) => sum + amount, 0n)
+      expect(sumOf(listUnspentOutputs(engine).map(({ value }) => value))).toBe(balance)
+      expect(sumOf(listOperations(engine, 'id').map(getSignedAmount))).toBe(balance)
+    }),
+    { numRuns: 80 },
+  )
+}, 60_000)
+
+describe('an explorer that answers', () => {
+  const isPage = (path: string) => path.includes('/transactions')
+  const page = (...heights: number[]) =>
+    Response.json({
+      data: heights.map(height => ({
+        ...{ id: `${height}`, received_at: '', fees: '0', inputs: [], outputs: [] },
+        block: { height, hash: `${height}`, time: '' },
+      })),
+      token: 'again',
+    })
+
+  test.each([
+    ['with an error', () => new Response('', { status: 503 }), 'TalisoAPI5xx'],
+    ['half of the text', () => new Response('{"data":[{"id":"a'), 'InfrastructureError'],
+    ['without amounts', () => Response.json({ data: [{ id: 'a' }] }), 'InfrastructureError'],
+    ['newest first', () => page(9, 8), 'InfrastructureError'],
+    ['the same page for ever', () => page(8), 'InfrastructureError'],
+  ])('%s fails the sync', async (_what, answer, name) => {
+    controls.interrupt = path => (isPage(path) ? answer() : undefined)
+    await expect(syncXpub(makeEngine(), explorer(10), GAP)).rejects.toMatchObject({ name })
+  })
+})

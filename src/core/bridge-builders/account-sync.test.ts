@@ -1,0 +1,60 @@
+import { firstValueFrom } from 'rxjs'
+import { expect, test } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { createAccountSync } from './account-sync.ts'
+
+const ADDRESS = '0x01'
+const { id } = makeTestAccount(ADDRESS)
+
+function makeOperation(hash: string, day: number, fields: Partial<Operation> = {}): Operation {
+  const date = new Date(Date.UTC(2024, 0, day))
+  return makeTestOperation(id, { hash, date, blockHeight: day, ...fields })
+}
+
+async function syncWith(shape: Partial<Account>, before: Account, latest = before) {
+  const sync = createAccountSync({ getAccountShape: async () => shape })
+  return (await firstValueFrom(sync(before, { paginationConfig: {} })))(latest)
+}
+
+test('a pending operation stays until its transaction or another with its number is in a block', async () => {
+  const now = new Date()
+  const numbered = (sequence: number) => ({ transactionSequenceNumber: new BigNumber(sequence) })
+  const pendingOperations = [
+    makeTestOperation(id, { hash: 'waiting', date: now, ...numbered(7) }),
+    makeTestOperation(id, { hash: 'confirmed', date: now }),
+    makeTestOperation(id, { hash: 'replaced', date: now, ...numbered(6) }),
+    makeTestOperation(id, { hash: 'forgotten', date: new Date(0) }),
+  ]
+  const operations = [
+    makeOperation('confirmed', 3),
+    makeOperation('replacement', 2, { senders: [ADDRESS], ...numbered(6) }),
+    makeOperation('received', 1, { type: 'IN', senders: ['0x02'], ...numbered(7) }),
+  ]
+  const before = makeTestAccount(ADDRESS)
+  // They were broadcast while the sync was on its way.
+  const synced = await syncWith({ operations }, before, { ...before, pendingOperations })
+  expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting'])
+})
+
+test('operations that are no longer stored still count', async () => {
+  const stored = [makeOperation('d', 4), makeOperation('c', 3)]
+  const creationDate = new Date(Date.UTC(2024, 0, 1))
+  const before = makeTestAccount(ADDRESS, { operations: stored, operationsCount: 4, creationDate })
+
+  const news = await syncWith({ operations: [makeOperation('e', 5)] }, before)
+  expect(news).toMatchObject({ operationsCount: 5, creationDate })
+
+  const all = ['e', 'd', 'c', 'b', 'a'].map((hash, index) => makeOperation(hash, 5 - index))
+  const whole = await syncWith({ operations: all }, before)
+  expect(whole).toMatchObject({ operationsCount: 5, creationDate })
+  expect(whole.operations[2]).toBe(stored[1])
+})
+
+test('an id of an older version is replaced, and the history read anew', async () => {
+  const old = { ...makeTestAccount(ADDRESS), id: id.replace(':2:', ':1:') }
+  const before = { ...old, operations: [makeTestOperation(old.id)], operationsCount: 1 }
+  expect(await syncWith({}, before)).toMatchObject({ id, operations: [], operationsCount: 0 })
+})

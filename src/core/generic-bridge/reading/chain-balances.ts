@@ -1,0 +1,96 @@
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Asset, Balance } from '#core/model/coin-api.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import type { ChainModule } from '../chain-module.ts'
+import { toBigInt, toBigNumber } from '../integer-amounts.ts'
+
+type KnownAccount = Pick<Account, 'freshAddress' | 'subAccounts'>
+
+/**
+ * Syncs read the balances anew (`force`); a transaction is checked against those of the last sync,
+ * so that a screen does not ask the chain at every key.
+ */
+export const readBalances = createAsyncCache<Parameters<typeof fetchBalances>, Balance[]>(
+  fetchBalances,
+  ({ currency }, { freshAddress }) => `${currency.id} ${freshAddress}`,
+  { ttl: 2 * 60 * 1000, max: 1000 },
+)
+
+async function fetchBalances(
+  module: ChainModule,
+  account: KnownAccount,
+  fromHeight = 0,
+): Promise<Balance[]> {
+  const { api, context, hooks } = module
+  if (!hooks.balanceOptions) return api.getBalance(context, account.freshAddress)
+  const knownAssets = fromHeight > 0 ? listKnownAssets(module, account) : []
+  const options = { ...hooks.balanceOptions, knownAssets, scanAssetsMinHeight: fromHeight }
+  return api.getBalance(context, account.freshAddress, options)
+}
+
+function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[] {
+  return (account.subAccounts ?? [])
+    .map(({ token }) => hooks.getAssetFromToken?.(token, account.freshAddress))
+    .filter(asset => asset !== undefined)
+}
+
+/** The account's coins, and how many of them it can send. */
+export function getNativeBalance(
+  balances: Balance[],
+  { hooks }: ChainModule,
+): { balance: BigNumber; spendableBalance: BigNumber } {
+  const native = balances.filter(({ asset }) => asset.type === 'native')
+  const whole = native.find(({ stake }) => !stake)
+  const parts = hooks.partitionsNativeBalance ? native : whole ? [whole] : []
+  const total = parts.reduce((sum, { value }) => sum + value, 0n)
+  const locked = parts.reduce((sum, { locked = 0n }) => sum + locked, 0n)
+  return { balance: toBigNumber(total), spendableBalance: toBigNumber(positive(total - locked)) }
+}
+
+/** What the account's pending operations will take from it. */
+export function getPendingAmount(account: AccountLike): BigNumber {
+  return account.pendingOperations.reduce(
+    (sum, operation) => sum.minus(BigNumber.min(0, getSignedAmount(operation))),
+    new BigNumber(0),
+  )
+}
+
+export function getSendableBalance(account: AccountLike): BigNumber {
+  return BigNumber.max(0, account.spendableBalance.minus(getPendingAmount(account)))
+}
+
+/**
+ * The balances without what is on its way already. When the chain's figure is no longer the one of
+ * the last sync, it may hold the pending operations already.
+ */
+export function withoutPending(
+  balances: Balance[],
+  account: Account,
+  module: ChainModule,
+): Balance[] {
+  if (!getNativeBalance(balances, module).balance.eq(account.balance)) return balances
+  const pendingByAsset = new Map([['native', toBigInt(getPendingAmount(account))]])
+  for (const subAccount of listTokenAccounts(account)) {
+    const asset = module.hooks.getAssetFromToken?.(subAccount.token, account.freshAddress)
+    if (asset) pendingByAsset.set(getAssetKey(asset), toBigInt(getPendingAmount(subAccount)))
+  }
+  return balances.map(entry => {
+    const key = entry.asset.type === 'native' ? 'native' : getAssetKey(entry.asset)
+    const pending = entry.stake ? undefined : pendingByAsset.get(key)
+    if (!pending) return entry
+    pendingByAsset.delete(key)
+    return { ...entry, value: positive(entry.value - pending) }
+  })
+}
+
+/** Contract addresses come in several spellings. */
+export function getAssetKey({ assetReference = '', assetOwner = '' }: Partial<Asset>): string {
+  return `${assetReference} ${assetOwner}`.toLowerCase()
+}
+
+function positive(amount: bigint): bigint {
+  return amount > 0n ? amount : 0n
+}

@@ -1,0 +1,178 @@
+import { computeAddress, HDNodeWallet, Interface, keccak256, Signature, Transaction } from 'ethers'
+import {
+  fromTransactionCommonRaw,
+  fromTransactionStatusRaw,
+  toTransactionCommonRaw,
+  toTransactionStatusRaw,
+} from '#core/bridge-builders/transaction-record.ts'
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import type { Balance, ChainOperation, CoinApi, Intent } from '#core/model/coin-api.ts'
+import type { CoinModuleDescriptor, GenericSigner } from '#core/model/coin-module-descriptor.ts'
+import { createBaseCoinApi } from '../coin-api-defaults.ts'
+
+// A whole family for tests: a node in memory that checks what it is sent, and a device with a seed.
+
+const SEED = 'test test test test test test test test test test test junk'
+const GAS_PRICE = 10n
+const erc20 = new Interface(['function transfer(address to, uint256 amount)'])
+export const TOKEN_CONTRACT = '0x00000000000000000000000000000000000000AA'
+
+export class ToyNode {
+  coins = new Map<string, bigint>()
+  tokens = new Map<string, bigint>()
+  nonces = new Map<string, number>()
+  history: ChainOperation[] = []
+  height = 500
+  private waiting: Transaction[] = []
+
+  accept(serialized: string): string {
+    const transaction = Transaction.from(serialized)
+    if (!transaction.from || !transaction.hash) throw new Error('The transaction is not signed')
+    this.waiting.push(transaction)
+    return transaction.hash
+  }
+
+  mine(): void {
+    this.height += 1
+    for (const transaction of this.waiting.splice(0)) this.execute(transaction)
+  }
+
+  private execute(transaction: Transaction): void {
+    const { from, to, value, nonce, gasLimit, gasPrice, data, hash } = transaction
+    if (!from || !to || !hash || nonce !== (this.nonces.get(from) ?? 0)) {
+      throw new Error(`Nonce ${nonce} is not the next one`)
+    }
+    const fees = gasLimit * (gasPrice ?? 0n)
+    move(this.coins, from, to, value, fees)
+    this.nonces.set(from, nonce + 1)
+
+    const block = { height: this.height, hash: `block-${this.height}`, time: new Date() }
+    const tx = { hash, block, fees, date: block.time, failed: false }
+    const record = { id: `${hash}-coin`, type: 'OUT', value, senders: [from], recipients: [to], tx }
+    this.history.push({ ...record, asset: { type: 'native' }, details: { sequence: nonce } })
+    if (data === '0x') return
+    const [recipient, amount] = erc20.decodeFunctionData('transfer', data)
+    move(this.tokens, from, recipient, amount)
+    this.history.push({
+      ...record,
+      id: `${hash}-token`,
+      value: amount,
+      recipients: [recipient],
+      asset: { type: 'erc20', assetReference: to },
+    })
+  }
+}
+
+function move(book: Map<string, bigint>, from: string, to: string, value: bigint, fees = 0n) {
+  const rest = (book.get(from) ?? 0n) - value - fees
+  if (rest < 0n) throw new Error('Insufficient funds')
+  book.set(from, rest)
+  book.set(to, (book.get(to) ?? 0n) + value)
+}
+
+function createApi(node: ToyNode): CoinApi {
+  const isToken = ({ asset }: Intent) => asset.type !== 'native'
+  const estimateFees = (intent: Intent) => ({
+    value: GAS_PRICE * (isToken(intent) ? 50_000n : 21_000n),
+  })
+  return {
+    ...createBaseCoinApi(),
+    lastBlock: () => ({ height: node.height, hash: `block-${node.height}`, time: new Date() }),
+    getBalance: (_context, address): Balance[] => [
+      { value: node.coins.get(address) ?? 0n, asset: { type: 'native' } },
+      {
+        value: node.tokens.get(address) ?? 0n,
+        asset: { type: 'erc20', assetReference: TOKEN_CONTRACT },
+      },
+    ],
+    listOperations: (_context, address, { minHeight }) => ({
+      items: node.history
+        .filter(({ tx }) => tx.block.height >= minHeight)
+        .filter(({ senders, recipients }) => [...senders, ...recipients].includes(address))
+        .map(item => (item.senders.includes(address) ? item : { ...item, type: 'IN' }))
+        .reverse(),
+    }),
+    // Without the transactions that still wait for a block, as many nodes answer.
+    getNextSequence: (_context, address) => BigInt(node.nonces.get(address) ?? 0),
+    validateAddress: (_context, address) => /^0x[0-9a-f]{40}$/i.test(address),
+    estimateFees: (_context, intent) => estimateFees(intent),
+    validateIntent(_context, intent, balances, { customFees } = {}) {
+      const fees = customFees?.value ?? 0n
+      const totalSpent = isToken(intent) ? intent.amount : intent.amount + fees
+      const held = balances.find(({ asset }) => asset.type === intent.asset.type)?.value ?? 0n
+      const errors: Record<string, Error> =
+        totalSpent > held ? { amount: new NotEnoughBalance() } : {}
+      return {
+        errors,
+        warnings: {},
+        estimatedFees: fees,
+        amount: intent.amount,
+        totalSpent,
+      }
+    },
+    craftTransaction(_context, intent: Intent) {
+      if (computeAddress(intent.senderPublicKey ?? '0x') !== intent.sender) {
+        throw new Error('The key is not that of the sender')
+      }
+      const { recipient, amount, sequence } = intent
+      const call = isToken(intent)
+        ? { to: TOKEN_CONTRACT, data: erc20.encodeFunctionData('transfer', [recipient, amount]) }
+        : { to: recipient, value: amount }
+      const gasLimit = estimateFees(intent).value / GAS_PRICE
+      const fields = { ...call, gasLimit, gasPrice: GAS_PRICE, chainId: 1, type: 0 }
+      return {
+        transaction: Transaction.from({ ...fields, nonce: Number(sequence) }).unsignedSerialized,
+      }
+    },
+    combine(_context, unsigned, [signature]) {
+      const transaction = Transaction.from(unsigned)
+      transaction.signature = Signature.from(signature)
+      return transaction.serialized
+    },
+    broadcast: (_context, signed) => node.accept(signed),
+  }
+}
+
+/** `confirm` stands for the user at the device. */
+function createSigner(confirm: () => Promise<void>): GenericSigner {
+  const walletAt = (path: string) => HDNodeWallet.fromPhrase(SEED, '', `m/${path}`)
+  return {
+    getAddress: async path => {
+      const { address, publicKey } = walletAt(path)
+      return { address, publicKey }
+    },
+    signTransaction: async (path, unsigned) => {
+      await confirm()
+      return walletAt(path).signingKey.sign(keccak256(unsigned)).serialized
+    },
+  }
+}
+
+export function createToyFamily(
+  node: ToyNode,
+  confirm: () => Promise<void>,
+  hooks: Awaited<ReturnType<NonNullable<CoinModuleDescriptor['loadBridgeApi']>>>,
+): CoinModuleDescriptor {
+  const signer = createSigner(confirm)
+  return {
+    family: 'evm',
+    currencyIds: ['ethereum'],
+    loadSetup: async () => ({
+      resolver: async (_transport, { path }) => ({ path, ...(await signer.getAddress(path)) }),
+    }),
+    loadTransaction: async () => ({
+      toTransactionRaw: transaction => ({ family: 'evm', ...toTransactionCommonRaw(transaction) }),
+      fromTransactionRaw: raw => ({ family: 'evm', ...fromTransactionCommonRaw(raw) }),
+      toTransactionStatusRaw,
+      fromTransactionStatusRaw,
+      formatTransaction: () => '',
+      formatTransactionStatus: () => '',
+    }),
+    loadSigner: async () => ({
+      context: async (_deviceId, job) => job(signer),
+      getAddress: async (_deviceId, { path }) => ({ path, ...(await signer.getAddress(path)) }),
+    }),
+    loadLocalApi: async () => createApi(node),
+    loadBridgeApi: async () => hooks,
+  }
+}

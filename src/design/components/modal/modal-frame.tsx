@@ -1,0 +1,115 @@
+import * as Dialog from '@radix-ui/react-dialog'
+import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
+import { keyframes, styled } from 'styled-components'
+import { FocusReturn } from '../../norva/surfaces/layers/focus-return.tsx'
+import { isListOpen } from '../../norva/surfaces/layers/is-list-open.ts'
+import { keepFromOwner } from '../../norva/surfaces/layers/keep-from-owner.ts'
+import { useDeviceBlocked } from '../motion/device-blocker.ts'
+import { ModalTitleId } from './modal-title-id.ts'
+
+export type ModalFrameProps = {
+  isOpened: boolean
+  /** In the middle of the window, not at its top. */
+  centered?: boolean | undefined
+  /** In pixels; a smaller window makes it narrower. */
+  width?: number | undefined
+  /** The user wants it closed. The owner closes it. */
+  onClose?: (() => void) | undefined
+  /** Once for each time that it was shown. */
+  onHide?: (() => void) | undefined
+  /** Then only its own buttons close it. */
+  preventBackdropClick?: boolean | undefined
+  /** Covers the page more densely, for questions that come before all else. */
+  backdropColor?: boolean | undefined
+  children?: ReactNode
+}
+
+/**
+ * A panel over the whole application. It closes at once, without a motion, because its data is gone
+ * by then.
+ */
+export function ModalFrame({ isOpened, ...modal }: ModalFrameProps) {
+  return isOpened ? <OpenModal {...modal} /> : null
+}
+
+function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
+  const { centered = false, width = 500, onClose, onHide, children } = props
+  const isDeviceBlocked = useDeviceBlocked()
+  const titleId = useId()
+  useAtEnd(onHide)
+
+  function dismiss() {
+    if (!props.preventBackdropClick && !isDeviceBlocked) onClose?.()
+  }
+
+  return (
+    <Dialog.Root open>
+      <Dialog.Portal>
+        <Layer $centered={centered} onClick={keepFromOwner}>
+          <Backdrop $dense={props.backdropColor ?? false} onClick={dismiss} />
+          <Panel
+            style={{ width }}
+            aria-labelledby={titleId}
+            aria-describedby={undefined}
+            onOpenAutoFocus={focusPanel}
+            onInteractOutside={event => event.preventDefault()}
+            onEscapeKeyDown={event => {
+              // Whatever comes of it, the layers below must not take it for theirs.
+              event.preventDefault()
+              if (!isListOpen()) dismiss()
+            }}
+          >
+            <FocusReturn />
+            <ModalTitleId value={titleId}>{children}</ModalTitleId>
+          </Panel>
+        </Layer>
+      </Dialog.Portal>
+    </Dialog.Root>
+  )
+}
+
+function useAtEnd(callback: (() => void) | undefined) {
+  const end = useEffectEvent(() => callback?.())
+  useEffect(() => () => end(), [])
+}
+
+/** The panel itself, so that a second press of Enter does not press the close button. */
+function focusPanel(event: Event) {
+  event.preventDefault()
+  ;(event.currentTarget as HTMLElement).focus({ preventScroll: true })
+}
+
+const appear = keyframes`
+  from { opacity: 0; }
+`
+
+const Layer = styled.div<{ $centered: boolean }>`
+  position: fixed;
+  inset: 0;
+  z-index: 100;
+  display: grid;
+  grid-template: minmax(0, 1fr) / minmax(0, 1fr);
+  place-items: ${({ $centered }) => ($centered ? 'center' : 'start center')};
+  padding: 24px 16px;
+  color: ${({ theme }) => theme.colors.neutral.c90};
+  animation: ${appear} 150ms ease-out;
+  -webkit-app-region: no-drag;
+`
+
+const Backdrop = styled(Dialog.Overlay)<{ $dense: boolean }>`
+  position: absolute;
+  inset: 0;
+  background: rgba(0, 0, 0, ${({ $dense }) => ($dense ? 0.8 : 0.65)});
+`
+
+const Panel = styled(Dialog.Content)`
+  position: relative;
+  display: flex;
+  flex-direction: column;
+  max-width: 100%;
+  max-height: 100%;
+  overflow: auto;
+  border-radius: ${({ theme }) => theme.radii[2]}px;
+  outline: none;
+  background: ${({ theme }) => theme.colors.background.card};
+`

@@ -1,0 +1,41 @@
+import type { MouseEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button, type ButtonProps } from '../buttons/button.tsx'
+import { Box } from '../layout/box.tsx'
+
+export type VerifyOrContinueFooterProps = {
+  onVerify?: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined
+  onContinue?: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined
+}
+
+export function VerifyOrContinueFooter({ onVerify, onContinue }: VerifyOrContinueFooterProps) {
+  const { t } = useTranslation()
+  return (
+    <Box horizontal width="100%" pt={4} justifyContent="flex-end">
+      {onVerify && (
+        <Button outlineGrey onClick={onVerify}>
+          {t('common.verifyMyAddress')}
+        </Button>
+      )}
+      {onContinue && (
+        <Button primary ml={2} onClick={onContinue}>
+          {t('common.continue')}
+        </Button>
+      )}
+    </Box>
+  )
+}
+
+export type RetryButtonProps = Omit<ButtonProps, 'onClick' | 'children'> & {
+  /** Gets nothing, so that it can be an action with an argument of its own. */
+  onClick?: (() => void) | undefined
+}
+
+export function RetryButton({ onClick, ...button }: RetryButtonProps) {
+  const { t } = useTranslation()
+  return (
+    <Button {...button} onClick={() => onClick?.()}>
+      {t('common.retry')}
+    </Button>
+  )
+}

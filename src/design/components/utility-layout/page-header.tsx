@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react'
+import {
+  NavBar,
+  NavBarBackButton,
+  NavBarDescription,
+  NavBarLeading,
+  NavBarTitle,
+  NavBarTrailing,
+} from '../../norva/surfaces/headers/nav-bar.tsx'
+
+export type PageHeaderProps = {
+  title: ReactNode
+  /** One more line beside the title. */
+  extra?: ReactNode
+  onBack?: (() => void) | undefined
+  trailing?: ReactNode
+  className?: string | undefined
+}
+
+export const PageHeader = ({ title, extra, onBack, trailing, className }: PageHeaderProps) => (
+  <NavBar data-testid="page-header" className={className}>
+    {onBack && <NavBarBackButton onClick={() => onBack()} />}
+    <NavBarLeading>
+      <NavBarTitle>
+        <span>{title}</span>
+      </NavBarTitle>
+      {extra && <NavBarDescription>{extra}</NavBarDescription>}
+    </NavBarLeading>
+    {trailing && <NavBarTrailing>{trailing}</NavBarTrailing>}
+  </NavBar>
+)

@@ -1,0 +1,106 @@
+import { type ComponentPropsWithRef, useState } from 'react'
+import { cn } from '../foundations/class-names.ts'
+import { useDisabledContext } from '../foundations/disabled-scope.tsx'
+import { formatAmountInput } from '../foundations/format-amount-input.ts'
+import { stepOverBlank } from './step-over-blank.ts'
+
+export type AmountFieldProps = Omit<
+  ComponentPropsWithRef<'input'>,
+  'value' | 'defaultValue' | 'onChange' | 'size' | 'type'
+> & {
+  /** What was typed, such as "1234." */
+  value: string
+  /** Gets the amount without blanks and with a dot: keep it as it is, "1234." too. */
+  onValueChange(value: string): void
+  maxIntegerLength?: number
+  maxDecimalLength?: number
+  currencyText?: string
+  currencyPosition?: 'start' | 'end'
+}
+
+/** The one large amount of a screen. With `aria-invalid` it turns red. */
+export function AmountField({
+  value,
+  onValueChange,
+  maxIntegerLength,
+  maxDecimalLength,
+  currencyText,
+  currencyPosition = 'end',
+  placeholder = '0',
+  disabled,
+  className,
+  ...attributes
+}: AmountFieldProps) {
+  const isDisabled = useDisabledContext({ consumerName: 'AmountField', mergeWith: { disabled } })
+  const [composition, setComposition] = useState<string>()
+  const format = (text: string) =>
+    formatAmountInput(text.normalize('NFKC'), { maxIntegerLength, maxDecimalLength })
+  const text = composition ?? format(value)
+
+  const type = (input: HTMLInputElement) => {
+    const typed = input.value
+    const caret = input.selectionStart ?? typed.length
+    const next = format(typed)
+    // Written at once, so that the caret has a place to stay.
+    input.value = next
+    const place = findCaret(next, format(typed.slice(0, caret)))
+    input.setSelectionRange(place, place)
+    onValueChange(next.replaceAll(' ', ''))
+  }
+
+  const currency = currencyText && <span className={cn('shrink-0', !isDisabled && 'text-muted')}>{currencyText}</span>
+  return (
+    <label
+      className={cn(
+        'inline-flex max-w-full items-baseline justify-center gap-8 text-base tabular-nums',
+        sizeFor(text.length),
+        isDisabled
+          ? 'cursor-not-allowed text-disabled'
+          : 'cursor-text has-aria-invalid:text-error',
+        className,
+      )}
+    >
+      {currencyPosition === 'start' && currency}
+      <span className="relative min-w-0">
+        {/* Makes the field as wide as its text. */}
+        <span aria-hidden="true" className="invisible pe-2 whitespace-pre">
+          {text || placeholder}
+        </span>
+        <input
+          type="text"
+          inputMode="decimal"
+          autoComplete="off"
+          disabled={isDisabled}
+          placeholder={placeholder}
+          className="absolute inset-0 w-full bg-transparent caret-active outline-none placeholder:text-muted disabled:cursor-not-allowed"
+          onKeyDown={stepOverBlank}
+          {...attributes}
+          value={text}
+          onChange={({ target, nativeEvent }) => {
+            // An input method writes its text twice when the field changes under it.
+            if ((nativeEvent as InputEvent).isComposing) setComposition(target.value)
+            else type(target)
+          }}
+          onCompositionEnd={({ currentTarget }) => {
+            setComposition(undefined)
+            type(currentTarget)
+          }}
+        />
+      </span>
+      {currencyPosition === 'end' && currency}
+    </label>
+  )
+}
+
+/** Behind the same digit as before, however the groups around it move. */
+function findCaret(text: string, textBefore: string): number {
+  const before = text.startsWith('0') ? textBefore : textBefore.replace(/^0/, '')
+  let caret = 0
+  for (let left = before.replaceAll(' ', '').length; left > 0 && caret < text.length; caret++)
+    if (text[caret] !== ' ') left--
+  return caret
+}
+
+/** Long amounts take smaller type, so that all of their digits stay in view. */
+const sizeFor = (length: number) =>
+  length <= 9 ? 'heading-0-semi-bold' : length <= 14 ? 'heading-2-semi-bold' : 'heading-4-semi-bold'

@@ -1,0 +1,82 @@
+import type { ColumnDef } from '@tanstack/react-table'
+import { useState } from 'react'
+import { Link } from '../controls/link.tsx'
+import { TableInfoIcon } from '../tables/table-cells.tsx'
+import { DataTable, DataTableRoot } from './data-table.tsx'
+import { DesktopDataTable } from './desktop-data-table.tsx'
+import { useDataTable } from './use-data-table.ts'
+
+type Payment = { id: number; day: string; to: string; amount: number }
+
+const recipients = ['Ada', 'Grace', 'Linus', 'Barbara', 'Edsger']
+const makePayments = (count: number): Payment[] =>
+  Array.from({ length: count }, (_, id) => ({
+    id,
+    day: `${30 - Math.floor(id / 4)} June`,
+    to: recipients[(id * 7) % 5] ?? '',
+    amount: ((id * 37) % 100) + 0.5,
+  }))
+
+const columns: ColumnDef<Payment>[] = [
+  { accessorKey: 'to', header: 'Recipient' },
+  { accessorKey: 'day', header: 'Day', enableSorting: false, meta: { hideBelow: 'md' } },
+  {
+    accessorKey: 'amount',
+    header: 'Amount',
+    cell: ({ row }) => `$${row.original.amount.toFixed(2)}`,
+    meta: { align: 'end', headerTrailingContent: <TableInfoIcon aria-label="About amounts" /> },
+  },
+]
+
+/** Grows by a page whenever its end is near. */
+export function Grouped() {
+  const [data, setData] = useState(() => makePayments(12))
+  const [isLoading, setLoading] = useState(false)
+  const [opened, open] = useState('')
+  const table = useDataTable({ data, columns })
+  const loadMore = () => {
+    setLoading(true)
+    setTimeout(() => {
+      setData(makePayments(data.length + 12))
+      setLoading(false)
+    }, 300)
+  }
+  return (
+    <DataTableRoot
+      table={table}
+      loading={isLoading}
+      onScrollBottom={loadMore}
+      onRowClick={row => open(row.id)}
+      getRowProps={row => ({ active: row.id === opened })}
+      groupBy={row => row.original.day}
+      renderGroupHeader={(first, count) => `${first.original.day} (${count})`}
+    >
+      <DataTable data-testid="payments" className="h-400" />
+    </DataTableRoot>
+  )
+}
+
+const linked: ColumnDef<Payment>[] = [
+  {
+    accessorKey: 'to',
+    header: 'Recipient',
+    cell: ({ row }) => (
+      <Link href="#recipient" appearance="accent">
+        {row.original.to}
+      </Link>
+    ),
+  },
+  ...columns.slice(1),
+]
+
+export function Desktop() {
+  const [data] = useState(() => makePayments(12))
+  const [opened, open] = useState('none')
+  const table = useDataTable({ data, columns: linked })
+  return (
+    <div className="flex h-400 flex-col gap-8">
+      <p>Opened: {opened}</p>
+      <DesktopDataTable table={table} onRowClick={row => open(row.id)} />
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { createSafeContext } from '../foundations/safe-context.tsx'
+import type { breakpoints } from '../tokens/scales.ts'
+
+export type Breakpoint = keyof typeof breakpoints
+export type TableAlign = 'start' | 'end'
+export type TableAppearance = 'no-background' | 'plain'
+
+/** How the columns take their room: all within the table's place, or scrolling sideways. */
+export type TableLayoutEntry = { type: 'shrink' } | { type: 'scroll'; minWidth?: number }
+
+/** One layout for every width, or one from each of these widths up. */
+export type TableHorizontalLayout =
+  | TableLayoutEntry
+  | Partial<Record<'base' | Breakpoint, TableLayoutEntry>>
+
+export type TableSettings = {
+  appearance: TableAppearance
+  /** More rows are on their way. */
+  loading: boolean
+  horizontalLayout: TableHorizontalLayout | undefined
+}
+
+const [TableSettingsProvider, useTableSettings] = createSafeContext<TableSettings>('Table')
+
+export { TableSettingsProvider, useTableSettings }
+
+export const layoutEntries = (
+  layout: TableHorizontalLayout = {},
+): Partial<Record<'base' | Breakpoint, TableLayoutEntry>> =>
+  'type' in layout ? { base: layout } : layout

@@ -1,0 +1,5 @@
+import type { RouteEntries } from '../../shell/root/route-table.ts'
+
+export const routes = {
+  '/': () => import('./page/portfolio-page.tsx'),
+} satisfies RouteEntries

@@ -1,0 +1,80 @@
+import {
+  type AnalyticsProperties,
+  setAnalyticsClient,
+  setAnalyticsEnabledGetter,
+  setAnalyticsEnrichmentProvider,
+  setAnalyticsPropertyFilter,
+  setMandatoryAnalyticsEnrichmentProvider,
+} from '#core/analytics/analytics-hub.ts'
+import { getEnv } from '#core/env/env.ts'
+import { selectUserId } from '#core/identities/identities.ts'
+import { log } from '#core/log/log.ts'
+import { redactSecrets } from '#core/log/log-text.ts'
+import type { AppStore } from '../store/renderer-state.ts'
+import { analyticsConsentSelector } from '../store/settings/settings-selectors.ts'
+import { type AnalyticsService, connectAnalyticsService } from './analytics-service.ts'
+import { getMandatoryProperties, getSuperProperties } from './super-properties.ts'
+
+type Connect = () => Promise<AnalyticsService | undefined>
+
+let current: { store: AppStore; connect: Connect } | undefined
+let connection: ReturnType<Connect> | undefined
+
+/** Opens the way for events. The service itself is reached only once the user agrees. */
+export async function startAnalytics(
+  store: AppStore,
+  connect: Connect = connectAnalyticsService,
+): Promise<void> {
+  const isTest = getEnv('MOCK') || getEnv('PLAYWRIGHT_RUN')
+  if (isTest && !getEnv('SEGMENT_TEST')) return
+
+  current = { store, connect }
+  connection = undefined
+  setAnalyticsEnabledGetter(hasConsent)
+  setAnalyticsEnrichmentProvider(() => getSuperProperties(store.getState()))
+  setMandatoryAnalyticsEnrichmentProvider(getMandatoryProperties)
+  setAnalyticsPropertyFilter(withoutSecrets)
+  setAnalyticsClient(segmentClientAdapter)
+  await refreshAnalyticsIdentity()
+}
+
+/** Tells the service who is there, after the start and whenever the user has given consent. */
+export async function refreshAnalyticsIdentity(): Promise<void> {
+  const service = await reachService()
+  if (!current || !service) return
+  const state = current.store.getState()
+  const userId = selectUserId(state).exportUserIdForAnalytics()
+  const properties = { ...getSuperProperties(state), userId, braze_external_id: userId }
+  log('analytics-start', userId, properties)
+  await service.identify(userId, properties)
+}
+
+export const segmentClientAdapter = {
+  async track(name: string, properties: AnalyticsProperties) {
+    const service = await reachService()
+    if (!service) return 'skipped_no_client'
+    await service.track(name, properties)
+  },
+  log: (kind: 'page' | 'track', name: string, properties: AnalyticsProperties) =>
+    log(`analytics-${kind}`, name, properties),
+}
+
+/** Consent may end after the service was reached: that binds mandatory events too. */
+async function reachService(): Promise<AnalyticsService | undefined> {
+  if (!current || !hasConsent()) return undefined
+  connection ??= current.connect()
+  try {
+    return await connection
+  } catch (error) {
+    connection = undefined
+    throw error
+  }
+}
+
+function hasConsent(): boolean {
+  return Boolean(current && analyticsConsentSelector(current.store.getState()))
+}
+
+function withoutSecrets(properties: AnalyticsProperties): AnalyticsProperties {
+  return redactSecrets(properties) as AnalyticsProperties
+}

@@ -1,0 +1,93 @@
+import { Trans } from 'react-i18next'
+import { track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { Button } from '#design/components/buttons/button.tsx'
+import { StrokeIcons } from '#design/components/icons/stroke-icons.ts'
+import { QRCode } from '#design/components/indicators/qr-code.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { UiDivider } from '#design/themed-kit/elements/ui-divider.tsx'
+import { Modal } from '../modals/modal.tsx'
+import { openURL } from '../services/open-url.ts'
+import { getPageUrl } from '../services/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '../services/use-localized-website-url.ts'
+
+/** What the backup service is for, and the way to it: it needs the application on the phone. */
+export function RestovaDiscoverModalBody({ onClose }: { onClose(): void }) {
+  const { t } = useTranslation()
+  const { params } = useFeature('restovaServicesDesktop')
+  const benefitsUrl = useLocalizedWebsiteUrl(params?.discoverTheBenefitsLink ?? '')
+
+  function discover() {
+    track('button_clicked2', { button: 'Discover the benefits' })
+    openURL(benefitsUrl)
+  }
+
+  return (
+    <ModalBody
+      onClose={onClose}
+      render={() => (
+        <Box alignItems="center" gap={16}>
+          <StrokeIcons.ShieldCheck color="primary.c80" style={{ width: 96, height: 96 }} />
+          <Text ff="Inter|SemiBold" fontSize={6} color="neutral.c100" textAlign="center">
+            {t('discoverRestova.title')}
+          </Text>
+          <Text fontSize={4} color="neutral.c80" textAlign="center">
+            {t('discoverRestova.description')}
+          </Text>
+          {benefitsUrl && (
+            <Button primary onClick={discover}>
+              {t('discoverRestova.cta')}
+            </Button>
+          )}
+          <MobileApp />
+        </Box>
+      )}
+    />
+  )
+}
+
+const stores = [
+  { name: 'App Store', page: 'appStore' },
+  { name: 'Google Play', page: 'googlePlay' },
+]
+
+function MobileApp() {
+  const mobileAppUrl = getPageUrl('mobileApp')
+  return (
+    <Box width="100%" alignItems="center" gap={16}>
+      <UiDivider width="100%" />
+      <Text fontSize={4} color="neutral.c80" textAlign="center">
+        <Trans
+          i18nKey="discoverRestova.downloadZVJ"
+          components={[<Text key="emphasis" ff="Inter|SemiBold" color="neutral.c100" />]}
+        />
+      </Text>
+      <Box horizontal gap={12}>
+        {stores.map(({ name, page }) => {
+          const url = getPageUrl(page)
+          return (
+            url && (
+              <Button key={page} outlineGrey height={38} onClick={() => openURL(url)}>
+                {name}
+              </Button>
+            )
+          )
+        })}
+      </Box>
+      {mobileAppUrl && <QRCode data={mobileAppUrl} size={128} />}
+    </Box>
+  )
+}
+
+export default function RestovaDiscoverModal() {
+  return (
+    <Modal
+      name="MODAL_RESTOVA_DISCOVER"
+      centered
+      render={({ onClose }) => <RestovaDiscoverModalBody onClose={onClose} />}
+    />
+  )
+}

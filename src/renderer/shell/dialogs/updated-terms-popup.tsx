@@ -1,0 +1,76 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { StrokeIcons } from '#design/components/icons/stroke-icons.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
+import { Modal } from '../modals/modal.tsx'
+import { openURL } from '../services/open-url.ts'
+import { getPageUrl } from '../services/page-urls.ts'
+import { acceptTermsVersion } from '../services/terms-version.ts'
+import { useLocalizedWebsiteUrl } from '../services/use-localized-website-url.ts'
+
+const points = [0, 1, 2]
+
+/** It has no close button: the user must have seen it. */
+export function UpdatedTermsPopup({ onClose }: { onClose(): void }) {
+  const { t } = useTranslation()
+  const termsUrl = useLocalizedWebsiteUrl(getPageUrl('terms'))
+  return (
+    <ModalBody
+      render={() => (
+        <Box alignItems="center" gap={16} pt={6}>
+          <Box color="primary.c80">
+            <StrokeIcons.Note size="L" />
+          </Box>
+          <Text ff="Inter|SemiBold" fontSize={6} color="neutral.c100" textAlign="center">
+            {t('updatedTerms.title')}
+          </Text>
+          <Text as="div" ff="Inter|Regular" fontSize={4} color="neutral.c80">
+            {t('updatedTerms.body.intro')}
+            <ul style={{ margin: '12px 0', paddingLeft: 20, listStyle: 'disc' }}>
+              {points.map(point => (
+                <li key={point}>{t(`updatedTerms.body.bulletPoints.${point}`)}</li>
+              ))}
+            </ul>
+            {t('updatedTerms.body.agreement')}
+          </Text>
+        </Box>
+      )}
+      renderFooter={() => (
+        <Box horizontal grow alignItems="center" justifyContent="space-between">
+          {termsUrl ? (
+            <LabelWithExternalIcon
+              label={t('updatedTerms.link')}
+              onClick={() => openURL(termsUrl)}
+            />
+          ) : (
+            <span />
+          )}
+          <Button primary onClick={onClose}>
+            {t('updatedTerms.cta')}
+          </Button>
+        </Box>
+      )}
+    />
+  )
+}
+
+export default function UpdatedTermsModal() {
+  return (
+    <Modal
+      name="MODAL_UPDATED_TERMS"
+      centered
+      preventBackdropClick
+      render={({ onClose }) => (
+        <UpdatedTermsPopup
+          onClose={() => {
+            acceptTermsVersion()
+            onClose()
+          }}
+        />
+      )}
+    />
+  )
+}

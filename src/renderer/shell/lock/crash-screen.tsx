@@ -1,0 +1,58 @@
+import { type ReactNode, useContext } from 'react'
+import { ReactReduxContext } from 'react-redux'
+import { formatTechnicalDateTime } from '#core/display/use-date-time.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Warning } from '#design/norva/icons/icon-set.tsx'
+import { MessagePage } from '../layout/message-page.tsx'
+import { openUserDataDirectoryAndQuit } from '../persistence/leave-page.ts'
+import { saveMemoryLogs } from '../services/memory-logs.ts'
+import { openURL } from '../services/open-url.ts'
+import { getPageUrl } from '../services/page-urls.ts'
+import { HardResetButton } from './hard-reset-button.tsx'
+
+/** Takes the place of the wallet when nothing else can be shown. */
+export function CrashScreen({ error, children }: { error: Error; children?: ReactNode }) {
+  const { t } = useTranslation()
+  const title = useErrorText(error)
+  const description = useErrorText(error, 'description', t('crash.description'))
+  const hasStore = useContext(ReactReduxContext) !== null
+  const helpUrl = getPageUrl(error.name) ? undefined : getPageUrl('crash')
+  return (
+    <div className="h-screen overflow-y-auto bg-canvas">
+      <MessagePage icon={Warning} appearance="error" title={title} description={description}>
+        {helpUrl && (
+          <ActionButton onClick={() => openURL(helpUrl)}>{t('crash.troubleshooting')}</ActionButton>
+        )}
+        <div className="flex flex-wrap justify-center gap-12">
+          <ActionButton size="sm" appearance="gray" onClick={exportLogs}>
+            {t('crash.logs')}
+          </ActionButton>
+          <ActionButton size="sm" appearance="gray" onClick={openUserDataDirectoryAndQuit}>
+            {t('crash.dataFolder')}
+          </ActionButton>
+          {hasStore && <HardResetButton label={t('common.reset')} />}
+        </div>
+        <pre className="max-w-full rounded-md bg-muted p-16 body-3 text-wrap text-muted select-text">
+          {String(error)}
+        </pre>
+        <p className="body-3 text-muted">Taliso Wallet {APP_VERSION}</p>
+        {children}
+      </MessagePage>
+    </div>
+  )
+}
+
+function exportLogs(): Promise<void> {
+  const name = `talisowallet-logs-${formatTechnicalDateTime(new Date())}-unknown.txt`
+  return saveMemoryLogs({
+    options: {
+      title: 'Export logs',
+      defaultPath: name,
+      filters: [{ name: 'All Files', extensions: ['txt'] }],
+    },
+    automationPath: './talisowallet-logs.txt',
+  })
+}

@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Warning } from '#design/norva/icons/icon-set.tsx'
+import { Spot } from '#design/norva/media/spot.tsx'
+import { ConfirmModal } from '../dialogs/confirm-modal.tsx'
+import { hardResetAndRelaunch } from '../persistence/resets.ts'
+
+/** Deletes everything that the wallet keeps on this computer, once the user has confirmed it. */
+export function HardResetButton({ label }: { label: string }) {
+  const { t } = useTranslation()
+  const [isOpened, setOpened] = useState(false)
+  const [isLoading, setLoading] = useState(false)
+  const close = () => setOpened(false)
+
+  async function reset() {
+    setLoading(true)
+    try {
+      await hardResetAndRelaunch()
+    } catch (error) {
+      appLogger.error('the reset failed', undefined, error)
+      setLoading(false)
+    }
+  }
+
+  return (
+    <>
+      <ActionButton appearance="red" size="sm" onClick={() => setOpened(true)}>
+        {label}
+      </ActionButton>
+      <ConfirmModal
+        analyticsName="HardReset"
+        isDanger
+        isOpened={isOpened}
+        isLoading={isLoading}
+        title={t('settings.hardResetModal.title')}
+        desc={t('settings.hardResetModal.desc')}
+        confirmText={t('common.reset')}
+        renderIcon={() => <Spot icon={Warning} appearance="error" />}
+        onConfirm={reset}
+        onReject={close}
+        onClose={close}
+      />
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import { useEffect } from 'react'
+import { hasPasswordSelector, lockApp } from '../store/application.slice.ts'
+import { autoLockTimeoutSelector } from '../store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+
+const MINUTE = 60_000
+const CHECK_EVERY = 1000
+
+/** Asks for the password once nobody has touched the wallet for the time that the user chose. */
+export function InactivityLock() {
+  const dispatch = useAppDispatch()
+  const minutes = useAppSelector(autoLockTimeoutSelector)
+  const hasPassword = useAppSelector(hasPasswordSelector)
+  const isActive = hasPassword && minutes > 0
+
+  useEffect(() => {
+    if (!isActive) return
+    let lastActivity = Date.now()
+    const noteActivity = () => {
+      lastActivity = Date.now()
+    }
+    // By the clock: a timer stands still while the computer sleeps.
+    const timer = setInterval(() => {
+      if (Date.now() - lastActivity >= minutes * MINUTE) dispatch(lockApp())
+    }, CHECK_EVERY)
+    window.addEventListener('keydown', noteActivity)
+    window.addEventListener('mouseover', noteActivity)
+    return () => {
+      clearInterval(timer)
+      window.removeEventListener('keydown', noteActivity)
+      window.removeEventListener('mouseover', noteActivity)
+    }
+  }, [isActive, minutes, dispatch])
+
+  return null
+}

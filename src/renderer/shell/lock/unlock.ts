@@ -1,0 +1,25 @@
+import {
+  hasBeenDecrypted,
+  reload as lockDatabase,
+  setEncryptionKey,
+} from '../persistence/database.ts'
+import { fetchAccounts } from '../store/actions/account-actions.ts'
+import { unlockApp } from '../store/application.slice.ts'
+import type { AppThunk } from '../store/renderer-state.ts'
+
+/** Rejects when the password is wrong. After a start, the accounts can only be read now. */
+export function unlock(password: string): AppThunk<Promise<void>> {
+  return async dispatch => {
+    const wasDecrypted = await hasBeenDecrypted()
+    await setEncryptionKey(password)
+    if (!wasDecrypted) {
+      try {
+        await dispatch(fetchAccounts())
+      } catch (error) {
+        await lockDatabase()
+        throw error
+      }
+    }
+    dispatch(unlockApp())
+  }
+}

@@ -1,0 +1,58 @@
+import { datadogLogs, type LogsInitConfiguration } from '@datadog/browser-logs'
+import { datadogRum, type RumInitConfiguration } from '@datadog/browser-rum'
+import type { MonitoringOptions, MonitoringService } from './monitoring-service.ts'
+import { scrubEvent } from './scrub-event.ts'
+
+/** Starts the clients of the monitoring. Loaded only once the user agrees. */
+export function startDatadog(options: MonitoringOptions): MonitoringService {
+  const { settings, version, installationId, params } = options
+  const { applicationId, ...deployment } = settings
+  const shared = {
+    ...deployment,
+    site: settings.site as LogsInitConfiguration['site'],
+    version,
+    telemetrySampleRate: 0,
+    trackingConsent: consentOf(options.isAllowed()),
+    sessionPersistence: 'local-storage' as const,
+    trackAnonymousUser: false,
+    beforeSend(event: object) {
+      scrubEvent(event)
+      return options.isAllowed()
+    },
+  }
+  datadogLogs.init({
+    ...shared,
+    sessionSampleRate: 100,
+    forwardErrorsToLogs: false,
+    forwardConsoleLogs: [],
+    forwardReports: [],
+  })
+  datadogRum.init({
+    ...shared,
+    applicationId,
+    sessionSampleRate: params.sessionSamplingRate,
+    sessionReplaySampleRate: params.sessionReplaySampleRate ?? 0,
+    defaultPrivacyLevel: (params.defaultPrivacyLevel ??
+      'mask') as RumInitConfiguration['defaultPrivacyLevel'],
+    enablePrivacyForActionName: true,
+    traceSampleRate: params.traceSampleRate,
+    allowedTracingUrls: params.allowedTracingUrls,
+    profilingSampleRate: params.profilingSampleRate,
+    trackUserInteractions: params.trackUserInteractions,
+    trackResources: params.trackResources,
+  })
+  datadogRum.setUser({ id: installationId })
+  const clients = [datadogLogs, datadogRum]
+  return {
+    log: (level, message, fields, error) => datadogLogs.logger.log(message, fields, level, error),
+    setContext: facts => clients.forEach(client => void client.setGlobalContext(facts)),
+    setConsent: isGiven =>
+      clients.forEach(
+        client => void client.setTrackingConsent(consentOf(isGiven)),
+      ),
+  }
+}
+
+function consentOf(isGiven: boolean) {
+  return isGiven ? 'granted' : 'not-granted'
+}

@@ -1,0 +1,43 @@
+import type { UnknownAction } from '@reduxjs/toolkit'
+import { startAppListening } from '../store/listeners.ts'
+import type { AppThunk, RendererState } from '../store/renderer-state.ts'
+import { getKey, setKey } from './database.ts'
+
+/**
+ * A part of the store that outlives the page, under one key of the namespace "app". Files named
+ * `*.slice.ts` may export theirs beside the slice: the start restores it.
+ */
+export type StoredPart<Stored = unknown> = {
+  keyPath: string
+  /** What is written. It must be the same object as long as nothing changed. */
+  select(state: RendererState): unknown
+  /** Takes over what was stored, if it is usable. */
+  restore(stored: Stored): UnknownAction | undefined
+}
+
+const kept = new Set<string>()
+
+/**
+ * From now on, each change is written. It follows the reading: what was not read, because it is
+ * locked or damaged, must not be replaced.
+ */
+export function keepStored({ keyPath, select }: Omit<StoredPart, 'restore'>): void {
+  if (kept.has(keyPath)) return
+  kept.add(keyPath)
+  startAppListening({
+    predicate: (_action, state, before) => select(state) !== select(before),
+    effect: (_action, { getState }) => setKey('app', keyPath, select(getState())),
+  })
+}
+
+/** False while the part is encrypted. */
+export function restorePart<Stored>(part: StoredPart<Stored>): AppThunk<Promise<boolean>> {
+  return async dispatch => {
+    const stored = await getKey<Stored>('app', part.keyPath)
+    if (typeof stored === 'string') return false
+    const action = stored && part.restore(stored)
+    if (action) dispatch(action)
+    keepStored(part)
+    return true
+  }
+}

@@ -1,0 +1,183 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { toAccountRaw } from '#core/accounts/account-raw.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Account } from '#core/model/account.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import type { StoredAccountEntry } from './stored-account.ts'
+
+// Each test loads the page anew, as a start does.
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }))
+afterEach(() => vi.useRealTimers())
+
+const bitcoin = getCryptoCurrencyById('bitcoin')
+const savings = makeTestAccount('xpub1', { currency: bitcoin })
+const holidays = makeTestAccount('xpub2', { currency: bitcoin, index: 1 })
+
+async function toEntry(account: Account): Promise<StoredAccountEntry> {
+  return JSON.parse(JSON.stringify({ data: await toAccountRaw(account), version: 3 }))
+}
+
+let loadBridge = async () => {}
+const bitcoinModule: CoinModuleDescriptor = {
+  family: 'bitcoin',
+  currencyIds: ['bitcoin'],
+  loadTransaction: () => Promise.reject(new Error('not needed')),
+  loadSetup: async () => {
+    await loadBridge()
+    const accountBridge = {} as FamilyBridge
+    return { accountBridge, currencyBridge: {}, resolver: undefined } as unknown as CoinSetup
+  },
+}
+
+async function loadPage() {
+  vi.resetModules()
+  const { registerCoinModules } = await import('#core/coin-modules/coin-module-registry.ts')
+  registerCoinModules([bitcoinModule])
+  const { createStore } = await import('../store/create-store.ts')
+  return {
+    store: createStore(),
+    ...(await import('#core/wallet-state/account-names.ts')),
+    ...(await import('../store/accounts/accounts.slice.ts')),
+    ...(await import('../store/actions/account-actions.ts')),
+    ...(await import('../store/settings/settings.slice.ts')),
+    ...(await import('./database.ts')),
+    ...(await import('./key-writer.ts')),
+    ...(await import('./resets.ts')),
+    ...(await import('./restore-store.ts')),
+  }
+}
+
+it('writes the last value of a burst, a second later or before the page ends', async () => {
+  const setKey = vi.fn()
+  startFakeMainProcess({ setKey })
+  const page = await loadPage()
+  page.setKey('app', 'wallet', 1)
+  await vi.advanceTimersByTimeAsync(300)
+  page.setKey('app', 'wallet', 2)
+  await vi.advanceTimersByTimeAsync(999)
+  expect(setKey).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(setKey.mock.calls).toEqual([['app', 'wallet', 2]])
+
+  page.setKey('app', 'wallet', 3)
+  await page.flushWrites()
+  page.setKey('app', 'wallet', 4)
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(setKey.mock.calls.slice(1)).toEqual([
+    ['app', 'wallet', 3],
+    ['app', 'wallet', 4],
+  ])
+})
+
+it('finds everything again after a restart', async () => {
+  const { data } = startFakeMainProcess()
+  data.app = { accounts: [await toEntry(savings)] }
+  const before = await loadPage()
+  await before.store.dispatch(before.restoreStore())
+  await before.store.dispatch(before.fetchAccounts())
+  before.store.dispatch(before.setTheme('dark'))
+  before.store.dispatch(before.setAccountName(savings.id, 'Rent'))
+  await before.flushWrites()
+
+  const { store, ...after } = await loadPage()
+  await store.dispatch(after.restoreStore())
+  await store.dispatch(after.fetchAccounts())
+  expect(store.getState().settings.theme).toBe('dark')
+  expect(store.getState().walletState.accountNames).toEqual({ [savings.id]: 'Rent' })
+})
+
+it('writes accounts that it cannot show back as they came', async () => {
+  const { data } = startFakeMainProcess()
+  const damaged = { data: { ...(await toEntry(savings)).data, id: 'zovirarx:1' }, version: 0 }
+  const unsupported = await toEntry(makeTestAccount('0x1'))
+  data.app = { accounts: [damaged, await toEntry(savings), unsupported] }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+  expect(store.getState().accounts.map(({ id }) => id)).toEqual([savings.id])
+
+  store.dispatch(page.removeAccount(savings))
+  await page.flushWrites()
+  expect(data.app).toEqual({ accounts: [damaged, unsupported] })
+})
+
+it('leaves the accounts of a locked database alone', async () => {
+  const { data } = startFakeMainProcess()
+  data.app = { accounts: 'sealed' }
+  const { store, ...page } = await loadPage()
+  await expect(store.dispatch(page.fetchAccounts())).rejects.toMatchObject({
+    name: 'IncorrectPasswordError',
+    message: 'app accounts seems to still be encrypted',
+  })
+  store.dispatch(page.replaceAccounts([savings]))
+  await page.flushWrites()
+  expect(data.app).toEqual({ accounts: 'sealed' })
+})
+
+it('writes only the account that changed', async () => {
+  const setKey = vi.fn()
+  const { data } = startFakeMainProcess({ setKey })
+  data.app = { accounts: await Promise.all([savings, holidays].map(toEntry)) }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+  const change = async (blockHeight: number) => {
+    store.dispatch(page.updateAccount({ id: holidays.id, blockHeight }))
+    await page.flushWrites()
+  }
+  await change(101)
+  expect(setKey).toHaveBeenLastCalledWith('app', 'accounts', [expect.anything(), expect.anything()])
+  await change(102)
+  expect(setKey).toHaveBeenLastCalledWith(
+    'app',
+    'accounts.1',
+    expect.objectContaining({ data: expect.objectContaining({ blockHeight: 102 }) }),
+  )
+})
+
+it('clears the caches on the disk before it reloads, and keeps what came meanwhile', async () => {
+  let storedAtReload: unknown
+  const { data } = startFakeMainProcess({
+    'app:reload': () => {
+      storedAtReload = structuredClone(data.app)
+    },
+  })
+  const full = { ...savings, operations: [makeTestOperation(savings.id)] }
+  data.app = { accounts: [await toEntry(full)] }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+
+  loadBridge = async () => {
+    store.dispatch(page.replaceAccounts([...store.getState().accounts, holidays]))
+  }
+  await store.dispatch(page.softReset())
+  expect(storedAtReload).toMatchObject({
+    accounts: [{ data: { id: savings.id, operations: [] } }, { data: { id: holidays.id } }],
+  })
+})
+
+it('deletes everything for good, unless that fails', async () => {
+  let isFailing = true
+  const { data } = startFakeMainProcess({
+    resetAll: () => {
+      if (isFailing) throw new Error('disk')
+      data.app = undefined
+    },
+  })
+  const page = await loadPage()
+  page.setKey('app', 'accounts', [[savings, { id: savings.id, name: '', starredIds: [] }]])
+  await expect(page.hardResetAndRelaunch()).rejects.toThrow('disk')
+  await page.flushWrites()
+  expect(data.app).toMatchObject({ accounts: [{ data: { id: savings.id } }] })
+
+  isFailing = false
+  page.setKey('app', 'accounts', [])
+  await page.hardResetAndRelaunch()
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(data.app).toBeUndefined()
+})

@@ -1,0 +1,72 @@
+import { createSelector } from '@reduxjs/toolkit'
+import { shallowEqual } from 'react-redux'
+import { importRates, selectCountervaluesState } from '#core/countervalues/countervalues.ts'
+import type { CountervaluesState } from '#core/countervalues/rates.ts'
+import { toPersistedIdentities } from '#core/identities/identities.ts'
+import {
+  importPostOnboardingState,
+  type PostOnboardingState,
+  postOnboardingSelector,
+} from '#core/post-onboarding/post-onboarding.ts'
+import {
+  exportAccountUserData,
+  exportWalletState,
+  importWalletState,
+  type StoredWalletState,
+  walletStateSelector,
+} from '#core/wallet-state/wallet-state.ts'
+import { accountsSelector } from '../store/accounts/account-selectors.ts'
+import { importMarketState, type MarketState, marketSelector } from '../store/market.slice.ts'
+import type { RendererState } from '../store/renderer-state.ts'
+import { importSettings } from '../store/settings/settings.slice.ts'
+import type { StoredPart } from './keep-stored.ts'
+import type { AccountWithUserData } from './stored-account.ts'
+
+export const storedSettings: StoredPart = {
+  keyPath: 'settings',
+  select: ({ settings }) => settings,
+  restore: importSettings,
+}
+
+/** What installations share. Names and stars are stored with the accounts. */
+export const storedWallet: StoredPart<StoredWalletState> = {
+  keyPath: 'wallet',
+  select: createSelector([walletStateSelector], exportWalletState, {
+    memoizeOptions: { resultEqualityCheck: shallowEqual },
+  }),
+  restore: stored => (stored.walletSyncState ? importWalletState(stored) : undefined),
+}
+
+export const storedMarket: StoredPart<MarketState> = {
+  keyPath: 'market',
+  select: marketSelector,
+  restore: stored => (stored.marketParams ? importMarketState(stored) : undefined),
+}
+
+export const storedPostOnboarding: StoredPart<PostOnboardingState> = {
+  keyPath: 'postOnboarding',
+  select: postOnboardingSelector,
+  restore: importPostOnboardingState,
+}
+
+export const storedRates: StoredPart<CountervaluesState> = {
+  keyPath: 'countervalues',
+  select: selectCountervaluesState,
+  restore: importRates,
+}
+
+/** `fetchAccounts` restores them. */
+export const storedAccounts = {
+  keyPath: 'accounts',
+  select: createSelector([accountsSelector, walletStateSelector], (accounts, walletState) =>
+    accounts.map(
+      (account): AccountWithUserData => [account, exportAccountUserData(walletState, { account })],
+    ),
+  ),
+}
+
+/** The start restores them, and keeps them first: new ones must be written too. */
+export const storedIdentities = {
+  keyPath: 'identities',
+  select: createSelector([({ identities }: RendererState) => identities], toPersistedIdentities),
+}

@@ -1,0 +1,28 @@
+import { type FirebaseOptions, initializeApp } from '@firebase/app'
+import {
+  activate,
+  fetchConfig,
+  getAll,
+  getRemoteConfig as getClient,
+  getValue,
+} from '@firebase/remote-config'
+import {
+  defaultFeatureFlags,
+  featureIds,
+  remoteFeatureKey,
+} from '#core/feature-flags/default-feature-flags.ts'
+import type { RemoteConfigService } from './remote-config-service.ts'
+
+export function connectFirebase(project: FirebaseOptions): RemoteConfigService {
+  const client = getClient(initializeApp(project))
+  client.settings.minimumFetchIntervalMillis = 0
+  client.defaultConfig = Object.fromEntries(
+    featureIds.map(id => [remoteFeatureKey(id), JSON.stringify(defaultFeatureFlags[id])]),
+  )
+  return {
+    getValue: key => getValue(client, key),
+    getAll: () => getAll(client),
+    activate: () => activate(client),
+    fetch: () => fetchConfig(client),
+  }
+}

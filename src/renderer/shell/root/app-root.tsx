@@ -1,0 +1,72 @@
+import { lazy, type ReactNode, Suspense, useEffect } from 'react'
+import { HashRouter } from 'react-router'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
+import { ErrorBoundary } from '../layout/error-boundary.tsx'
+import { InactivityLock } from '../lock/inactivity-lock.ts'
+import { reloadPage } from '../persistence/leave-page.ts'
+import { isLockedSelector } from '../store/application.slice.ts'
+import { themeSelector } from '../store/settings/settings-selectors.ts'
+import { useAppSelector } from '../store/use-store.ts'
+import { MainLayout } from './main-layout.tsx'
+import { WalletServices } from './wallet-services.tsx'
+
+const CrashScreen = lazy(async () => ({
+  default: (await import('../lock/crash-screen.tsx')).CrashScreen,
+}))
+const UnlockPage = lazy(async () => ({
+  default: (await import('../lock/unlock-page.tsx')).UnlockPage,
+}))
+
+export function AppRoot() {
+  const isLocked = useAppSelector(isLockedSelector)
+  return (
+    <Theme>
+      <ErrorBoundary
+        name="the wallet"
+        fallback={({ error }) => (
+          <Suspense>
+            <CrashScreen error={error} />
+          </Suspense>
+        )}
+      >
+        <ReloadShortcut />
+        <InactivityLock />
+        <HashRouter>
+          <WalletServices>
+            {isLocked ? (
+              <Suspense>
+                <UnlockPage />
+              </Suspense>
+            ) : (
+              <MainLayout />
+            )}
+          </WalletServices>
+        </HashRouter>
+      </ErrorBoundary>
+    </Theme>
+  )
+}
+
+function Theme({ children }: { children: ReactNode }) {
+  const scheme = useAppSelector(themeSelector) ?? 'light'
+  return (
+    <StyleProvider selectedPalette={scheme}>
+      <ThemeProvider colorScheme={scheme}>{children}</ThemeProvider>
+    </StyleProvider>
+  )
+}
+
+/** Gone with the rest after a crash: a reload would hide what happened. */
+function ReloadShortcut() {
+  useEffect(() => {
+    function reload(event: KeyboardEvent) {
+      if (event.key !== 'r' || !(event.ctrlKey || event.metaKey)) return
+      event.preventDefault()
+      void reloadPage()
+    }
+    window.addEventListener('keydown', reload)
+    return () => window.removeEventListener('keydown', reload)
+  }, [])
+  return null
+}

@@ -1,0 +1,67 @@
+import { supplyHost } from '#design/host/host.ts'
+import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { getFamilyUiModule } from '../families/family-ui-modules.ts'
+import { useExtraTrackingPair } from '../root/extra-tracking-pairs.ts'
+import { saveMemoryLogs } from '../services/memory-logs.ts'
+import { openURL } from '../services/open-url.ts'
+import { getPageUrl } from '../services/page-urls.ts'
+import { accountsSelector } from '../store/accounts/account-selectors.ts'
+import {
+  closeModal,
+  type ModalData,
+  type ModalName,
+  modalsSelector,
+  openModal,
+} from '../store/modals.slice.ts'
+import type { AppStore } from '../store/renderer-state.ts'
+import { dismissBanner } from '../store/settings/settings.slice.ts'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  dismissedBannersSelector,
+  localeSelector,
+  themeSelector,
+} from '../store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../store/settings/use-account-unit.ts'
+import { useAppSelector } from '../store/use-store.ts'
+
+/** What the design system needs before there is a store: the crash screen shows without one. */
+supplyHost({
+  openURL,
+  getErrorHelpUrl: getPageUrl,
+  getUserId: () => undefined,
+  getAccounts: () => [],
+  getResourceUsage: () => getWindowBridge().system.getResourceUsage(),
+  saveMemoryLogs: request => saveMemoryLogs({ options: request }),
+})
+
+export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
+  supplyHost({
+    useDisplayLocale: () => useAppSelector(localeSelector),
+    useCounterValueCurrency: () => useAppSelector(counterValueCurrencySelector),
+    useDiscreetMode: () => useAppSelector(discreetModeSelector),
+    useUserTheme: () => useAppSelector(themeSelector) ?? undefined,
+    useDismissedBanners: () => useAppSelector(dismissedBannersSelector),
+    dismissBanner: id => void dispatch(dismissBanner(id)),
+    useAccountUnit,
+    useExtraTrackingPair,
+
+    useIsModalOrDialogOpen: () =>
+      useAppSelector(state => Object.values(modalsSelector(state)).some(modal => modal?.isOpened)),
+    openModal: (name, data) =>
+      void dispatch(openModal(name as ModalName, data as ModalData[ModalName])),
+    closeModal: name => void dispatch(closeModal(name as ModalName)),
+
+    getUserId: () => getState().identities.userId,
+    getAccounts: () => accountsSelector(getState()),
+    getFamilyUiModule,
+
+    // These answer for rooms that do not exist yet. Whoever builds one puts its function here.
+    useKfbInfoDialog: () => undefined,
+    clearKfbInfoDialog: () => undefined,
+    useServiceStatus: () => ({ incidents: [] }),
+    isCurrencyTradeable: () => false,
+    useSwapCurrencyIds: () => ({ data: [] }),
+    useRampCatalogCurrencies: () => ({ isCurrencyAvailable: () => false }),
+  })
+}

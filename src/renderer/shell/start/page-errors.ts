@@ -1,0 +1,19 @@
+import { toError } from '#core/errors/typed-error.ts'
+
+const MESSAGE = 'Taliso Wallet crashed. Please contact Taliso support.'
+
+/** The very last way to tell what happened: plain text in place of the page. */
+export function showPlainCrash(thrown: unknown): void {
+  const error = toError(thrown)
+  const block = document.createElement('pre')
+  block.textContent = `${MESSAGE}\n  ${error}\n  ${error.stack ?? 'no stacktrace'}`
+  document.body.replaceChildren(block)
+}
+
+function globalErrorFallback({ error }: ErrorEvent): void {
+  // Without one it is a notice, such as the browser's about resized elements.
+  if (error) showPlainCrash(error)
+}
+
+// When this module loads: a fault in one that follows must not leave an empty window.
+window.addEventListener('error', globalErrorFallback)

@@ -1,0 +1,50 @@
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { startAnalytics } from '../analytics/start-analytics.ts'
+import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { followLanguage } from '../i18n/follow-language.ts'
+import { startMonitoring } from '../monitoring/start-monitoring.ts'
+import { restoreStore } from '../persistence/restore-store.ts'
+import { startRemoteConfig } from '../remote-config/start-remote-config.ts'
+import { createTokensDataSource } from '../remote-config/tokens-data-source.ts'
+import { RootErrorBoundary } from '../root/app-providers.tsx'
+import { createStore } from '../store/create-store.ts'
+import { openModal } from '../store/modals.slice.ts'
+import type { AppStore } from '../store/renderer-state.ts'
+import { setSelectedTimeRange } from '../store/settings/settings.slice.ts'
+import { supplyStoreToDesign } from './design-host.ts'
+import { initIdentities } from './identities.ts'
+import { openAccounts } from './open-accounts.ts'
+import { followPushDevices } from './push-devices.ts'
+import { renderRoot } from './render-root.ts'
+import { setupCore } from './setup-core.ts'
+
+/** From the loaded page to the first screen. Rejects with what keeps it from being drawn. */
+export async function startRenderer(): Promise<void> {
+  setupCore()
+  const store = createStore()
+  supplyStoreToDesign(store)
+  setCryptoAssetsStore(createTokensDataSource(store.dispatch))
+  await Promise.all([
+    startRemoteConfig(store),
+    initIdentities(store),
+    store.dispatch(restoreStore()),
+  ])
+  store.dispatch(setSelectedTimeRange('day'))
+  await Promise.all([followLanguage(store), store.dispatch(openAccounts())])
+  renderRoot(<RootErrorBoundary store={store} />)
+  startBehindScreens(store).catch(error => appLogger.critical(error))
+}
+
+/** What the first screen does not wait for. */
+async function startBehindScreens(store: AppStore): Promise<void> {
+  startMonitoring(store)
+  followPushDevices(store)
+  const [{ followDevices }, damagedFiles] = await Promise.all([
+    import('./follow-devices.ts'),
+    getWindowBridge().db.listDamagedFiles(),
+  ])
+  followDevices(store)
+  if (damagedFiles.length > 0) store.dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
+  await startAnalytics(store)
+}

@@ -1,0 +1,60 @@
+import { getDefaultAccountName } from '#core/accounts/account-name.ts'
+import { checkAccountSupport } from '#core/accounts/account-state.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { initFromUserData } from '#core/wallet-state/account-names.ts'
+import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
+import { getKey } from '../../persistence/database.ts'
+import { keepStored } from '../../persistence/keep-stored.ts'
+import type { AccountWithUserData } from '../../persistence/stored-account.ts'
+import { storedAccounts } from '../../persistence/stored-parts.ts'
+import { accountsSelector } from '../accounts/account-selectors.ts'
+import { accountsLoaded, updateAccountWithUpdater } from '../accounts/accounts.slice.ts'
+import type { AppThunk } from '../renderer-state.ts'
+
+/** Loads the stored accounts. Fails while they are encrypted. */
+export function fetchAccounts(): AppThunk<Promise<void>> {
+  return async dispatch => {
+    const accounts = await getKey('app', 'accounts', [])
+    if (!accounts) {
+      throw new IncorrectPasswordError('app accounts seems to still be encrypted')
+    }
+    dispatch(initAccounts(accounts))
+    keepStored(storedAccounts)
+  }
+}
+
+/** Replaces all accounts, with what the user added to them. */
+export function initAccounts(pairs: AccountWithUserData[]): AppThunk {
+  return dispatch => {
+    const supported = pairs.filter(isSupported)
+    const accountsUserData = supported
+      .filter(([account, { name }]) => name !== getDefaultAccountName(account))
+      .map(([, userData]) => userData)
+    dispatch(accountsLoaded({ accounts: supported.map(([account]) => account), accountsUserData }))
+    dispatch(initFromUserData(accountsUserData))
+    dispatch(initStarredFromIds(supported.flatMap(([, { starredIds }]) => starredIds)))
+  }
+}
+
+function isSupported([account]: AccountWithUserData): boolean {
+  const problem = checkAccountSupport(account)
+  if (problem) appLogger.warn(`dropping account ${account.id}: ${problem.message}`)
+  return !problem
+}
+
+/** Empties what the accounts hold of their chains. The next sync reads it anew. */
+export function cleanAccountsCache(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const bridges = await Promise.all(
+      accountsSelector(getState()).map(
+        async account => [account.id, await getAccountBridge(account)] as const,
+      ),
+    )
+    // Each as it is by now: much may have changed while the bridges loaded.
+    for (const [id, bridge] of bridges) {
+      dispatch(updateAccountWithUpdater(id, account => bridge.clearAccount(account)))
+    }
+  }
+}

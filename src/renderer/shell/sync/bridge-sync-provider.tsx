@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react'
+import { track } from '#core/analytics/track.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { BridgeSync } from '#core/sync/bridge-sync.tsx'
+import { accountsSelector } from '../store/accounts/account-selectors.ts'
+import { updateAccountWithUpdater } from '../store/accounts/accounts.slice.ts'
+import { blacklistedTokenIdsSelector } from '../store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import { hydrateCurrency, prepareCurrency } from './bridge-cache.ts'
+
+/** Keeps the store's accounts in step with their chains. */
+export function BridgeSyncProvider({ children }: { children?: ReactNode }) {
+  const dispatch = useAppDispatch()
+  return (
+    <BridgeSync
+      accounts={useAppSelector(accountsSelector)}
+      blacklistedTokenIds={useAppSelector(blacklistedTokenIdsSelector)}
+      updateAccountWithUpdater={(...update) => dispatch(updateAccountWithUpdater(...update))}
+      prepareCurrency={prepareCurrency}
+      hydrateCurrency={hydrateCurrency}
+      trackAnalytics={(event, properties, mandatory = false) => {
+        track(event, properties, { mandatory })
+      }}
+      onSyncError={error => {
+        appLogger.critical(error)
+        return error
+      }}
+    >
+      {children}
+    </BridgeSync>
+  )
+}

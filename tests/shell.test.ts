@@ -1,0 +1,51 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+beforeAll(async () => {
+  world = await createWorld({ PLAYWRIGHT_RUN: '1' })
+})
+afterAll(() => world?.end())
+
+test('a crash shows what happened, and the logs can be saved', async () => {
+  const { page, sees, close } = await world.start()
+  await page.waitForSelector('main')
+  await page.keyboard.type('CRASH_TEST')
+  await sees('Something went wrong')
+  await page.click('::-p-text(Save logs)')
+  const logs = await vi.waitFor(() =>
+    readFile(join(world.dataDirectory, 'talisowallet-logs.txt'), 'utf8'),
+  )
+  expect(JSON.parse(logs)).toContainEqual(
+    expect.objectContaining({ level: 'critical', message: 'the wallet failed' }),
+  )
+  await close()
+})
+
+test('a locked wallet opens with its password, and loses nothing on the way', async () => {
+  const accounts = makeStoredAccounts(walletSizes.one)
+  const first = await world.start()
+  await first.page.evaluate(async accounts => {
+    await window.zvk.db.setKey('app', 'accounts', accounts)
+    await window.zvk.db.setEncryptionKey('correct horse')
+  }, accounts)
+  await first.kill()
+
+  const { page, sees } = await world.start()
+  await sees('Your wallet is locked')
+  await page.type('input', 'wrong horse')
+  await page.keyboard.press('Enter')
+  await sees('Wrong password')
+
+  await page.evaluate(() => document.querySelector('input')?.select())
+  await page.type('input', 'correct horse')
+  await page.keyboard.press('Enter')
+  await page.waitForFunction(() => !document.querySelector('input'))
+  expect(await page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))).toEqual(accounts)
+
+  await page.reload()
+  await sees('Your wallet is locked')
+})
