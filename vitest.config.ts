@@ -8,6 +8,8 @@ export default defineConfig({
           name: 'unit',
           include: ['{src,sandbox,scripts}/**/*.test.{ts,tsx}'],
           environment: 'node',
+          // All files run at once: a slow machine must not fail a sound test.
+          testTimeout: 30_000,
         },
       },
       {

@@ -22,7 +22,7 @@ async function measureStart(world: WalletWorld): Promise<Measurement> {
   const ours = await median(async () => {
     const start = performance.now()
     const wallet = await world.start()
-    await wallet.sees('Taliso Wallet')
+    await wallet.page.waitForSelector('main')
     await wallet.page.evaluate(nextFrame)
     const time = performance.now() - start
     await wallet.kill()

@@ -17,8 +17,9 @@ export const services: SandboxService[] = [explorer]
 
 export function settings(addressOf: (service: string) => string): FamilySettings {
   const url = addressOf(explorer.name)
-  const config = chainCurrencyIds.map(id => [`config_currency_${id}`, { explorer: { url } }])
-  return { config: Object.fromEntries(config) }
+  const config = { status: { type: 'active' }, explorer: { url } }
+  const entries = chainCurrencyIds.map(id => [`config_currency_${id}`, config])
+  return { config: Object.fromEntries(entries) }
 }
 
 /** Milliseconds. */

@@ -19,7 +19,7 @@ async function syncWith(shape: Partial<Account>, before: Account, latest = befor
   return (await firstValueFrom(sync(before, { paginationConfig: {} })))(latest)
 }
 
-test('a pending operation stays until its transaction or another with its number is in a block', async () => {
+test('a pending operation stays until its transaction or another with its number is in a block, or it expires', async () => {
   const now = new Date()
   const numbered = (sequence: number) => ({ transactionSequenceNumber: new BigNumber(sequence) })
   const pendingOperations = [
@@ -27,6 +27,8 @@ test('a pending operation stays until its transaction or another with its number
     makeTestOperation(id, { hash: 'confirmed', date: now }),
     makeTestOperation(id, { hash: 'replaced', date: now, ...numbered(6) }),
     makeTestOperation(id, { hash: 'forgotten', date: new Date(0) }),
+    makeTestOperation(id, { hash: 'expiring', date: now, validUntilHeight: 50 }),
+    makeTestOperation(id, { hash: 'expired', date: now, validUntilHeight: 49 }),
   ]
   const operations = [
     makeOperation('confirmed', 3),
@@ -35,8 +37,11 @@ test('a pending operation stays until its transaction or another with its number
   ]
   const before = makeTestAccount(ADDRESS)
   // They were broadcast while the sync was on its way.
-  const synced = await syncWith({ operations }, before, { ...before, pendingOperations })
-  expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting'])
+  const synced = await syncWith({ operations, blockHeight: 50 }, before, {
+    ...before,
+    pendingOperations,
+  })
+  expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting', 'expiring'])
 })
 
 test('operations that are no longer stored still count', async () => {

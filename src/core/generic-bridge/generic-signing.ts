@@ -35,6 +35,7 @@ export function signGenericOperation(
       amount: toBigNumber(intent.amount),
       fee: toBigNumber(customFees?.value ?? 0n),
       sequence,
+      validUntilHeight: crafted.validUntilHeight,
       transactionRaw: toTransactionRaw(transaction),
     })
     return { crafted, operation }
@@ -59,8 +60,13 @@ export function signGenericRawOperation(
       sequence ?? 0n,
     )
     const blank = createGenericTransaction(module, account)
-    const nothing = { amount: new BigNumber(0), fee: new BigNumber(0), sequence }
-    return { crafted, operation: describeOptimisticOperation(module, account, blank, nothing) }
+    const operation = describeOptimisticOperation(module, account, blank, {
+      amount: new BigNumber(0),
+      fee: new BigNumber(0),
+      sequence,
+      validUntilHeight: crafted.validUntilHeight,
+    })
+    return { crafted, operation }
   })
 }
 

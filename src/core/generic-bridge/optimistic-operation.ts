@@ -10,6 +10,7 @@ export type SignedAmounts = {
   amount: BigNumber
   fee: BigNumber
   sequence?: bigint
+  validUntilHeight?: number
   /** Kept so that the transaction can be replaced while it is pending. */
   transactionRaw?: TransactionCommonRaw
 }
@@ -34,7 +35,7 @@ export function describeOptimisticOperation(
   { hooks }: Pick<ChainModule, 'hooks'>,
   account: Account,
   transaction: GenericTransaction,
-  { amount, fee, sequence, transactionRaw }: SignedAmounts,
+  { amount, fee, sequence, validUntilHeight, transactionRaw }: SignedAmounts,
 ): Operation {
   const { mode = 'send', memoValue, recipient, subAccountId } = transaction
   const [type, cost] = subAccountId
@@ -59,6 +60,7 @@ export function describeOptimisticOperation(
     blockHash: null,
     extra: memoValue ? { memo: memoValue } : {},
     ...(sequence !== undefined && { transactionSequenceNumber: new BigNumber(String(sequence)) }),
+    ...(validUntilHeight !== undefined && { validUntilHeight }),
     ...(transactionRaw && { transactionRaw }),
     ...hooks.describeOptimisticOperation?.(mode, account, transaction),
   }

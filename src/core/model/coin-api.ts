@@ -42,7 +42,12 @@ export type Cursor = { cursor?: string }
 export type Page<Item> = { items: Item[]; next?: string }
 export type PageOptions = Cursor & { minHeight: number; limit?: number; order?: 'asc' | 'desc' }
 
-export type BlockInfo = { height: number; hash: string; time: Date; parent?: BlockInfo }
+export type BlockInfo = {
+  height: number
+  hash: string
+  time: Date
+  parent?: { height: number; hash: string; time?: Date }
+}
 export type BlockOperation = {
   type: string
   address: string
@@ -157,7 +162,12 @@ export type IntentStatus = {
   totalFees?: bigint
 }
 /** `transaction` is the unsigned text that the device signs. */
-export type Crafted = { transaction: string; details?: Record<string, unknown> }
+export type Crafted = {
+  transaction: string
+  /** The last block that can take it, on chains that let transactions expire. */
+  validUntilHeight?: number
+  details?: Record<string, unknown>
+}
 
 export type CoinApiContext = {
   // biome-ignore lint/suspicious/noExplicitAny: each family reads the settings of its own currencies

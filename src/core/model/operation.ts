@@ -79,6 +79,8 @@ export type Operation = {
   extra: any
   hasFailed?: boolean
   transactionSequenceNumber?: BigNumber
+  /** Of a pending operation: after this block, the chain can no longer confirm it. */
+  validUntilHeight?: number
   /** Of a pending operation: the transaction it came from, so that it can be replaced. */
   transactionRaw?: TransactionCommonRaw
   /** The same transaction as it affects token accounts. */
@@ -107,6 +109,7 @@ export type OperationRaw = {
   extra: unknown
   hasFailed?: boolean
   transactionSequenceNumber?: string
+  validUntilHeight?: number
   transactionRaw?: TransactionCommonRaw
   nftOperations?: OperationRaw[]
   internalOperations?: OperationRaw[]

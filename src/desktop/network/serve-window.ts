@@ -1,3 +1,4 @@
+import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { readPageFile } from './page-files.ts'
@@ -40,8 +41,8 @@ export async function relayRequests({ page, pageId, sendRequest, guardDocument }
     } else if (isOwn) {
       await page.send('Fetch.continueRequest', { requestId: event.requestId }).catch(ignoreGone)
     } else if (event.resourceType === 'Document') {
-      // The window never leaves the wallet.
-      await refuse(page, event)
+      // The window never leaves the wallet. Any other reason would show an error page in its place.
+      await refuse(page, event, 'Aborted')
     } else {
       const answer = await relayRequest(event, sendRequest).catch(() => undefined)
       if (answer) await fulfill(page, event, answer)
@@ -65,7 +66,7 @@ async function fulfill(session: CdpSession, { requestId }: PausedRequest, answer
 async function refuse(
   session: CdpSession,
   { requestId }: PausedRequest,
-  errorReason: 'BlockedByClient' | 'ConnectionFailed' = 'BlockedByClient',
+  errorReason: Protocol.Network.ErrorReason = 'BlockedByClient',
 ) {
   await session.send('Fetch.failRequest', { requestId, errorReason }).catch(ignoreGone)
 }

@@ -1,6 +1,7 @@
+import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { APDU_MAX_PAYLOAD } from '../apdu/apdu-builder.ts'
 import type { Command, CommandResult, CommandSender } from './command.ts'
-import { InvalidDeviceResponseError } from './command-errors.ts'
+import { InvalidDeviceResponseError, MalformedDeviceDataError } from './command-errors.ts'
 
 export type Chunk = {
   chunkedData: Uint8Array
@@ -25,6 +26,25 @@ export async function sendInChunks<Data>(
     if ('error' in result) break
   }
   return result
+}
+
+type SigningRequest = Omit<ChunkedRequest<Uint8Array>, 'data'> & {
+  path: string
+  payload: Uint8Array
+}
+
+/** The path goes first, what it signs follows, and the reply to the last piece is the signature. */
+export async function signInChunks(
+  device: CommandSender,
+  { path, payload, commandFactory }: SigningRequest,
+): Promise<CommandResult<Uint8Array>> {
+  if (payload.length === 0)
+    return { error: new MalformedDeviceDataError('Cannot sign an empty transaction') }
+  const data = Uint8Array.of(...serializeDerivationPath(path), ...payload)
+  const result = await sendInChunks(device, { data, commandFactory })
+  return 'data' in result && result.data.length === 0
+    ? { error: new InvalidDeviceResponseError('No signature returned') }
+    : result
 }
 
 export function splitInChunks(data: Uint8Array, size = APDU_MAX_PAYLOAD): Chunk[] {

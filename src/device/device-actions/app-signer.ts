@@ -1,12 +1,15 @@
+import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import type { Command } from '../commands/command.ts'
 import type { DeviceManagementKit } from '../kit/device-management-kit.ts'
-import type { DeviceAction } from './device-action.ts'
+import { actionOutput } from './action-output.ts'
+import type { DeviceAction, UserInteractionRequired } from './device-action.ts'
 import {
   type DeviceTask,
   type InAppOptions,
   inAppCommandAction,
   inAppTaskAction,
 } from './in-app-actions.ts'
+import type { ErrorsByStatus } from './wallet-error.ts'
 
 /** What a signer kit is built from; an older transport over the kit carries both too. */
 export type KitSession = { dmk: DeviceManagementKit; sessionId: string }
@@ -29,3 +32,25 @@ export function createAppSigner({ dmk, sessionId }: KitSession, appName: string)
     execute,
   }
 }
+
+/**
+ * The same for callers that only wait for the answer and have opened the app before. Refusals come
+ * as the error that screens know.
+ */
+export function createAppClient(session: KitSession, appName: string, errors?: ErrorsByStatus) {
+  const app = createAppSigner(session, appName)
+  const outputOf = <Data>(action: Parameters<typeof actionOutput<Data>>[0]) =>
+    actionOutput(action, { ...usualRefusals, ...errors })
+  const asking = (requiredUserInteraction: UserInteractionRequired): Options => ({
+    requiredUserInteraction,
+    skipOpenApp: true,
+  })
+  return {
+    sendCommand: <Data>(command: Command<Data>, interaction: UserInteractionRequired = 'None') =>
+      outputOf(app.sendCommand(command, asking(interaction))),
+    runTask: <Data>(name: string, task: DeviceTask<Data>, interaction: UserInteractionRequired) =>
+      outputOf(app.runTask(name, task, asking(interaction))),
+  }
+}
+
+const usualRefusals: ErrorsByStatus = { '6982': UserRefusedOnDevice, '6985': UserRefusedOnDevice }

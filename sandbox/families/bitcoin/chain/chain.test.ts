@@ -48,10 +48,12 @@ const littleEndian = (amount: bigint) => {
   bytes.writeBigInt64LE(amount)
   return bytes.toString('hex')
 }
+const blot = (hex: string) => hex.replace(/(024[78])30/, '$1ff')
 const raise = (hex: string) => hex.replace(littleEndian(90_000n), littleEndian(95_000n))
 
 it.each([
   ['another amount than the signed one', 90_000n, raise, 'not signed'],
+  ['other bytes for a signature', 90_000n, blot, 'not signed'],
   ['half of its bytes', 90_000n, (hex: string) => hex.slice(0, hex.length / 2), 'no transaction'],
   ['no fee', 100_000n, undefined, 'too low'],
   ['dust', 293n, undefined, 'dust'],

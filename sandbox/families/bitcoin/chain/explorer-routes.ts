@@ -54,12 +54,10 @@ function broadcast(chain: Chain, { body }: Asked) {
 }
 
 function listTransactions(chain: Chain, { name, query, limit }: Asked) {
-  const { from_height: from = 0, to_height: to = Number.POSITIVE_INFINITY, pending, order } = query
+  const { from_height: from = 0, pending, order } = query
   const entries = chain.listEntries(chain.rules.codec.toOutputScript(name))
   const isWanted = ({ block }: LedgerEntry) =>
-    pending === 'true'
-      ? !block
-      : block && block.height >= Number(from) && block.height <= Number(to)
+    pending === 'true' ? !block : block && block.height >= Number(from)
   const page = takePage(entries.filter(isWanted).map(placeOf), { query, limit }, order === 'asc')
   return { ...page, data: page.data.map(entry => describeTransaction(entry, chain)) }
 }

@@ -12,6 +12,14 @@ export type Spending = {
 
 /** Whether an input is unlocked by one key, in one of the ways in which accounts keep their coins. */
 export function isSignedByOwner(spending: Spending, rules: ChainRules): boolean {
+  try {
+    return hasOwnSignature(spending, rules)
+  } catch {
+    return false // where a key or a signature should be are other bytes
+  }
+}
+
+function hasOwnSignature(spending: Spending, rules: ChainRules): boolean {
   const { transaction, index, spent } = spending
   const input = transaction.ins[index]
   const output = spent[index]

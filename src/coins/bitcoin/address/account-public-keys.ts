@@ -2,20 +2,18 @@ import { hmac } from '@noble/hashes/hmac.js'
 import { sha512 } from '@noble/hashes/sha2.js'
 import { concatBytes } from '@noble/hashes/utils.js'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { InvalidXpub } from '../model/errors.ts'
-import { decodeBase58check } from './base58-address.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
+import { decodeExtendedKey } from './extended-key.ts'
 import { getSecp256k1Provider } from './secp256k1-provider.ts'
 
 type PublicNode = { publicKey: Uint8Array; chainCode: Uint8Array }
-
-const EXTENDED_KEY_LENGTH = 78
 
 /** Gives the key at m/branch/index below an account's extended public key. */
 export function createPublicKeyLookup(network: CurrencyNetwork) {
   // Each branch is derived once, not once for each of its addresses.
   const getBranch = createAsyncCache(
-    async (xpub: string, branch: number) => derivePublicChild(decodeXpub(xpub, network), branch),
+    async (xpub: string, branch: number) =>
+      derivePublicChild(decodeExtendedKey(xpub, network), branch),
     (xpub, branch) => `${branch} ${xpub}`,
     { ttl: Number.POSITIVE_INFINITY },
   )
@@ -23,13 +21,6 @@ export function createPublicKeyLookup(network: CurrencyNetwork) {
     const { publicKey } = await derivePublicChild(await getBranch(xpub, branch), index)
     return publicKey
   }
-}
-
-function decodeXpub(xpub: string, network: CurrencyNetwork): PublicNode {
-  // Wallets of chains with their own checksum also write the usual one.
-  const bytes = decodeBase58check(xpub, network) ?? decodeBase58check(xpub, {})
-  if (bytes?.length !== EXTENDED_KEY_LENGTH) throw new InvalidXpub()
-  return { chainCode: bytes.slice(13, 45), publicKey: bytes.slice(45) }
 }
 
 /** BIP 32, for levels that are not hardened. */

@@ -3,9 +3,9 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
+import { decodeExtendedKey } from '../address/extended-key.ts'
 import { PolicyTransportClient } from '../policy/policy-transport-client.ts'
 import { createSingleSigPolicy } from '../policy/single-sig-policy.ts'
-import { getAccountType } from './account-types.ts'
 import type {
   DeviceProtocol,
   MessageSignature,
@@ -15,11 +15,11 @@ import type {
   WalletPublicKey,
   XpubRequest,
 } from './bitcoin-device-app.ts'
-import { decodeExtendedKey } from './extended-key.ts'
 import type { PaymentArguments } from './payment-arguments.ts'
-import { signPayment } from './sign-payment.ts'
-import { signPsbtBuffer } from './sign-psbt-buffer.ts'
-import { UNREGISTERED } from './sign-with-account.ts'
+import { getAccountType } from './psbt-signing/account-types.ts'
+import { signPayment } from './psbt-signing/sign-payment.ts'
+import { signPsbtBuffer } from './psbt-signing/sign-psbt-buffer.ts'
+import { UNREGISTERED } from './psbt-signing/sign-with-account.ts'
 import { isStandardPath } from './standard-path.ts'
 
 const HARDENED = 0x80000000

@@ -3,7 +3,7 @@ const HARDENED = 0x80000000
 const singleKeyPurposes = [44, 49, 84, 86]
 const multipleKeyPurposes = [48]
 /** Bitcoin, all test networks, Qtum. */
-const coinTypes = [0, 1, 88]
+const coinTypes = [0, 1, 2301]
 
 /**
  * Whether wallets keep keys at such a path: in an account (BIP 44), perhaps one that shares its coins

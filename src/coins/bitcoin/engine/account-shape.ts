@@ -22,7 +22,10 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async ({
 }) => {
   const xpub = initialAccount?.xpub ?? rest.xpub
   if (typeof xpub !== 'string') throw new Error('an account needs its extended public key')
-  const known = initialAccount?.bitcoinResources?.walletAccount
+  // An account that was cleared has no height, and is read anew.
+  const known = initialAccount?.blockHeight
+    ? initialAccount.bitcoinResources?.walletAccount
+    : undefined
   const { params, xpub: engine } =
     known ?? createWalletAccount(makeWalletParams(currency, derivationMode, index), xpub)
   const walletAccount = { params, xpub: await syncXpub(engine, getExplorer(currency.id)) }

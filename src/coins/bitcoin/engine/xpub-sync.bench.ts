@@ -3,9 +3,9 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { createExplorerService } from '#sandbox/families/bitcoin/chain/explorer-service.ts'
-import { type Bench, type Measurement, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import { createExplorer } from '../explorer/explorer.ts'
+import { createExplorer, type Explorer } from '../explorer/explorer.ts'
 import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { addressAt, testXpub } from '../testing/test-wallet.ts'
 import { listOperations } from './account-operations.ts'
@@ -21,37 +21,34 @@ const PATH = '/blockchain/v4/bitcoin'
 const SIDE_BY_SIDE = 80
 
 const bench: Bench = async () => {
-  const syncs = await recordSyncs()
-  const { baseUrl, stop } = await replay(new Map(syncs.flatMap(answers => [...answers])))
+  const [first = new Map(), second = new Map()] = await recordSyncs()
+  const { baseUrl, stop } = await replay(new Map([...first, ...second]))
   const explorer = createExplorer({ baseUrl: baseUrl + PATH, batchSize: 1000 })
-  const whats = [
-    `${TRANSACTIONS} transactions synchronised from nothing`,
-    'the same with nothing new',
-  ]
-  const measurements: Measurement[] = []
-  let engine = makeEngine()
-  for (const [index, answers] of syncs.entries()) {
-    const waiting = await median(() => timeOf(() => askOnly(baseUrl, [...answers.keys()])))
-    const before = engine
-    const total = await median(() =>
-      timeOf(async () => {
-        engine = await syncXpub(before, explorer)
-        const count = listOperations(engine, 'id').length + listUnspentOutputs(engine).length
-        if (count !== 2 * TRANSACTIONS) throw new Error(`${count} operations and outputs`)
-      }),
-    )
-    const what = `${whats[index]}, ${answers.size} requests`
-    measurements.push({
-      what,
-      ours: total - waiting,
-      against: 'waiting for answers',
-      theirs: waiting,
-    })
+
+  const measure = async (what: string, engine: XpubEngine, paths: string[]) => {
+    const waiting = await median(() => timeOf(() => askOnly(baseUrl, paths)))
+    const total = await median(() => timeOf(() => syncAndList(engine, explorer)))
+    const title = `${what}, ${paths.length} requests`
+    return { what: title, ours: total - waiting, against: 'waiting for answers', theirs: waiting }
   }
+  const nothing = makeEngine()
+  const synced = await syncAndList(nothing, explorer)
+  const fromNothing = `${TRANSACTIONS} transactions synchronised from nothing`
+  const measurements = [
+    await measure(fromNothing, nothing, [...first.keys()]),
+    await measure('the same account with nothing new', synced, [...second.keys()]),
+  ]
   await stop()
   return measurements
 }
 export default bench
+
+async function syncAndList(engine: XpubEngine, explorer: Explorer): Promise<XpubEngine> {
+  const synced = await syncXpub(engine, explorer)
+  const count = listOperations(synced, 'id').length + listUnspentOutputs(synced).length
+  if (count !== 2 * TRANSACTIONS) throw new Error(`${count} operations and outputs`)
+  return synced
+}
 
 async function askOnly(baseUrl: string, paths: string[]): Promise<void> {
   await mapWithConcurrencyLimit(SIDE_BY_SIDE, paths, async path =>

@@ -27,7 +27,6 @@ export type PageQuery = { batch_size?: number; token?: string }
 
 export type TransactionsQuery = PageQuery & {
   from_height?: number
-  to_height?: number
   /** Only transactions that no block holds yet, in place of the others. */
   pending?: boolean
   /** By block; newest first unless given. */

@@ -12,7 +12,7 @@ export type LocalizedErrorTextProps = {
   noLink?: boolean | undefined
 }
 
-/** What an error means to the user: the text under its name, never its message. */
+/** What an error means to the user: the text under its name, which may quote its fields. */
 export function LocalizedErrorText(props: LocalizedErrorTextProps) {
   const { error, field = 'title', fallback, noLink } = props
   const text = useErrorText(error, field, fallback)
@@ -51,7 +51,7 @@ export function useErrorText(
   const findKey = (part: ErrorField) =>
     [`errors.${error.name}.${part}`].find(key => i18n.exists(key))
   const key = findKey(field)
-  if (key) return t(key, { replace: { ...error } })
+  if (key) return t(key, { replace: { ...error, message: error.message } })
   // A known error may say everything in its title.
   return fallback ?? (findKey('title') ? '' : t(`errors.generic.${field}`))
 }

@@ -2,7 +2,6 @@ import {
   type ChangeEvent,
   type ClipboardEvent,
   type CompositionEvent,
-  type KeyboardEvent,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -11,6 +10,7 @@ import {
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useDisplayLocale } from '../../host/host.ts'
+import { stepOverBlank } from '../../norva/amounts/step-over-blank.ts'
 import { readPastedFigure, type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
 
 /** Some owners check an amount with a server before they hand it back. */
@@ -104,12 +104,4 @@ function followOwner(draft: Draft | undefined, value: BigNumber, unit: Unit): Dr
   const answered = draft.awaited.findIndex(amount => amount.eq(value))
   if (answered <= 0) return answered === 0 ? draft : undefined
   return { ...draft, awaited: draft.awaited.slice(answered) }
-}
-
-/** Deleting a blank between groups deletes the digit behind it. */
-function stepOverBlank({ key, currentTarget: input }: KeyboardEvent<HTMLInputElement>) {
-  const { value, selectionStart: caret, selectionEnd } = input
-  if (caret === null || caret !== selectionEnd) return
-  if (key === 'Backspace' && value[caret - 1] === ' ') input.setSelectionRange(caret - 1, caret - 1)
-  if (key === 'Delete' && value[caret] === ' ') input.setSelectionRange(caret + 1, caret + 1)
 }

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import * as fillIcons from '../../themed-kit/icons/fill-icons.tsx'
-import { uiIcons } from '../../themed-kit/icons/ui-icons.ts'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
 import * as desktopIcons from './desktop-icons.tsx'
@@ -33,7 +32,7 @@ const { createFillIcon: _, ...fills } = fillIcons
 
 export const FillAndDesktop = () => (
   <Grid>
-    {Object.entries({ ...fills, ...uiIcons, ...desktopIcons }).map(([name, Icon]) => (
+    {Object.entries({ ...fills, ...desktopIcons }).map(([name, Icon]) => (
       <Named key={name} name={name}>
         <Icon size={16} />
         <Icon size={40} />

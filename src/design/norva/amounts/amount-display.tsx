@@ -2,13 +2,13 @@ import { type ComponentPropsWithRef, useState } from 'react'
 import type { AmountFragment } from '#core/display/amount-text.ts'
 import { cn } from '../foundations/class-names.ts'
 import { Skeleton } from '../media/skeleton.tsx'
-import { maskAmount, splitAmount } from './amount-parts.ts'
+import { type AmountPart, maskAmount, splitAmount } from './amount-parts.ts'
 
 const sizes = {
   md: { text: 'heading-1-semi-bold', placeholder: 'h-48 w-224' },
   sm: { text: 'heading-3-semi-bold', placeholder: 'h-32 w-144' },
 }
-const colors = { currency: 'text-muted', integer: '', decimals: 'text-muted' }
+const colors = { prefix: 'text-muted', integer: '', decimals: 'text-muted', suffix: 'text-muted' }
 
 export type AmountDisplayProps = Omit<ComponentPropsWithRef<'span'>, 'children'> & {
   value: number
@@ -54,13 +54,13 @@ export function AmountDisplay({
       )}
       {...attributes}
     >
-      {parts.map((part, index) => (
-        <span key={`${part.kind} ${index}`} className={cn('inline-flex', colors[part.kind])}>
-          {placeSigns(part.text, part.kind === 'decimals').map(({ sign, place }) => (
+      {parts.map(({ kind, text }) => (
+        <span key={kind} className={cn('inline-flex', colors[kind])}>
+          {placeSigns(text, kind === 'decimals').map(({ sign, place }) => (
             <Sign
               key={`${place} ${sign}`}
               sign={sign}
-              entrance={animate && part.kind !== 'currency' ? entrance : undefined}
+              entrance={animate && isFigure(kind) ? entrance : undefined}
             />
           ))}
         </span>
@@ -68,6 +68,8 @@ export function AmountDisplay({
     </span>
   )
 }
+
+const isFigure = (kind: AmountPart['kind']) => kind === 'integer' || kind === 'decimals'
 
 const entrances = {
   rise: 'animate-slide-in-from-bottom motion-reduce:animate-none',

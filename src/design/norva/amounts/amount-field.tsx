@@ -18,24 +18,31 @@ export type AmountFieldProps = Omit<
   currencyPosition?: 'start' | 'end'
 }
 
+const unlimited = { maxIntegerLength: Infinity, maxDecimalLength: Infinity }
+
 /** The one large amount of a screen. With `aria-invalid` it turns red. */
 export function AmountField({
   value,
   onValueChange,
-  maxIntegerLength,
+  maxIntegerLength = 9,
   maxDecimalLength,
   currencyText,
   currencyPosition = 'end',
   placeholder = '0',
   disabled,
+  onKeyDown,
   className,
   ...attributes
 }: AmountFieldProps) {
   const isDisabled = useDisabledContext({ consumerName: 'AmountField', mergeWith: { disabled } })
   const [composition, setComposition] = useState<string>()
+  const text = composition ?? formatAmountInput(value, unlimited)
   const format = (text: string) =>
-    formatAmountInput(text.normalize('NFKC'), { maxIntegerLength, maxDecimalLength })
-  const text = composition ?? format(value)
+    formatAmountInput(text.normalize('NFKC'), {
+      // An amount that came from elsewhere, such as a whole balance, may be longer.
+      maxIntegerLength: Math.max(maxIntegerLength, value.split('.')[0]?.length ?? 0),
+      maxDecimalLength,
+    })
 
   const type = (input: HTMLInputElement) => {
     const typed = input.value
@@ -48,15 +55,15 @@ export function AmountField({
     onValueChange(next.replaceAll(' ', ''))
   }
 
-  const currency = currencyText && <span className={cn('shrink-0', !isDisabled && 'text-muted')}>{currencyText}</span>
+  const currency = currencyText && (
+    <span className={cn('shrink-0', !isDisabled && 'text-muted')}>{currencyText}</span>
+  )
   return (
     <label
       className={cn(
         'inline-flex max-w-full items-baseline justify-center gap-8 text-base tabular-nums',
         sizeFor(text.length),
-        isDisabled
-          ? 'cursor-not-allowed text-disabled'
-          : 'cursor-text has-aria-invalid:text-error',
+        isDisabled ? 'cursor-not-allowed text-disabled' : 'cursor-text has-aria-invalid:text-error',
         className,
       )}
     >
@@ -73,9 +80,12 @@ export function AmountField({
           disabled={isDisabled}
           placeholder={placeholder}
           className="absolute inset-0 w-full bg-transparent caret-active outline-none placeholder:text-muted disabled:cursor-not-allowed"
-          onKeyDown={stepOverBlank}
           {...attributes}
           value={text}
+          onKeyDown={event => {
+            stepOverBlank(event)
+            onKeyDown?.(event)
+          }}
           onChange={({ target, nativeEvent }) => {
             // An input method writes its text twice when the field changes under it.
             if ((nativeEvent as InputEvent).isComposing) setComposition(target.value)

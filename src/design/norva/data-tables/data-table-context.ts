@@ -1,8 +1,8 @@
 import type { Row, Table, TableOptionsResolved } from '@tanstack/react-table'
 import type { ReactNode } from 'react'
 import { createSafeContext } from '../foundations/safe-context.tsx'
-import type { TableAppearance, TableHorizontalLayout } from '../tables/table-settings.ts'
 import type { TableRowProps } from '../tables/table-rows.tsx'
+import type { TableAppearance, TableHorizontalLayout } from '../tables/table-settings.ts'
 
 export type DataTableSettings<T> = {
   table: Table<T>
@@ -10,7 +10,7 @@ export type DataTableSettings<T> = {
   /** More rows are on their way. */
   loading?: boolean
   loadingIndicator?: 'spinner' | 'none' | ReactNode
-  /** Called near the end, to load more rows. */
+  /** Called near the end, and while the rows do not fill the table, to load more. */
   onScrollBottom?: () => void
   onRowClick?: (row: Row<T>) => void
   getRowProps?: (row: Row<T>) => TableRowProps

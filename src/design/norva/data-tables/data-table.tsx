@@ -1,6 +1,7 @@
 import type { Row, RowData } from '@tanstack/react-table'
-import type { ComponentPropsWithRef } from 'react'
+import { type ComponentPropsWithRef, useImperativeHandle, useRef } from 'react'
 import { cn } from '../foundations/class-names.ts'
+import { useLoadUntilFull } from '../foundations/use-load-until-full.ts'
 import { Table, TableBody, TableCol, TableColGroup, TableHeader } from '../tables/table.tsx'
 import { TableRoot } from '../tables/table-root.tsx'
 import { TableGroupHeaderRow, TableLoadingRow, TableRow } from '../tables/table-rows.tsx'
@@ -61,11 +62,21 @@ export function DataTableRoot<T extends RowData>({
 
 export type DataTableProps = Omit<ComponentPropsWithRef<typeof TableRoot>, 'appearance' | 'loading'>
 
-export function DataTable({ children, ...attributes }: DataTableProps) {
+export function DataTable({ children, ref, ...attributes }: DataTableProps) {
   const settings = useSettings('DataTable')
   const { appearance, loading, onScrollBottom, horizontalLayout, hideHeader, groupBy } = settings
+  const root = useRef<HTMLDivElement>(null)
+  useImperativeHandle(ref, () => root.current as HTMLDivElement)
+  useLoadUntilFull(root, {
+    content: settings.table.getRowModel().rows,
+    loadMore: loading ? undefined : onScrollBottom,
+  })
   return (
-    <TableRoot {...{ appearance, loading, onScrollBottom, horizontalLayout }} {...attributes}>
+    <TableRoot
+      {...{ appearance, loading, onScrollBottom, horizontalLayout }}
+      {...attributes}
+      ref={root}
+    >
       <Table>
         <DataTableColGroup />
         {!hideHeader && <DataTableHeader />}

@@ -28,19 +28,27 @@ const columns: ColumnDef<Payment>[] = [
   },
 ]
 
-/** Grows by a page whenever its end is near. */
-export function Grouped() {
-  const [data, setData] = useState(() => makePayments(12))
+/** A service that answers after a while, at last without anything new. */
+function usePages({ size, total }: { size: number; total: number }) {
+  const [data, setData] = useState(() => makePayments(size))
   const [isLoading, setLoading] = useState(false)
-  const [opened, open] = useState('')
-  const table = useDataTable({ data, columns })
-  const loadMore = () => {
+  const [requests, setRequests] = useState(0)
+  function loadMore() {
+    setRequests(requests + 1)
     setLoading(true)
     setTimeout(() => {
-      setData(makePayments(data.length + 12))
+      if (data.length < total) setData(makePayments(Math.min(data.length + size, total)))
       setLoading(false)
     }, 300)
   }
+  return { data, isLoading, requests, loadMore }
+}
+
+/** Grows by a page whenever its end is near. */
+export function Grouped() {
+  const { data, isLoading, loadMore } = usePages({ size: 12, total: 1000 })
+  const [opened, open] = useState('')
+  const table = useDataTable({ data, columns })
   return (
     <DataTableRoot
       table={table}
@@ -55,6 +63,22 @@ export function Grouped() {
     </DataTableRoot>
   )
 }
+
+/** The first page leaves room, so that nothing can be scrolled. */
+export function SmallPages({ total = 1000 }) {
+  const { data, isLoading, requests, loadMore } = usePages({ size: 2, total })
+  const table = useDataTable({ data, columns })
+  return (
+    <DataTableRoot table={table} loading={isLoading} onScrollBottom={loadMore}>
+      <DataTable className="h-400" />
+      <output>
+        {data.length} rows, {requests} requests
+      </output>
+    </DataTableRoot>
+  )
+}
+
+export const FewRows = () => <SmallPages total={4} />
 
 const linked: ColumnDef<Payment>[] = [
   {

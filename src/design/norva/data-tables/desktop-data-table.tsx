@@ -25,6 +25,8 @@ export const DesktopDataTable = <T extends RowData>({
         {table.getRowModel().rows.map(row => (
           <TableRow
             key={row.id}
+            // A button would hide the controls in it from screen readers.
+            role="row"
             clickable={Boolean(onRowClick)}
             onClick={event => {
               if (!isOnControl(event.target)) onRowClick?.(row)

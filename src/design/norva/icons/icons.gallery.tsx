@@ -5,6 +5,8 @@ import { Information } from './icon-set.tsx'
 
 const sizes: IconSize[] = [12, 16, 20, 24, 32, 40, 48, 56]
 
+const icons = Object.entries(IconCollection).sort(([a], [b]) => (a < b ? -1 : 1))
+
 export function Sizes() {
   return (
     <div className="flex items-end gap-16">
@@ -21,10 +23,16 @@ export function Sizes() {
 
 export function AllIcons() {
   return (
-    <ul className="grid grid-cols-6 gap-16">
-      {Object.entries(IconCollection).map(([name, Icon]) => (
-        <li key={name} className="flex flex-col items-center gap-8 body-3 text-muted">
-          {Icon && <Icon className="text-base" />}
+    <ul className="grid grid-cols-7 gap-x-8 gap-y-20">
+      {icons.map(([name, Icon]) => (
+        <li key={name} className="body-4 text-muted">
+          {Icon && (
+            <div className="mb-4 flex items-end gap-8 text-base">
+              <Icon size={16} />
+              <Icon size={24} />
+              <Icon size={48} />
+            </div>
+          )}
           {name}
         </li>
       ))}

@@ -27,7 +27,6 @@ export type RowTextProps = ComponentPropsWithRef<'div'>
 
 /** One line that dims with its row. */
 function createText(consumerName: string, look: string) {
-  // biome-ignore lint/correctness/noComponentHookFactories: called once for each text, on loading
   return ({ className, ...attributes }: RowTextProps) => {
     const isDisabled = useDisabledContext({ consumerName, contextRequired: false })
     return (

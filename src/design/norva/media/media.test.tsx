@@ -12,7 +12,7 @@ afterEach(cleanup)
 const image = () => screen.getByRole('img').querySelector('img')
 
 test('a picture that cannot be had leaves its letter, until there is hope again', () => {
-  const { rerender } = render(<MediaImage src="one.svg" fallback="𝔹itcoin" />)
+  const { rerender } = render(<MediaImage src="one.svg" alt="Bitcoin" fallback="𝔹itcoin" />)
   const fail = () => fireEvent.error(image() as HTMLImageElement)
   fail()
   expect(screen.getByRole('img').textContent).toBe('𝔹')
@@ -21,9 +21,9 @@ test('a picture that cannot be had leaves its letter, until there is hope again'
   expect(image()?.getAttribute('src')).toBe('one.svg')
 
   fail()
-  rerender(<MediaImage src="two.svg" fallback="Bitcoin" />)
+  rerender(<MediaImage src="two.svg" alt="Bitcoin" fallback="Bitcoin" />)
   expect(image()?.getAttribute('src')).toBe('two.svg')
-  rerender(<MediaImage src="one.svg" fallback="Bitcoin" />)
+  rerender(<MediaImage src="one.svg" alt="Bitcoin" fallback="Bitcoin" />)
   expect(image()?.getAttribute('src')).toBe('one.svg')
 })
 

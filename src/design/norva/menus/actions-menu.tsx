@@ -59,6 +59,7 @@ export const ActionsMenuItem = ({
   icon: Icon,
   appearance = 'base',
   disabled = false,
+  onClick,
   className,
   children,
   ...attributes
@@ -66,6 +67,8 @@ export const ActionsMenuItem = ({
   <Primitive.Item
     data-slot="menu-item"
     disabled={disabled}
+    // The primitive would call it all the same.
+    onClick={disabled ? undefined : onClick}
     className={cn(colors[appearance], floatingRow, className)}
     {...attributes}
   >
@@ -77,25 +80,18 @@ export const ActionsMenuItem = ({
 )
 
 /** One choice out of several: `value` and `onValueChange`. */
-export const ActionsMenuRadioGroup = (
-  attributes: ComponentProps<typeof Primitive.RadioGroup>,
-) => <Primitive.RadioGroup {...attributes} />
+export const ActionsMenuRadioGroup = (attributes: ComponentProps<typeof Primitive.RadioGroup>) => (
+  <Primitive.RadioGroup {...attributes} />
+)
 
-export type ActionsMenuRadioItemProps = Omit<
-  ComponentProps<typeof Primitive.RadioItem>,
-  'asChild'
->
+export type ActionsMenuRadioItemProps = Omit<ComponentProps<typeof Primitive.RadioItem>, 'asChild'>
 
 export const ActionsMenuRadioItem = ({
   className,
   children,
   ...attributes
 }: ActionsMenuRadioItemProps) => (
-  <Primitive.RadioItem
-    data-slot="menu-item"
-    className={cn(floatingRow, className)}
-    {...attributes}
-  >
+  <Primitive.RadioItem data-slot="menu-item" className={cn(floatingRow, className)} {...attributes}>
     {children}
     <Primitive.ItemIndicator className="ms-auto flex">
       <Check size={20} />

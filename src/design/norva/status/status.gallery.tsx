@@ -47,7 +47,7 @@ export function InDialog() {
       <DialogTrigger asChild>
         <ActionButton appearance="gray">Remove the account</ActionButton>
       </DialogTrigger>
-      <DialogContent aria-describedby={undefined}>
+      <DialogContent aria-label="Remove this account?" aria-describedby={undefined}>
         <DialogStatusBackgroundProvider>
           <DialogHeader density="compact" onClose={ignore} />
           <DialogBody>

@@ -53,11 +53,8 @@ export const TableCellContentRow = createContent(
 )
 
 function createContent(consumerName: string, classes: string, endClasses: string) {
-  // biome-ignore lint/correctness/noComponentHookFactories: called once for each part, on loading
   return ({ className, ...attributes }: DivProps) => {
     const { align } = useAlign({ consumerName, contextRequired: true })
-    return (
-      <div className={cn(classes, align === 'end' && endClasses, className)} {...attributes} />
-    )
+    return <div className={cn(classes, align === 'end' && endClasses, className)} {...attributes} />
   }
 }

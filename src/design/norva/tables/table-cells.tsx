@@ -79,7 +79,9 @@ export const TableHeaderCell = ({
     <div className={cn('flex items-center gap-4', align === 'end' && 'justify-end')}>
       <div className={cn(cutText, align === 'end' && 'order-last')}>{children}</div>
       {trailingContent && (
-        <div className={cn('-my-2 flex shrink-0 items-center', shownOnHover)}>{trailingContent}</div>
+        <div className={cn('-my-2 flex shrink-0 items-center', shownOnHover)}>
+          {trailingContent}
+        </div>
       )}
     </div>
   </th>

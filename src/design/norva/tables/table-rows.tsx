@@ -3,9 +3,10 @@ import { cn } from '../foundations/class-names.ts'
 import { getClickableProps } from '../foundations/clickable-props.ts'
 import { LoadingSpinner } from '../media/loading-spinner.tsx'
 import { Spot } from '../media/spot.tsx'
-import { layoutEntries, useTableSettings } from './table-settings.ts'
+import { layoutSteps, useTableSettings } from './table-settings.ts'
 
 export type TableRowProps = ComponentPropsWithRef<'tr'> & {
+  /** Acts as a button. With controls of its own in it, it also needs `role="row"`. */
   clickable?: boolean
   /** Marks the row whose details are shown. */
   active?: boolean
@@ -24,7 +25,7 @@ export const TableRow = ({
     className={cn(
       active && 'bg-muted-transparent',
       clickable && [
-        'cursor-pointer outline-none select-none focus-visible:ring-2 focus-visible:ring-focus focus-visible:ring-inset',
+        'cursor-pointer rounded-md outline-none select-none focus-visible:ring-2 focus-visible:ring-focus focus-visible:ring-inset',
         active
           ? 'hover:bg-muted-transparent-hover active:bg-muted-transparent-pressed'
           : 'hover:bg-base-transparent-hover active:bg-base-transparent-pressed',
@@ -75,9 +76,7 @@ export function TableGroupHeaderRow({
     consumerName: 'TableGroupHeaderRow',
     contextRequired: true,
   })
-  const scrolls = Object.values(layoutEntries(horizontalLayout)).some(
-    entry => entry.type === 'scroll',
-  )
+  const scrolls = layoutSteps(horizontalLayout).some(([, { type }]) => type === 'scroll')
   return (
     <tr className={cn('relative h-40', className)} {...attributes}>
       {/* Out of the column grid: among the spanned columns some may be hidden on narrow pages. */}

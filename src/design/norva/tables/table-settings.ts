@@ -8,10 +8,11 @@ export type TableAppearance = 'no-background' | 'plain'
 /** How the columns take their room: all within the table's place, or scrolling sideways. */
 export type TableLayoutEntry = { type: 'shrink' } | { type: 'scroll'; minWidth?: number }
 
+export type LayoutWidth = 'base' | Breakpoint
+
 /** One layout for every width, or one from each of these widths up. */
 export type TableHorizontalLayout =
-  | TableLayoutEntry
-  | Partial<Record<'base' | Breakpoint, TableLayoutEntry>>
+  TableLayoutEntry | Partial<Record<LayoutWidth, TableLayoutEntry>>
 
 export type TableSettings = {
   appearance: TableAppearance
@@ -24,7 +25,13 @@ const [TableSettingsProvider, useTableSettings] = createSafeContext<TableSetting
 
 export { TableSettingsProvider, useTableSettings }
 
-export const layoutEntries = (
+/** The layout from each width up. */
+export function layoutSteps(
   layout: TableHorizontalLayout = {},
-): Partial<Record<'base' | Breakpoint, TableLayoutEntry>> =>
-  'type' in layout ? { base: layout } : layout
+): [from: LayoutWidth, entry: TableLayoutEntry][] {
+  if ('type' in layout) return [['base', layout]]
+  return (Object.keys(layout) as LayoutWidth[]).flatMap(from => {
+    const entry = layout[from]
+    return entry ? [[from, entry]] : []
+  })
+}

@@ -1,36 +1,38 @@
-import type { ComponentPropsWithRef, CSSProperties } from 'react'
+import type { ComponentPropsWithRef } from 'react'
 import { cn } from '../foundations/class-names.ts'
-import { type Breakpoint, layoutEntries, useTableSettings } from './table-settings.ts'
+import {
+  type Breakpoint,
+  type LayoutWidth,
+  layoutSteps,
+  useTableSettings,
+} from './table-settings.ts'
 
 export type TableProps = ComponentPropsWithRef<'table'>
 
 export function Table({ className, style, ...attributes }: TableProps) {
   const { horizontalLayout } = useTableSettings({ consumerName: 'Table', contextRequired: false })
-  const entries = Object.entries(layoutEntries(horizontalLayout)) as [
-    keyof typeof layoutClasses,
-    ReturnType<typeof layoutEntries>['base'],
-  ][]
-  const minWidths = entries.map(([width, entry]) =>
-    entry?.type === 'scroll' && entry.minWidth !== undefined
-      ? { [`--table-min-width-${width}`]: `${entry.minWidth}px` }
-      : {},
+  const steps = layoutSteps(horizontalLayout)
+  const minWidths = steps.flatMap(([from, entry]) =>
+    entry.type === 'scroll' && entry.minWidth !== undefined
+      ? [[`--table-min-width-${from}`, `${entry.minWidth}px`]]
+      : [],
   )
   return (
     <table
       className={cn(
         'w-full table-fixed',
         layoutClasses.base.shrink,
-        entries.map(([width, entry]) => entry && layoutClasses[width][entry.type]),
+        steps.map(([from, { type }]) => layoutClasses[from][type]),
         className,
       )}
-      style={{ ...(Object.assign({}, ...minWidths) as CSSProperties), ...style }}
+      style={{ ...Object.fromEntries(minWidths), ...style }}
       {...attributes}
     />
   )
 }
 
 /** Written out, because the style generator looks for whole class names. */
-const layoutClasses = {
+const layoutClasses: Record<LayoutWidth, { shrink: string; scroll: string }> = {
   base: {
     shrink: 'max-w-full min-w-0',
     scroll: 'max-w-none min-w-(--table-min-width-base)',

@@ -6,7 +6,11 @@ import { More, Refresh } from '../icons/icon-set.tsx'
 import { CryptoIcon } from '../media/crypto-icon.tsx'
 import { Trend } from '../media/trend.tsx'
 import { Table, TableBody, TableCol, TableColGroup, TableHeader } from './table.tsx'
-import { TableActionBar, TableActionBarLeading, TableActionBarTrailing } from './table-action-bar.tsx'
+import {
+  TableActionBar,
+  TableActionBarLeading,
+  TableActionBarTrailing,
+} from './table-action-bar.tsx'
 import {
   TableCellContent,
   TableCellContentDescription,
@@ -28,7 +32,13 @@ const ignore = () => {}
 const coins = [
   { id: 'bitcoin', name: 'Bitcoin', ticker: 'BTC', price: '$67,296.05', change: 1.84 },
   { id: 'ethereum', name: 'Ethereum', ticker: 'ETH', price: '$2,943.55', change: -0.4 },
-  { id: 'ripple', name: 'XRP with a name beyond its cell', ticker: 'XRP', price: '$0.52', change: 0 },
+  {
+    id: 'ripple',
+    name: 'XRP with a name beyond its cell',
+    ticker: 'XRP',
+    price: '$0.52',
+    change: 0,
+  },
 ]
 
 const Explained = () => (
@@ -64,13 +74,21 @@ function Coins({ isOpening, ...root }: TableRootProps & { isOpening?: boolean })
             <TableHeaderCell align="end" hideBelow="lg">
               <TableSortButton align="end">Change</TableSortButton>
             </TableHeaderCell>
-            <TableHeaderCell align="end" />
+            <TableHeaderCell>
+              <span className="sr-only">Actions</span>
+            </TableHeaderCell>
           </TableHeaderRow>
         </TableHeader>
         <TableBody>
           <TableGroupHeaderRow colSpan={4}>Today</TableGroupHeaderRow>
           {coins.map(({ id, name, ticker, price, change }, index) => (
-            <TableRow key={id} clickable={isOpening} active={index === 1} onClick={ignore}>
+            <TableRow
+              key={id}
+              role="row"
+              clickable={isOpening}
+              active={index === 1}
+              onClick={ignore}
+            >
               <TableCell>
                 <TableCellItem>
                   <CryptoIcon talisoId={id} ticker={ticker} size={40} />

@@ -1,3 +1,5 @@
+import { getLineWidth } from '../../pictograms/line-width.ts'
+
 const pixels = (steps: number[]) => Object.fromEntries(steps.map(step => [step, `${step}px`]))
 
 const iconSizes = [12, 16, 20, 24, 32, 40, 48, 56]
@@ -26,17 +28,7 @@ export const scales: Record<string, Record<string, string>> = {
   'backdrop-blur': { sm: '8px', md: '16px' },
   'icon-width': pixels(iconSizes),
   'icon-height': pixels(iconSizes),
-  // The line width that an icon of this size shows on the screen.
-  'icon-border-width': {
-    12: '1px',
-    16: '1.2px',
-    20: '1.4px',
-    24: '1.6px',
-    32: '2px',
-    40: '2.4px',
-    48: '2.8px',
-    56: '3.2px',
-  },
+  'icon-border-width': Object.fromEntries(iconSizes.map(size => [size, `${getLineWidth(size)}px`])),
   'spot-width': pixels(spotSizes),
   'spot-height': pixels(spotSizes),
 }

@@ -1,12 +1,18 @@
-import { createFillIcon, type FillIcon } from './fill-icons.tsx'
+import { mapPictograms } from '../../pictograms/pictograms.ts'
+import type { FillIcon } from './fill-icons.tsx'
+import { createLineIcon } from './line-icon.tsx'
 
-const square = 'M5 5h14v14H5z'
+const icons = mapPictograms(createLineIcon)
 
-/** The kit's icons by name and weight. */
-export const uiIcons: Record<string, FillIcon> = {
-  CheckMedium: createFillIcon(square),
-  CloseMedium: createFillIcon(square),
-  ExternalLinkMedium: createFillIcon(square),
-  InfoMedium: createFillIcon(square),
-  WarningMedium: createFillIcon(square),
+/** Names that only this kit has. */
+const alsoCalled = {
+  CheckAlone: icons.Check,
+  EyeNone: icons.EyeOff,
+  Info: icons.Information,
+  Pen: icons.PenEdit,
 }
+
+/** The kit's icons by name and weight, such as `CheckMedium`. */
+export const uiIcons: Record<string, FillIcon> = Object.fromEntries(
+  Object.entries({ ...icons, ...alsoCalled }).map(([name, Icon]) => [`${name}Medium`, Icon]),
+)

@@ -35,18 +35,14 @@ export async function startAnalytics(
   setMandatoryAnalyticsEnrichmentProvider(getMandatoryProperties)
   setAnalyticsPropertyFilter(withoutSecrets)
   setAnalyticsClient(segmentClientAdapter)
-  await refreshAnalyticsIdentity()
+  await reachService()
 }
 
-/** Tells the service who is there, after the start and whenever the user has given consent. */
+/** Tells the service again who is there, after the user's choices have changed. */
 export async function refreshAnalyticsIdentity(): Promise<void> {
+  const isKnown = connection !== undefined
   const service = await reachService()
-  if (!current || !service) return
-  const state = current.store.getState()
-  const userId = selectUserId(state).exportUserIdForAnalytics()
-  const properties = { ...getSuperProperties(state), userId, braze_external_id: userId }
-  log('analytics-start', userId, properties)
-  await service.identify(userId, properties)
+  if (service && isKnown) await identify(service)
 }
 
 export const segmentClientAdapter = {
@@ -62,13 +58,28 @@ export const segmentClientAdapter = {
 /** Consent may end after the service was reached: that binds mandatory events too. */
 async function reachService(): Promise<AnalyticsService | undefined> {
   if (!current || !hasConsent()) return undefined
-  connection ??= current.connect()
+  connection ??= connectAndIdentify(current.connect)
   try {
     return await connection
   } catch (error) {
     connection = undefined
     throw error
   }
+}
+
+async function connectAndIdentify(connect: Connect): ReturnType<Connect> {
+  const service = await connect()
+  if (service) await identify(service)
+  return service
+}
+
+async function identify(service: AnalyticsService): Promise<void> {
+  if (!current) return
+  const state = current.store.getState()
+  const userId = selectUserId(state).exportUserIdForAnalytics()
+  const properties = { ...getSuperProperties(state), userId, braze_external_id: userId }
+  log('analytics-start', userId, properties)
+  await service.identify(userId, properties)
 }
 
 function hasConsent(): boolean {

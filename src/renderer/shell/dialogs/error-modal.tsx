@@ -1,9 +1,9 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
 import { Button } from '#design/components/buttons/button.tsx'
 import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
 import { Modal } from '../modals/modal.tsx'
 
@@ -24,19 +24,18 @@ export function ErrorModal({ isOpened, error, onRetry, onClose, ...body }: Error
         onClose={onClose}
         render={() =>
           error && (
-            <Box alignItems="center" gap={12} selectable>
-              <Text ff="Inter|SemiBold" fontSize={6} color="neutral.c100" textAlign="center">
-                <LocalizedErrorText error={error} noLink />
-              </Text>
-              <Text fontSize={4} color="neutral.c80" textAlign="center">
-                <LocalizedErrorText error={error} field="description" />
-              </Text>
-              {onRetry && (
-                <Button primary mt={3} onClick={() => onRetry()}>
-                  {t('common.retry')}
-                </Button>
-              )}
-            </Box>
+            <ErrorBody
+              top={<ErrorKindIcon error={error} />}
+              title={<LocalizedErrorText error={error} noLink />}
+              description={<LocalizedErrorText error={error} field="description" />}
+              buttons={
+                onRetry && (
+                  <Button primary onClick={() => onRetry()}>
+                    {t('common.retry')}
+                  </Button>
+                )
+              }
+            />
           )
         }
       />

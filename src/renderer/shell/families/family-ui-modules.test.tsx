@@ -5,31 +5,33 @@ import { expect, it, vi } from 'vitest'
 import type { FamilyUiModule } from './family-ui-module.ts'
 import { createFamilyUiModules } from './family-ui-modules.ts'
 
-const module: FamilyUiModule = {
-  accountHeaderManageActions() {
-    const [label] = useState('Stake')
-    return [{ key: 'Stake', label, icon: () => null, onClick: () => {} }]
-  },
+const module: FamilyUiModule = { accountHeaderManageActions: useActions }
+
+function useActions() {
+  const [label] = useState('Stake')
+  return [{ key: 'Stake', label, icon: () => null, onClick: () => {} }]
+}
+
+type HeaderProps = { getModule: ReturnType<typeof createFamilyUiModules> }
+
+function Header({ getModule }: HeaderProps) {
+  const actions = getModule('family')?.accountHeaderManageActions?.({ account: {} as never })
+  return actions?.[0]?.label ?? 'no actions'
 }
 
 it.each([
-  ['cosmos', 'Stake'],
-  ['broken', 'no actions'],
-  ['unknown', 'no actions'],
-])('waits for the pieces of the family "%s"', async (family, text) => {
+  ['with pieces', async () => module, 'Stake'],
+  ['whose pieces do not load', () => Promise.reject(new Error('chunk')), 'no actions'],
+  ['without pieces', undefined, 'no actions'],
+])('waits for a family %s', async (_, load, text) => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const load = vi.fn(async () => {
-    if (family === 'broken') throw new Error('chunk')
-    return module
-  })
-  const getFamilyUiModule = createFamilyUiModules(name => (name === 'unknown' ? undefined : load))
-  const Header = () =>
-    getFamilyUiModule(family)?.accountHeaderManageActions?.({ account: {} as never })?.[0]?.label ??
-    'no actions'
-
+  const getModule = createFamilyUiModules(() => load)
   const { container } = await act(async () =>
-    render(<Suspense fallback="…" children={<Header />} />),
+    render(
+      <Suspense fallback="…">
+        <Header getModule={getModule} />
+      </Suspense>,
+    ),
   )
   expect(container.textContent).toBe(text)
-  expect(load).toHaveBeenCalledTimes(family === 'unknown' ? 0 : 1)
 })

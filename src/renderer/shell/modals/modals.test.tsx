@@ -28,6 +28,14 @@ vi.mock(import('./modal-registry.ts'), async importOriginal => {
 })
 
 supplyFakeHost()
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
 afterEach(cleanup)
 
 async function draw(children: ReactNode, store = createStore()) {

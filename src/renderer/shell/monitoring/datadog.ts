@@ -47,12 +47,10 @@ export function startDatadog(options: MonitoringOptions): MonitoringService {
     log: (level, message, fields, error) => datadogLogs.logger.log(message, fields, level, error),
     setContext: facts => clients.forEach(client => void client.setGlobalContext(facts)),
     setConsent: isGiven =>
-      clients.forEach(
-        client => void client.setTrackingConsent(consentOf(isGiven)),
-      ),
+      clients.forEach(client => void client.setTrackingConsent(consentOf(isGiven))),
   }
 }
 
-function consentOf(isGiven: boolean) {
+function consentOf(isGiven: boolean): 'granted' | 'not-granted' {
   return isGiven ? 'granted' : 'not-granted'
 }

@@ -23,8 +23,8 @@ export async function flushWrites(): Promise<void> {
 }
 
 /**
- * Nothing is written during the job and from then on, because the page is about to end. When the job
- * fails, the page stays and writing goes on.
+ * Ends the writes under way, then does the job. Nothing more is written, because the page is about to
+ * end. When the job fails, the page stays and writing goes on.
  */
 export async function withWritesHeld(job: () => Promise<void>): Promise<void> {
   isHeld = true
@@ -39,8 +39,8 @@ export async function withWritesHeld(job: () => Promise<void>): Promise<void> {
   }
 }
 
-// Also when the window closes: nothing asks before that.
-globalThis.addEventListener?.('pagehide', flushWrites)
+// Nothing asks before the window closes. What a page sends after `beforeunload` is lost in a reload.
+for (const end of ['beforeunload', 'pagehide']) globalThis.addEventListener?.(end, flushWrites)
 globalThis.document?.addEventListener('visibilitychange', () => {
   if (document.visibilityState === 'hidden') flushWrites()
 })

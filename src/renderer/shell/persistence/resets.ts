@@ -18,10 +18,9 @@ export function softReset(): AppThunk<Promise<void>> {
     logStep('cleanAccountsCache()')
     await dispatch(cleanAccountsCache())
     dispatch(wipe())
-    const clearedAccounts = flushWrites()
+    flushWrites()
     // What a sync still brings must not follow the cleared accounts into the database.
     await withWritesHeld(async () => {
-      await clearedAccounts
       logStep('cleanCache()')
       await cleanCache()
       logStep('reload()')

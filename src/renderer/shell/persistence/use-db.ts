@@ -18,7 +18,7 @@ export function useDB<State, Selection = State>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once
   useEffect(() => {
-    reading.current ??= read().finally(() => setLoaded(true))
+    reading.current ??= read()
   }, [])
 
   async function read(): Promise<boolean> {
@@ -30,6 +30,8 @@ export function useDB<State, Selection = State>(
     } catch (error) {
       appLogger.error('a stored value cannot be read', { namespace, keyPath }, error)
       return false
+    } finally {
+      setLoaded(true)
     }
   }
 
@@ -38,14 +40,16 @@ export function useDB<State, Selection = State>(
     setState(next)
   }
 
-  /** An update that comes early waits for the stored value: it must not replace what is not known yet. */
-  // biome-ignore lint/correctness/useExhaustiveDependencies: all else stays the same
-  const set = useCallback(async (update: Update<State>) => {
+  /** An early update waits for the stored value: it must not replace what is not known yet. */
+  async function apply(update: Update<State>): Promise<void> {
+    reading.current ??= read()
     const wasRead = await reading.current
     const next = update instanceof Function ? update(latest.current) : update
     show(next)
     if (wasRead) setKey(namespace, keyPath, next)
-  }, [])
+  }
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that it uses stays the same
+  const set = useCallback((update: Update<State>) => void apply(update), [])
   return [useMemo(() => selector(state), [selector, state]), set, isLoaded]
 }

@@ -1,13 +1,18 @@
+import { lazy, Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { isWalletLayoutRoute } from '../layout/wallet-layout-routes.ts'
 import { KeySequenceToggle } from '../lock/key-sequence-toggle.tsx'
-import { ModalHost } from '../modals/modal-host.tsx'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
+import { BackgroundGlow } from './background-glow.tsx'
 import { FamilyAppEffects } from './family-app-effects.tsx'
 import { NewAccountsSync } from './new-accounts-sync.ts'
 import { Screens } from './screens.tsx'
+
+const ModalHost = lazy(async () => ({
+  default: (await import('../modals/modal-host.tsx')).ModalHost,
+}))
 
 /** What stands around every screen. */
 export function MainLayout() {
@@ -19,10 +24,15 @@ export function MainLayout() {
       <NewAccountsSync priority={2} />
       <AppStartsTracker />
       <FamilyAppEffects />
-      <div className={cn('h-screen overflow-y-auto', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
-        <Screens />
+      <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
+        {isOnCanvas && <BackgroundGlow pathname={pathname} />}
+        <div className="relative h-full overflow-y-auto">
+          <Screens />
+        </div>
       </div>
-      <ModalHost />
+      <Suspense>
+        <ModalHost />
+      </Suspense>
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />
       </KeySequenceToggle>

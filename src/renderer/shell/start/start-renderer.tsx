@@ -8,6 +8,7 @@ import { restoreStore } from '../persistence/restore-store.ts'
 import { startRemoteConfig } from '../remote-config/start-remote-config.ts'
 import { createTokensDataSource } from '../remote-config/tokens-data-source.ts'
 import { RootErrorBoundary } from '../root/app-providers.tsx'
+import { preloadScreen } from '../root/route-table.ts'
 import { createStore } from '../store/create-store.ts'
 import { openModal } from '../store/modals.slice.ts'
 import type { AppStore } from '../store/renderer-state.ts'
@@ -25,6 +26,7 @@ export async function startRenderer(): Promise<void> {
   const store = createStore()
   supplyStoreToDesign(store)
   setCryptoAssetsStore(createTokensDataSource(store.dispatch))
+  const screen = preloadScreen(location)
   await Promise.all([
     startRemoteConfig(store),
     initIdentities(store),
@@ -32,6 +34,10 @@ export async function startRenderer(): Promise<void> {
   ])
   store.dispatch(setSelectedTimeRange('day'))
   await Promise.all([followLanguage(store), store.dispatch(openAccounts())])
+  await screen.catch(() => undefined) // it is loaded again, and says so when that fails too
+  startAnalytics(store).catch(error =>
+    appLogger.error('analytics are out of reach', undefined, error),
+  )
   renderRoot(<RootErrorBoundary store={store} />)
   startBehindScreens(store).catch(error => appLogger.critical(error))
 }
@@ -46,5 +52,4 @@ async function startBehindScreens(store: AppStore): Promise<void> {
   ])
   followDevices(store)
   if (damagedFiles.length > 0) store.dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
-  await startAnalytics(store)
 }

@@ -30,7 +30,7 @@ export function initAccounts(pairs: AccountWithUserData[]): AppThunk {
   return dispatch => {
     const supported = pairs.filter(isSupported)
     const accountsUserData = supported
-      .filter(([account, { name }]) => name !== getDefaultAccountName(account))
+      .filter(([account, { name }]) => name && name !== getDefaultAccountName(account))
       .map(([, userData]) => userData)
     dispatch(accountsLoaded({ accounts: supported.map(([account]) => account), accountsUserData }))
     dispatch(initFromUserData(accountsUserData))

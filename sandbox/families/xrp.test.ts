@@ -1,0 +1,117 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { encode, encodeAccountID } from 'xrpl'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import type { Account } from '#core/model/account.ts'
+import { getSigned, openTestWallet } from '../test-wallet.ts'
+import { exchange, ledger } from './xrp.ts'
+
+const stranger = encodeAccountID(Buffer.alloc(20, 'stranger'))
+const xrp = (amount: number) => new BigNumber(amount).shiftedBy(6)
+
+let wallet: Awaited<ReturnType<typeof openTestWallet>>
+let funded: Account
+let empty: Account
+
+beforeAll(async () => {
+  wallet = await openTestWallet('ripple')
+  const accounts = await wallet.scan()
+  ;[funded, empty] = accounts as [Account, Account]
+})
+afterAll(() => wallet.sandbox.stop())
+
+type Payment = { from?: () => Account; to?: string; amount?: number; memo?: string }
+
+test.each<[string, Payment, object]>([
+  ['all but the reserve', { amount: 290.49999 }, {}],
+  [
+    'a drop of the reserve',
+    { amount: 290.499991 },
+    { amount: { name: 'NotEnoughSpendableBalance', minimumAmount: '1\u00a0XRP' } },
+  ],
+  [
+    'an account that nobody has funded',
+    { from: () => empty },
+    { amount: { name: 'NotEnoughSpendableBalance' } },
+  ],
+  [
+    'too little to open an account',
+    { to: stranger, amount: 0.5 },
+    {
+      amount: { name: 'NotEnoughBalanceBecauseDestinationNotCreated', minimalAmount: '1\u00a0XRP' },
+    },
+  ],
+  ['enough to open one', { to: stranger, amount: 1 }, {}],
+  ['no tag for an exchange', { memo: '' }, { transaction: { name: 'XrpDestinationTagRequired' } }],
+  ['a tag that is none', { memo: '12a' }, { transaction: { name: 'XrpInvalidDestinationTag' } }],
+  [
+    'a tag that is too long',
+    { memo: '4294967296' },
+    { transaction: { name: 'XrpInvalidDestinationTag' } },
+  ],
+  [
+    'an address of another chain',
+    { to: '0x01' },
+    { recipient: { name: 'InvalidAddress', currencyName: 'XRP' } },
+  ],
+])('%s', async (_case, { from = () => funded, to = exchange, amount = 2, memo = '0' }, errors) => {
+  const payment = { recipient: to, amount: xrp(amount), memo }
+  const transaction = await wallet.prepare(from(), payment)
+  const status = await wallet.bridge.getTransactionStatus(from(), transaction)
+  expect(Object.keys(status.errors)).toEqual(Object.keys(errors))
+  expect(status.errors).toMatchObject(errors)
+})
+
+test('a payment that no ledger takes in time is over, and its money free again', async () => {
+  const payment = { recipient: exchange, amount: xrp(200), memo: '7' }
+  const transaction = await wallet.prepare(funded, payment)
+  const signedOperation = await wallet.sign(funded, transaction)
+  const waiting = addPendingOperation(funded, { ...signedOperation.operation, hash: 'LOST' })
+  const { estimateMaxSpendable } = wallet.bridge
+  expect(await estimateMaxSpendable({ account: funded })).toEqual(xrp(290.49999))
+  expect(await estimateMaxSpendable({ account: waiting })).toEqual(xrp(90.49998))
+
+  for (let closed = 0; closed <= 20; closed++) ledger.close()
+  expect((await wallet.sync(waiting)).pendingOperations).toHaveLength(1)
+  ledger.close()
+  const late = wallet.bridge.broadcast({ account: funded, signedOperation })
+  await expect(late).rejects.toThrow('Ledger sequence too high.')
+  const synced = await wallet.sync(waiting)
+  expect(synced.pendingOperations).toEqual([])
+
+  const again = await wallet.sign(synced, transaction)
+  await wallet.bridge.broadcast({ account: synced, signedOperation: again })
+  ledger.close()
+  expect((await wallet.sync(synced)).balance).toEqual(xrp(291.5 - 200.00001))
+})
+
+test('an app may have a transaction signed that goes to the device in several pieces', async () => {
+  const transaction = encode({
+    TransactionType: 'Payment',
+    Account: funded.freshAddress,
+    Destination: exchange,
+    DestinationTag: 1,
+    Amount: '5',
+    Memos: [{ Memo: { MemoData: 'AB'.repeat(700) } }],
+  })
+  const request = { account: funded, transaction, deviceId: '' }
+  const signedOperation = await getSigned(wallet.bridge.signRawOperation(request))
+  const { hash } = await wallet.bridge.broadcast({ account: funded, signedOperation })
+  ledger.close()
+  const { operations } = await wallet.sync(funded)
+  expect(operations[0]).toMatchObject({ hash, value: new BigNumber(15), extra: { memo: '1' } })
+})
+
+test('a ledger tells what each of its payments moved', async () => {
+  const { getBlock } = await getLocalCoinApi('ripple')
+  const { transactions } = await getBlock(createCoinApiContext('ripple'), 1)
+  const movements = transactions.map(({ operations }) => operations.map(({ amount }) => amount))
+  expect(movements[0]).toEqual([-250_000_000n, 250_000_000n])
+})
+
+test('a node that is down takes nothing from the account', async () => {
+  await wallet.sandbox.stop()
+  await expect(wallet.sync(funded)).rejects.toMatchObject({ name: 'NetworkDown' })
+})

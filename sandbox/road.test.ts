@@ -1,0 +1,52 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { loadFamilies } from './load-families.ts'
+import { openTestWallet } from './test-wallet.ts'
+
+const roads = [...(await loadFamilies()).values()].flatMap(({ road }) => road ?? [])
+afterEach(() => vi.useRealTimers())
+
+test.each(roads)('$currencyId: an account is found, shows its address and sends', async road => {
+  const wallet = await openTestWallet(road.currencyId)
+  const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
+  if (!account) throw new Error('The sandbox gives the device no money')
+  expect(sumOf(account)).toEqual(account.balance)
+  expect(await wallet.showAddress(account)).toMatchObject({ address: account.freshAddress })
+
+  const { magnitude = 0 } = wallet.currency.units[0] ?? {}
+  const amount = new BigNumber(road.amount).shiftedBy(magnitude)
+  const transaction = await wallet.prepare(account, { ...road, amount })
+  expect(wallet.restoreTransaction(transaction)).toEqual(transaction)
+  const { errors, totalSpent } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toEqual({})
+
+  const answer = (answer: 'approve' | 'refuse') =>
+    wallet.sandbox.device.configure({ answers: { answer, after: 0 } })
+  answer('refuse')
+  const refused = wallet.sign(account, transaction)
+  await expect(refused).rejects.toMatchObject({ name: 'UserRefusedOnDevice' })
+  answer('approve')
+  const signedOperation = await wallet.sign(account, transaction)
+  const operation = await wallet.bridge.broadcast({ account, signedOperation })
+  const { hash } = operation
+  const waiting = await wallet.restore(addPendingOperation(account, operation))
+  expect(waiting.pendingOperations).toMatchObject([{ hash }])
+
+  // The chains of the sandbox confirm what has waited for a while.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  const synced = await wallet.sync(waiting)
+  expect(synced.pendingOperations).toEqual([])
+  const confirmed = synced.operations.find(one => one.hash === hash)
+  expect(confirmed).toMatchObject({ type: 'OUT', recipients: [road.recipient] })
+  expect(confirmed?.value).toEqual(totalSpent)
+  expect(synced.balance).toEqual(account.balance.minus(totalSpent))
+  expect(sumOf(synced)).toEqual(synced.balance)
+  await wallet.sandbox.stop()
+})
+
+function sumOf({ operations }: Account): BigNumber {
+  return BigNumber.sum(0, ...operations.map(getSignedAmount))
+}

@@ -1,0 +1,32 @@
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import type { XpubEngine } from '../engine/xpub-engine.ts'
+import type { Explorer } from '../explorer/explorer.ts'
+import { assembleTransaction } from './assemble-transaction.ts'
+import type { BuildRequest, BuiltInput, BuiltTransaction } from './built-transaction.ts'
+import { addChange } from './change-output.ts'
+import { planAvailablePayment } from './picking/plan-available-payment.ts'
+import { buildReplacement } from './replacement/build-replacement.ts'
+import { sumValues } from './satoshis.ts'
+
+/** Decides what a payment spends, what comes back of it and what the fee is. */
+export async function buildTx(
+  engine: XpubEngine,
+  explorer: Explorer,
+  request: BuildRequest,
+): Promise<BuiltTransaction> {
+  const { changeAddress, originalTxId, sequence } = request
+  if (originalTxId !== undefined)
+    return buildReplacement(engine, explorer, { ...request, originalTxId })
+
+  const { plan, sources } = await planAvailablePayment(engine, explorer, request)
+  if (!plan) throw new NotEnoughBalance()
+  const inputs = plan.unspentUtxos.map(
+    ({ hash, outputIndex, address = '', value, blockHeight = null }): BuiltInput => ({
+      ...{ txHex: sources.get(hash) ?? '', output_hash: hash, output_index: outputIndex },
+      ...{ value, address, sequence, block_height: blockHeight },
+    }),
+  )
+  const change = plan.needsChange ? sumValues(inputs) - plan.amount - BigInt(plan.fee) : 0n
+  const outputs = addChange(plan.outputs, change, changeAddress.address, engine.crypto)
+  return assembleTransaction(engine, { inputs, outputs, changeAddress })
+}

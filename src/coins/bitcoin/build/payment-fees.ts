@@ -1,0 +1,26 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { XpubEngine } from '../engine/xpub-engine.ts'
+import type { PaymentNeed } from './picking/picking-strategy.ts'
+import { estimateTxVsize } from './transaction-size.ts'
+
+export type PaymentFees = Omit<PaymentNeed, 'amount'>
+
+export function createPaymentFees(
+  { crypto, derivationMode, freshAddress }: XpubEngine,
+  feePerByte: BigNumber,
+  outputs: { script: Uint8Array }[],
+): PaymentFees {
+  const rate = Math.max(1, Math.ceil(feePerByte.toNumber()))
+  // All addresses of an account have scripts of one length.
+  const change = { script: crypto.toOutputScript(freshAddress) }
+  // A search asks for the fee at each of its steps, so the sizes are taken once.
+  const emptySize = estimateTxVsize(derivationMode, 0, outputs)
+  const emptySizeWithChange = estimateTxVsize(derivationMode, 0, [...outputs, change])
+  const inputSize = estimateTxVsize(derivationMode, 1, outputs) - emptySize
+  const toFee = (size: number) => Math.ceil(size * rate)
+  return {
+    inputFee: toFee(inputSize),
+    feeOf: (inputCount, hasChange) =>
+      toFee((hasChange ? emptySizeWithChange : emptySize) + inputCount * inputSize),
+  }
+}

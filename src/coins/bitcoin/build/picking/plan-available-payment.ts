@@ -1,0 +1,59 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import type { XpubEngine } from '../../engine/xpub-engine.ts'
+import type { Explorer } from '../../explorer/explorer.ts'
+import type { ExcludedUtxo } from '../../model/transaction.ts'
+import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import { type PaymentPlan, type PlanRequest, planPayment } from './plan-payment.ts'
+import { listSpendableUtxos } from './spendable-utxos.ts'
+
+export type AvailablePayment = {
+  /** Absent when the outputs do not cover the payment. */
+  plan?: PaymentPlan
+  /** The transactions that it spends from, in hexadecimal and by their id. */
+  sources: Map<string, string>
+  /** Outputs that cannot be spent, since the explorer lacks the transactions that devices ask for. */
+  unavailable: BitcoinOutput[]
+}
+
+/**
+ * Picks outputs first and then asks only for their transactions: a large account has thousands of
+ * others. Where one is missing, it picks again without it.
+ */
+export async function planAvailablePayment(
+  engine: XpubEngine,
+  explorer: Pick<Explorer, 'getTxHex'>,
+  request: PlanRequest & { excludedUTXOs: ExcludedUtxo[] },
+): Promise<AvailablePayment> {
+  const unavailable: BitcoinOutput[] = []
+  let utxos = listSpendableUtxos(engine, request.excludedUTXOs)
+  for (;;) {
+    const plan = planPayment(engine, utxos, request)
+    const ids = new Set(plan?.unspentUtxos.map(({ hash }) => hash))
+    const sources = await fetchSources([...ids], explorer)
+    if (sources.size === ids.size) return { plan, sources, unavailable }
+    const isMissing = ({ hash }: BitcoinOutput) => ids.has(hash) && !sources.has(hash)
+    unavailable.push(...utxos.filter(isMissing))
+    utxos = utxos.filter(utxo => !isMissing(utxo))
+  }
+}
+
+/** Requests at the same time. */
+const SIDE_BY_SIDE = 50
+
+/** Without the transactions that the explorer does not know. */
+async function fetchSources(
+  ids: string[],
+  explorer: Pick<Explorer, 'getTxHex'>,
+): Promise<Map<string, string>> {
+  const answers = await mapWithConcurrencyLimit(SIDE_BY_SIDE, ids, async id => {
+    try {
+      return [[id, await explorer.getTxHex(id)] as const]
+    } catch (error) {
+      // Every other failure is the explorer's, and says nothing of this output.
+      if (isHttpError(error) && error.status === 404) return []
+      throw error
+    }
+  })
+  return new Map(answers.flat())
+}

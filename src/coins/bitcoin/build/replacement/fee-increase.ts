@@ -1,0 +1,37 @@
+import type { CurrencyCodec } from '../../address/currency-codec.ts'
+import type { BuiltOutput } from '../built-transaction.ts'
+import { computeDustThreshold } from '../dust-threshold.ts'
+
+type FeeIncrease = {
+  /** By how much the fee is above that of the transaction to replace, in satoshis. */
+  increase: number
+  /** By how much it has to be: nodes want a replacement to pay for its own way. */
+  required: number
+  /** Pays for the rest where there is no change. */
+  ownAddress: string
+  crypto: CurrencyCodec
+}
+
+/** Takes what the fee lacks from the output that comes back to the account. */
+export function enforceRbfAbsoluteFeeIncrease(
+  outputs: BuiltOutput[],
+  { increase, required, ownAddress, crypto }: FeeIncrease,
+): BuiltOutput[] {
+  const shortfall = required - increase
+  if (shortfall <= 0) return outputs
+  const own =
+    outputs.find(({ isChange }) => isChange) ??
+    outputs.find(({ address }) => address === ownAddress)
+  const rest = own?.value.minus(shortfall)
+  if (own && rest?.gte(computeDustThreshold(own.script, crypto))) {
+    return outputs.map(output => (output === own ? { ...own, value: rest } : output))
+  }
+  // What is too little to come back goes to the fee, as long as something else is paid.
+  if (rest?.gte(0) && outputs.length > 1) return outputs.filter(output => output !== own)
+  const reason = own
+    ? `only ${own.value.toFixed()} sats come back to the account`
+    : 'there is no change output to reduce (e.g. send-max)'
+  throw new Error(
+    `RBF requires an additional ${shortfall} sats fee increase but ${reason}. Cannot build a valid replacement.`,
+  )
+}

@@ -1,0 +1,86 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
+import { PsbtGlobalKey } from '../../bytes/psbt-key-types.ts'
+import { toPsbtKey } from '../../bytes/psbt-maps.ts'
+import { writePsbtV0 } from '../../bytes/psbt-to-v0.ts'
+import { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
+import type { PolicyTransportClient } from '../../policy/policy-transport-client.ts'
+import type { PsbtSigningOptions, SignedPsbt } from '../bitcoin-device-app.ts'
+import { countSteps } from '../signing-steps.ts'
+import { getAccountType } from './account-types.ts'
+import { extractTransaction } from './extract-transaction.ts'
+import { finalizePsbt, isInputFinal } from './finalize-psbt.ts'
+import { findOwnKeys, type OwnKeys } from './find-own-keys.ts'
+import type { OwnKey } from './key-records.ts'
+import { signWithAccount } from './sign-with-account.ts'
+import { askSigningAccount, type SigningAccount } from './signing-account.ts'
+import { readSpentOutput } from './spent-output.ts'
+
+/** Signs what an account has to sign of a transaction that somebody else has put together. */
+export async function signPsbtBuffer(
+  device: PolicyTransportClient,
+  bytes: Uint8Array,
+  options: PsbtSigningOptions,
+): Promise<SignedPsbt> {
+  const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
+  const psbt = isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
+  requireRelayableSize(psbt)
+  const path = splitDerivationPath(options.accountPath)
+  const account = await askSigningAccount(device, path, getAccountType(options.addressFormat))
+  const keys = findOwnKeys(psbt, 'inputs', account, options.knownAddressDerivations)
+  findOwnKeys(psbt, 'outputs', account, options.knownAddressDerivations)
+  requireOwnInputs(psbt, keys, options)
+  for (const [index, key] of keys) completeSpentOutput(psbt, index, key, account)
+
+  const reportStep = countSteps(keys.size, options.onDeviceStreaming)
+  await signWithAccount(device, psbt, { ...options, account, keys, reportStep })
+  // Without this entry nobody may add inputs or outputs any more, which would undo the signatures.
+  psbt.maps.global.delete(toPsbtKey(PsbtGlobalKey.TX_MODIFIABLE))
+  if (options.finalizePsbt) finalizePsbt(psbt)
+  return {
+    psbt: isVersion2 ? psbt.serialize() : writePsbtV0(psbt, bytes),
+    ...(options.finalizePsbt && { tx: bytesToHex(extractTransaction(psbt)) }),
+  }
+}
+
+/** Of a transaction that nodes relay, in virtual bytes. */
+const MAX_SIZE = 100_000
+const INPUT_SIZE = 41
+const AMOUNT_SIZE = 8
+
+function requireRelayableSize(psbt: PsbtVersion2): void {
+  const { inputs, outputs } = psbt.maps
+  const scriptSizes = outputs.map((_, index) => psbt.getOutputScript(index).length)
+  const size = scriptSizes.reduce(
+    (sum, scriptSize) => sum + AMOUNT_SIZE + scriptSize,
+    inputs.length * INPUT_SIZE,
+  )
+  if (size > MAX_SIZE) throw new InvalidTransactionError('The transaction is too large')
+}
+
+/** The user is not to sign for nothing, or for a transaction that cannot be finished. */
+function requireOwnInputs(
+  psbt: PsbtVersion2,
+  keys: OwnKeys,
+  { finalizePsbt }: PsbtSigningOptions,
+): void {
+  if (keys.size === 0)
+    throw new InvalidTransactionError('The transaction spends nothing of the account')
+  const indexes = [...psbt.maps.inputs.keys()]
+  if (finalizePsbt && !indexes.every(index => keys.has(index) || isInputFinal(psbt, index)))
+    throw new InvalidTransactionError('The transaction also spends from others')
+}
+
+/** Many leave out of a segwit input what can be found in the transaction that it spends from. */
+function completeSpentOutput(
+  psbt: PsbtVersion2,
+  index: number,
+  { publicKey }: OwnKey,
+  { type }: SigningAccount,
+): void {
+  const spent = readSpentOutput(psbt, index)
+  if (type.isSegwit && spent) psbt.setInputWitnessUtxo(index, spent)
+  const { redeemScript } = type.lock(publicKey)
+  if (redeemScript) psbt.setInputRedeemScript(index, redeemScript)
+}

@@ -1,0 +1,28 @@
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
+import { signInChunks } from '#device/commands/send-in-chunks.ts'
+import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
+import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { getAddressCommand, getAppConfigCommand, signTransactionCommand } from './commands.ts'
+
+export const xrpSignerModule = createSignerModule(createXrpSigner)
+
+function createXrpSigner(session: KitSession) {
+  const app = createAppClient(session, 'XRP')
+  return {
+    getAppConfig: () => app.sendCommand(getAppConfigCommand),
+
+    getAddress: (path: string, { verify = false } = {}) =>
+      app.sendCommand(getAddressCommand(path, verify), verify ? 'VerifyAddress' : 'None'),
+
+    async signTransaction(path: string, transaction: string) {
+      const payload = hexToBytes(transaction)
+      const request = { path, payload, commandFactory: signTransactionCommand }
+      const signature = await app.runTask(
+        'SignTransaction',
+        device => signInChunks(device, request),
+        'SignTransaction',
+      )
+      return bytesToHex(signature)
+    },
+  }
+}

@@ -1,0 +1,26 @@
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
+
+export const xrpFamily: CoinModuleDescriptor = {
+  family: 'xrp',
+  currencyIds: ['ripple'],
+  configDefaults: { config_currency_ripple: { status: { type: 'active' }, node: '' } },
+  sendFeatures: { memo: { type: 'tag', maxValue: MAX_DESTINATION_TAG } },
+  // What is no number must not pass for no tag: it stays an error.
+  buildMemoPatch: text => ({ tag: text ? Number(text) : undefined }),
+
+  loadLocalApi: async () => (await import('./xrp-api.ts')).xrpApi,
+  loadSetup: async () => (await import('./device-app/signer.ts')).xrpSignerModule,
+  loadSigner: async () => (await import('./device-app/signer.ts')).xrpSignerModule,
+  loadTransaction: async () => (await import('./transaction/transaction.ts')).xrpTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/transaction.ts')).xrpBridgeHooks,
+  loadDeviceTxConfig: async () =>
+    (await import('./transaction/transaction.ts')).getDeviceTransactionConfig,
+  loadBridgeExtensions: async () => ({
+    getEstimationRecipient: () => 'rHsMGQEkVNJmpGWs8XUBoTBiAAbwxZN5v3',
+  }),
+  loadWalletApiAdapter: async () =>
+    (await import('./transaction/app-transaction.ts')).xrpAppAdapter,
+  loadPlatformAdapter: async () => (await import('./transaction/app-transaction.ts')).xrpAppAdapter,
+  loadMockBridge: async () => (await import('./mock-bridge.ts')).xrpMockBridge,
+}

@@ -1,0 +1,44 @@
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+
+/** Where a node of the ledger answers JSON-RPC. */
+type XrpConfig = { node: string }
+
+type Refusal = { status: 'error'; error: string; error_message?: string }
+type Answer<Result> = { result?: (Result & { status: 'success' }) | Refusal }
+
+const TIMEOUT = 30_000
+
+export async function askNode<Result>(
+  context: CoinApiContext,
+  method: string,
+  params?: object,
+): Promise<Result> {
+  const result = await send<Result>(context, method, params)
+  if (result.status === 'success') return result
+  throw new Error(`${method} failed: ${result.error_message ?? result.error}`)
+}
+
+/** Undefined for an account that the ledger does not have. */
+export async function askAboutAccount<Result>(
+  context: CoinApiContext,
+  method: 'account_info' | 'account_tx',
+  params: { account: string; [name: string]: unknown },
+): Promise<Result | undefined> {
+  const result = await send<Result>(context, method, params)
+  if (result.status === 'success') return result
+  if (['actNotFound', 'actMalformed'].includes(result.error)) return undefined
+  throw new Error(`couldn't fetch ${method.replace('_', ' ')} ${params.account}`, { cause: result })
+}
+
+async function send<Result>({ config }: CoinApiContext, method: string, params: object = {}) {
+  const { node }: XrpConfig = await config()
+  const { data } = await network<Answer<Result>>({
+    method: 'POST',
+    url: serviceUrl(node, ''),
+    data: { method, params: [params] },
+    timeout: TIMEOUT,
+  })
+  return data.result ?? { status: 'error', error: 'the answer has no result' }
+}

@@ -1,0 +1,45 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import {
+  FeeTooHigh,
+  InvalidAddress,
+  InvalidAddressBecauseDestinationIsAlsoSource,
+  RecipientRequired,
+} from '#core/errors/coin-errors.ts'
+import type { Asset, Intent, IntentStatus } from '#core/model/coin-api.ts'
+
+// What the `validateIntent` of most chains has in common.
+
+type AnyIntent = Pick<Intent, 'sender' | 'recipient' | 'amount' | 'asset'>
+
+/** For the transfer of a coin, whose sender also pays the fee. Errors may be left undefined. */
+export function buildIntentStatus(
+  { amount }: AnyIntent,
+  fee: bigint,
+  errors: Record<string, Error | undefined>,
+): IntentStatus {
+  const found = Object.entries(errors).filter((entry): entry is [string, Error] => !!entry[1])
+  return {
+    errors: Object.fromEntries(found),
+    warnings: amount > 0n && 10n * fee > amount ? { feeTooHigh: new FeeTooHigh() } : {},
+    estimatedFees: fee,
+    amount,
+    totalSpent: amount + fee,
+  }
+}
+
+export function findRecipientError(
+  { sender, recipient, asset }: AnyIntent,
+  isValid: boolean,
+): Error | undefined {
+  if (!recipient) return new RecipientRequired()
+  if (recipient === sender) return new InvalidAddressBecauseDestinationIsAlsoSource()
+  return isValid ? undefined : new InvalidAddress(undefined, { currencyName: asset.name ?? '' })
+}
+
+/** For the texts of errors. */
+export function writeAssetAmount({ unit }: Pick<Asset, 'unit'>, amount: bigint): string {
+  if (!unit) return 'Unknown unit'
+  const format = { showCode: true, disableRounding: true, useGrouping: false }
+  return formatCurrencyUnit(unit, new BigNumber(amount.toString()), format)
+}

@@ -1,0 +1,57 @@
+import type { Page } from 'puppeteer-core'
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+const readField = (page: Page, name: string) =>
+  page.$eval(`input[aria-label="${name}"]`, input => {
+    const { value, selectionStart, scrollWidth, clientWidth } = input as HTMLInputElement
+    return { value, caret: selectionStart, isCut: scrollWidth > clientWidth }
+  })
+
+test('an amount keeps its caret and shows all of its digits while it is typed', async () => {
+  const page = await openScene('norva/amounts/amounts', { part: 'Fields' })
+  await page.focus('input[aria-label="Empty"]')
+
+  const steps: [key: string, value: string, caret: number][] = [
+    ...[...'0012345,6'].map((key, index): [string, string, number] => {
+      const value = ['0', '0', '1', '12', '123', '1 234', '12 345', '12 345.', '12 345.6'][index]
+      return [key, value ?? '', value?.length ?? 0]
+    }),
+    ['Home', '12 345.6', 0],
+    ['9', '912 345.6', 1],
+    ['ArrowRight', '912 345.6', 2],
+    ['ArrowRight', '912 345.6', 3],
+    ['ArrowRight', '912 345.6', 4],
+    ['Backspace', '91 345.6', 2],
+    ['x', '91 345.6', 2],
+    ['.', '91.3456', 3],
+  ]
+  for (const [key, value, caret] of steps) {
+    await page.keyboard.press(key as 'Home')
+    expect(await readField(page, 'Empty'), key).toEqual({ value, caret, isCut: false })
+  }
+})
+
+test('a balance longer than one can type stays whole when it is changed', async () => {
+  const page = await openScene('norva/amounts/amounts', { part: 'Fields' })
+  await page.focus('input[aria-label="Long"]')
+  await page.keyboard.press('End')
+  await page.keyboard.press('Backspace')
+  expect(await readField(page, 'Long')).toMatchObject({
+    value: '12 345 678 901.12345678',
+    isCut: false,
+  })
+})
+
+test('a balance reads as one text and moves only the digits that change', async () => {
+  const page = await openScene('norva/amounts/amounts', { part: 'Displays' })
+  const read = () =>
+    page.$eval('[data-testid=balance]', balance => ({
+      name: balance.getAttribute('aria-label'),
+      text: balance.textContent,
+      moving: balance.getAnimations({ subtree: true }).length,
+    }))
+  expect(await read()).toEqual({ name: '$1,234.56', text: '$1,234.56', moving: 0 })
+  await page.click('button')
+  expect(await read()).toEqual({ name: '$1,244.67', text: '$1,244.67', moving: 3 })
+})

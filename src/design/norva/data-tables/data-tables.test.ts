@@ -1,0 +1,59 @@
+import type { Page } from 'puppeteer-core'
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+const readGroups = (page: Page) =>
+  page.$$eval('tbody td[colspan]', cells => cells.map(({ textContent }) => textContent))
+
+test('rows group with their neighbours only, and sort through their headers', async () => {
+  const page = await openScene('norva/data-tables/data-tables', { part: 'Grouped' })
+  expect(await readGroups(page)).toEqual(['30 June (4)', '29 June (4)', '28 June (4)'])
+
+  await page.click('th:first-child button')
+  expect((await readGroups(page)).slice(0, 4)).toEqual([
+    '30 June (1)',
+    '29 June (1)',
+    '28 June (1)',
+    '29 June (1)',
+  ])
+  const name = await page.$eval('th:first-child button', button => button.textContent)
+  expect(name).toBe('Recipientsorted ascending')
+})
+
+test('more rows load once near the end', async () => {
+  const page = await openScene('norva/data-tables/data-tables', { part: 'Grouped' })
+  const countRows = () => page.$$eval('tbody tr[role=button]', rows => rows.length)
+  const scroll = (left: number, top: number) =>
+    page.$eval('[data-testid=payments]', (root, ...to) => root.scrollTo(...to), left, top)
+
+  await scroll(0, 100)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(await countRows()).toBe(12)
+
+  await scroll(0, 5000)
+  await page.waitForFunction(() => document.querySelectorAll('tbody tr[role=button]').length > 12)
+  await new Promise(resolve => setTimeout(resolve, 600))
+  expect(await countRows()).toBe(24)
+})
+
+test.each([
+  { part: 'SmallPages', loads: '6 rows, 2 requests' },
+  { part: 'FewRows', loads: '4 rows, 2 requests' },
+])('rows load until they fill the table or end: $part', async ({ part, loads }) => {
+  const page = await openScene('norva/data-tables/data-tables', { part })
+  await new Promise(resolve => setTimeout(resolve, 1500))
+  expect(await page.$eval('output', ({ textContent }) => textContent)).toBe(loads)
+})
+
+test('a row opens by pointer and by key, but not through the link in it', async () => {
+  const page = await openScene('norva/data-tables/data-tables', { part: 'Desktop' })
+  const readOpened = () => page.$eval('p', ({ textContent }) => textContent)
+
+  await page.click('tbody tr:nth-child(2) a')
+  expect(await readOpened()).toBe('Opened: none')
+  await page.click('tbody tr:nth-child(2) td:last-child')
+  expect(await readOpened()).toBe('Opened: 1')
+  await page.focus('tbody tr:nth-child(3)')
+  await page.keyboard.press('Enter')
+  expect(await readOpened()).toBe('Opened: 2')
+})

@@ -1,0 +1,22 @@
+import type { ApduParser } from '../apdu/apdu-parser.ts'
+import { required } from './define-command.ts'
+
+// Replies that the apps of many coins have in common.
+
+export function readAppAddress(reply: ApduParser): { publicKey: string; address: string } {
+  return {
+    publicKey: reply.encodeToHexaString(readField(reply, 'public key')),
+    address: reply.encodeToString(readField(reply, 'address')),
+  }
+}
+
+export function readAppConfig(reply: ApduParser): { flags: number; version: string } {
+  const flags = required(reply.extract8BitUInt(), 'Cannot extract config flags')
+  const version = required(reply.extractFieldByLength(3), 'Cannot extract version')
+  return { flags, version: version.join('.') }
+}
+
+function readField(reply: ApduParser, name: string): Uint8Array {
+  const length = required(reply.extract8BitUInt(), `Cannot extract ${name} length`)
+  return required(reply.extractFieldByLength(length), `Cannot extract ${name}`)
+}

@@ -1,0 +1,106 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from 'vitest'
+import { setEnv } from '#core/env/env.ts'
+import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
+import type { BroadcastOutcome } from '#core/transactions/use-broadcast.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { createStore } from '../store/create-store.ts'
+import { updateSettings } from '../store/settings/settings.slice.ts'
+import { createCoinModuleCallSampler } from './coin-module-call-sampler.ts'
+import { logBroadcastResult } from './log-broadcast-result.ts'
+import type { MonitoringService } from './monitoring-service.ts'
+import { scrubEvent } from './scrub-event.ts'
+import { startMonitoring } from './start-monitoring.ts'
+
+const outcome: BroadcastOutcome = {
+  status: 'failure',
+  appVersion: '4.26.0',
+  currencyId: 'bitcoin',
+  family: 'bitcoin',
+  isTestnet: false,
+  isSendMax: false,
+}
+
+it('starts with consent and flag, rests without, and reports broadcasts without their contents', async () => {
+  startFakeMainProcess()
+  setEnv('MONITORING_CLIENT', { clientToken: 'token', applicationId: 'application' })
+  const service = {
+    log: vi.fn(),
+    setContext: vi.fn(),
+    setConsent: vi.fn(),
+  } satisfies MonitoringService
+  const connect = vi.fn(async () => service)
+  const store = createStore()
+  startMonitoring(store, connect)
+  store.dispatch(updateSettings({ reportErrors: true }))
+  logBroadcastResult(outcome)
+  expect(connect).not.toHaveBeenCalled()
+
+  store.dispatch(setFlagSources({ remote: { zvkDatadog: { enabled: true } } }))
+  await vi.waitFor(() => expect(connect).toHaveBeenCalledOnce())
+  const address = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
+  const error = Object.assign(new Error(`no funds on ${address}`), {
+    status: 400,
+    url: `/${address}`,
+  })
+  error.cause = error
+  logBroadcastResult({ ...outcome, error })
+  const [level, message, fields, reported] = service.log.mock.calls[0] ?? []
+  expect([level, message, fields.errorContext]).toEqual([
+    'error',
+    'broadcast_failure',
+    { status: 400, url: '[id]' },
+  ])
+  expect(reported.stack).toMatch(/^Error: no funds on \[id\]\n\s+at /)
+  expect(JSON.stringify([fields, reported.stack])).not.toContain(address)
+
+  store.dispatch(updateSettings({ reportErrors: false }))
+  await vi.waitFor(() => expect(service.setConsent).toHaveBeenLastCalledWith(false))
+})
+
+it('takes accounts, addresses and folders out of what the monitoring collects by itself', () => {
+  const event = {
+    view: {
+      url: 'https://app.wallet.internal/index.html?dataDirectory=/home/alice#/account/4f0c-1/tokens?x=1',
+      referrer: 'https://app.wallet.internal/index.html?dataDirectory=/home/alice',
+    },
+    resource: { url: 'https://explorer.example/address/bc1qxyz?from=2' },
+    action: { target: { name: "Alice's savings" } },
+    error: { message: 'no 0xabc1', stack: 'TypeError: no 0xabc1\n    at send (app.js:1:2)' },
+  }
+  scrubEvent(event)
+  expect(event).toEqual({
+    view: {
+      url: 'https://wallet/#/account/[id]/tokens',
+      name: '/account/[id]/tokens',
+      referrer: '',
+    },
+    resource: { url: 'https://explorer.example' },
+    action: { target: { name: '' } },
+    error: { message: 'no [id]', stack: 'no [id]\n    at send (app.js:1:2)' },
+  })
+})
+
+const success = { network: 'near', durationMs: 1, status: 'success' } as const
+const failure = { ...success, status: 'failure', errorName: 'NetworkDown' } as const
+
+it('records every transaction, a share of the runs with their syncs, and few equal failures', () => {
+  const config = { includeSyncPath: true, syncPathSampleRate: 0.1, maxFailuresPerKey: 2 }
+  let now = 0
+  const create = (changes: object, draw: number) =>
+    createCoinModuleCallSampler(() => ({ ...config, ...changes }), {
+      random: () => draw,
+      clock: () => now,
+    })
+  const quiet = create({}, 0.5)
+  expect(quiet({ ...success, method: 'broadcast' })).toBe(true)
+  expect(quiet({ ...success, method: 'getBalance' })).toBe(false)
+  expect(create({}, 0.05)({ ...success, method: 'getBalance' })).toBe(true)
+  expect(create({ includeSyncPath: false }, 0)({ ...success, method: 'getBalance' })).toBe(false)
+
+  const fail = () => quiet({ ...failure, method: 'getBalance' })
+  expect([fail(), fail(), fail()]).toEqual([true, true, false])
+  expect(quiet({ ...failure, method: 'lastBlock' })).toBe(true)
+  now = 3_600_000
+  expect(fail()).toBe(true)
+})

@@ -1,0 +1,104 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { i18n } from '../i18n/translations.ts'
+import { InactivityLock } from '../lock/inactivity-lock.ts'
+import { replaceAccounts } from '../store/accounts/accounts.slice.ts'
+import { setHasPassword } from '../store/application.slice.ts'
+import { createStore } from '../store/create-store.ts'
+import { updateSettings } from '../store/settings/settings.slice.ts'
+import { NewAccountsSync } from './new-accounts-sync.ts'
+import { joinRoutes } from './route-table.ts'
+import { Screens } from './screens.tsx'
+
+const { sync, faults } = vi.hoisted(() => ({ sync: vi.fn(), faults: [new Error('no coins')] }))
+vi.mock('#core/sync/use-bridge-sync.ts', () => ({ useBridgeSyncDispatch: () => sync }))
+vi.mock(import('./route-table.ts'), async importOriginal => {
+  const original = await importOriginal()
+  const Market = () => {
+    if (faults.length > 0) throw faults[0]
+    return 'Coins'
+  }
+  const routes = { '/market': async () => ({ default: Market }) }
+  return { ...original, routeTable: original.joinRoutes([routes]) }
+})
+
+supplyFakeHost()
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+async function draw(children: ReactNode, store = createStore(), path = '/') {
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <MemoryRouter initialEntries={[path]}>{children}</MemoryRouter>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+  return store
+}
+
+it('shows the page of a route, lets the user try again when it fails, and says when there is none', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  await draw(<Screens />, undefined, '/market')
+  faults.length = 0
+  await act(async () => fireEvent.click(screen.getByText('Try again')))
+  expect(screen.getByText('Coins')).toBeTruthy()
+  cleanup()
+
+  await draw(<Screens />, undefined, '/nonsense')
+  expect(screen.getByText('There is nothing here')).toBeTruthy()
+
+  const load = () => Promise.reject()
+  expect(() => joinRoutes([{ '/a': load }, { '/a': load }])).toThrow('two rooms have a page')
+})
+
+it('synchronises new accounts once', async () => {
+  const [old, first, second] = ['0x1', '0x2', '0x3'].map(address => makeTestAccount(address))
+  const store = createStore()
+  const show = (...accounts: unknown[]) =>
+    act(async () => void store.dispatch(replaceAccounts(accounts as never)))
+  await show(old)
+  await draw(<NewAccountsSync priority={2} />, store)
+  await show(old, first, second)
+  await show(first, second)
+  await show(first, second, old)
+  expect(sync.mock.calls).toEqual([
+    [
+      {
+        type: 'SYNC_SOME_ACCOUNTS',
+        accountIds: [first?.id, second?.id],
+        priority: 2,
+        reason: 'sync-new-accounts',
+      },
+    ],
+  ])
+})
+
+it('locks after the chosen time without a key or a movement, if there is a password', async () => {
+  vi.useFakeTimers()
+  const store = createStore()
+  store.dispatch(updateSettings({ autoLockTimeout: 1 }))
+  await draw(<InactivityLock />, store)
+  const wait = (seconds: number) => act(async () => vi.advanceTimersByTime(seconds * 1000))
+  await wait(120)
+  expect(store.getState().application.isLocked).toBeFalsy()
+
+  await act(async () => void store.dispatch(setHasPassword(true)))
+  await wait(59)
+  fireEvent.mouseOver(window)
+  await wait(59)
+  expect(store.getState().application.isLocked).toBeFalsy()
+  await wait(2)
+  expect(store.getState().application.isLocked).toBe(true)
+})
