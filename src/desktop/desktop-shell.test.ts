@@ -123,6 +123,15 @@ test('sends requests to other origins for the page, bytes untouched', async () =
   expect(requests).toEqual([{ url: '/node', method: 'POST', header: 'k', body: '00ff80' }])
 })
 
+test('runs workers, whose requests take the same road', async () => {
+  const work = `fetch('${address}/node').then(answer => postMessage(answer.status))`
+  await writeFile(join(folder, 'worker.js'), work)
+  const status = `new Promise(resolve => {
+    new Worker('/worker.js').onmessage = event => resolve(event.data)
+  })`
+  expect(await runIn(window, status)).toBe(201)
+})
+
 test('runs an embedded app on its own, behind its guard', async () => {
   await runIn(window, embed(`${address}/app`))
   await vi.waitFor(() => expect(events.at(-1)?.type).toBe('loading-finished'))

@@ -21,11 +21,10 @@ const documentRequests: Protocol.Fetch.EnableRequest = {
   ],
 }
 
-const framesOnly: Protocol.Target.SetAutoAttachRequest = {
+const stopAtStart: Protocol.Target.SetAutoAttachRequest = {
   autoAttach: true,
   waitForDebuggerOnStart: true,
   flatten: true,
-  filter: [{ type: 'iframe' }],
 }
 
 /** Gives each embedded app in the wallet's page its bridge, and asks its guard before each document. */
@@ -62,6 +61,8 @@ export async function hostWebViews(
 
   const attach = async (target: AttachedTarget, appFrame: string) => {
     const session = connection.session(target.sessionId)
+    // Workers stop at their start, too, but have nothing to wait for.
+    if (target.targetInfo.type !== 'iframe') return resume(session)
     const app = await findEmbedded(appFrame)
     // Nobody vouches for this frame: it stays stopped before its first line.
     if (!app) return
@@ -69,8 +70,8 @@ export async function hostWebViews(
     session.on('Target.attachedToTarget', inner => settle(attach(inner, appFrame)))
     if (target.targetInfo.targetId === appFrame) await app.view.connect(session, app.rules)
     await session.send('Fetch.enable', documentRequests)
-    await session.send('Target.setAutoAttach', framesOnly)
-    await session.send('Runtime.runIfWaitingForDebugger')
+    await session.send('Target.setAutoAttach', stopAtStart)
+    await resume(session)
   }
 
   page.on('Target.attachedToTarget', event => settle(attach(event, event.targetInfo.targetId)))
@@ -79,9 +80,13 @@ export async function hostWebViews(
     if (!frame.parentId) for (const frameId of [...embedded.keys()]) settle(forget(frameId))
   })
   trackOpenedWindows(connection, async frameId => (await embedded.get(frameId))?.rules)
-  await page.send('Target.setAutoAttach', framesOnly)
+  await page.send('Target.setAutoAttach', stopAtStart)
 
   return { guardDocument: (session, event) => guard(session, event, event.frameId) }
+}
+
+async function resume(session: CdpSession): Promise<void> {
+  await session.send('Runtime.runIfWaitingForDebugger')
 }
 
 async function openView(

@@ -14,9 +14,8 @@ export async function buildTx(
   explorer: Explorer,
   request: BuildRequest,
 ): Promise<BuiltTransaction> {
-  const { changeAddress, originalTxId, sequence } = request
-  if (originalTxId !== undefined)
-    return buildReplacement(engine, explorer, { ...request, originalTxId })
+  const { changeAddress, replaced, sequence } = request
+  if (replaced) return buildReplacement(engine, explorer, { ...request, replaced })
 
   const { plan, sources } = await planAvailablePayment(engine, explorer, request)
   if (!plan) throw new NotEnoughBalance()

@@ -17,10 +17,8 @@ export type BuildRequest = {
   feePerByte: BigNumber
   /** Of every input; a replacement keeps those of the transaction that it replaces. */
   sequence: number
-  /** The pending transaction to replace. */
-  originalTxId?: string
-  /** In satoshis. */
-  minReplacementFeeSat?: number
+  /** The pending transaction to take the place of, and by which share its fee rate has to rise. */
+  replaced?: { id: string; bumpRatio: number }
 }
 
 /** A transaction that only lacks its signatures. */

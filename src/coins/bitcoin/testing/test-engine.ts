@@ -3,7 +3,7 @@ import { createXpubEngine, type XpubEngine } from '../engine/xpub-engine.ts'
 import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { addressAt, testXpub } from './test-wallet.ts'
 
-type TestCoin = { satoshis: number; /** Absent while no block holds it. */ height?: number }
+type TestCoin = { satoshis: number /** Absent while no block holds it. */; height?: number }
 
 /** The first account of the test seed with these coins, each from a transaction of its own. */
 export function makeTestEngine(coins: TestCoin[]): XpubEngine {

@@ -10,7 +10,7 @@ export const testXpub = node.publicExtendedKey
 
 const keys = new Map<string, HDKey>()
 
-function keyAt(branch: number, index: number): HDKey {
+export function keyAt(branch: number, index: number): HDKey {
   const name = `${branch}/${index}`
   const key = keys.get(name) ?? node.deriveChild(branch).deriveChild(index)
   keys.set(name, key)

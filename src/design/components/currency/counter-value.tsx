@@ -63,7 +63,7 @@ export function NoCountervaluePlaceholder(props: NoCountervaluePlaceholderProps)
   const { placeholder, style } = props
   const { t } = useTranslation()
   return (
-    <div style={{ ...style, maxHeight: 16 }}>
+    <div style={{ lineHeight: '16px', ...style, maxHeight: 16 }}>
       <Tooltip content={t('errors.countervaluesUnavailable.title')}>
         <Text color="neutral.c60">{placeholder ?? '-'}</Text>
       </Tooltip>

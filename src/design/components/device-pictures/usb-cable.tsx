@@ -27,7 +27,7 @@ export function UsbCable({ active, state, vertical, ...attributes }: UsbCablePro
         <stop stopColor="#000" />
         <stop offset={1} stopColor="#fff" />
       </linearGradient>
-      <mask id={`${id}-mask`} maskUnits="userSpaceOnUse" width={126} height={23}>
+      <mask id={`${id}-mask`} maskUnits="userSpaceOnUse" x={0} y={0} width={126} height={23}>
         <path d="M0 0h56v23H0Z" fill={`url(#${id}-fade)`} />
         <path d="M56 0h70v23H56Z" fill="#fff" />
       </mask>

@@ -23,7 +23,7 @@ function openLink(event: MouseEvent) {
 
 /** Gives the elements of a rendered text the look of the application. */
 export const MarkdownContainer = styled(Box).attrs(props => ({
-  ff: 'Inter',
+  ff: props.ff ?? 'Inter',
   fontSize: props.fontSize ?? 4,
   color: props.color ?? 'neutral.c80',
   flow: props.flow ?? 4,
@@ -64,6 +64,7 @@ export const MarkdownContainer = styled(Box).attrs(props => ({
     word-wrap: normal;
   }
   pre code {
+    padding: 0;
     background: transparent;
     white-space: pre;
     word-break: normal;
@@ -107,6 +108,7 @@ export const MarkdownContainer = styled(Box).attrs(props => ({
   }
   hr {
     height: 1px;
+    margin: 24px 0;
     border: none;
     background: ${({ theme }) => theme.colors.neutral.c40};
   }

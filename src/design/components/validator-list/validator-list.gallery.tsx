@@ -15,8 +15,12 @@ export function Picker() {
     [search],
   )
   return (
-    <Box width={480} height={400}>
-      <ValidatorSearchInput search={search} onSearch={event => setSearch(event.target.value)} />
+    <Box width={480} height={400} gap={12}>
+      <ValidatorSearchInput
+        search={search}
+        onSearch={event => setSearch(event.target.value)}
+        noMargin
+      />
       <ScrollLoadingList
         data={found}
         style={{ flex: '1 0 240px', marginBottom: 0, paddingLeft: 0 }}

@@ -12,9 +12,10 @@ import { buildOutputs } from '../payment-outputs.ts'
 import { fromSatoshis, sumValues, toSatoshis } from '../satoshis.ts'
 import { estimateTxVsize } from '../transaction-size.ts'
 import { enforceRbfAbsoluteFeeIncrease } from './fee-increase.ts'
+import { getReplacementFloor } from './replacement-floor.ts'
 import { fetchSpendingTransaction } from './spending-transaction.ts'
 
-type ReplacementRequest = BuildRequest & { originalTxId: string }
+type ReplacementRequest = BuildRequest & Required<Pick<BuildRequest, 'replaced'>>
 
 /** Spends exactly what the pending transaction spends, so that only one of them gets into a block. */
 export async function buildReplacement(
@@ -36,11 +37,10 @@ async function replace(
   request: ReplacementRequest,
 ): Promise<BuiltTransaction> {
   const { crypto, derivationMode } = engine
-  const { changeAddress, minReplacementFeeSat = 0, originalTxId } = request
-  const [replaced, relayRate] = await Promise.all([
-    fetchSpendingTransaction(explorer, originalTxId),
-    getIncrementalRelayFeeRate(explorer),
-  ])
+  const { changeAddress, feePerByte } = request
+  const replaced = await fetchSpendingTransaction(explorer, request.replaced.id)
+  const { leastFee } = await getReplacementFloor(explorer, replaced, request.replaced.bumpRatio)
+  const relayRate = await getIncrementalRelayFeeRate(explorer)
   const inputs = replaced.inputs.map(
     ({ txHex, script, value, hash, outputIndex, sequence }): BuiltInput => ({
       ...{ txHex, output_hash: hash, output_index: outputIndex, sequence, block_height: null },
@@ -48,22 +48,23 @@ async function replace(
     }),
   )
 
-  const amount = toSatoshis(request.amount)
-  const payments = buildOutputs(crypto, request, amount)
-  const usualFee = createPaymentFees(engine, request.feePerByte, payments).feeOf(
-    inputs.length,
-    true,
-  )
-  const fee = Math.max(usualFee, minReplacementFeeSat)
   const total = sumValues(inputs)
-  const change = total - amount - BigInt(fee)
-  const wanted = addChange(payments, change, changeAddress.address, crypto)
-  const size = estimateTxVsize(derivationMode, inputs.length, wanted)
-  const outputs = enforceRbfAbsoluteFeeIncrease(wanted, {
-    increase: Number(total - sumValues(wanted)) - replaced.fee,
-    required: Math.ceil(Math.max(size, replaced.virtualSize) * relayRate.toNumber()),
-    ownAddress: changeAddress.address,
-    crypto,
+  const payments = buildOutputs(crypto, request, toSatoshis(request.amount))
+  const usualFee = createPaymentFees(engine, feePerByte, payments).feeOf(inputs.length, true)
+  const change = total - sumValues(payments) - BigInt(Math.max(usualFee, leastFee))
+  const outputs = addChange(payments, change, changeAddress.address, crypto)
+  const size = Math.max(
+    estimateTxVsize(derivationMode, inputs.length, outputs),
+    replaced.virtualSize,
+  )
+  return assembleTransaction(engine, {
+    inputs,
+    outputs: enforceRbfAbsoluteFeeIncrease(outputs, {
+      increase: Number(total - sumValues(outputs)) - replaced.fee,
+      required: Math.ceil(size * relayRate.toNumber()),
+      ownAddress: changeAddress.address,
+      crypto,
+    }),
+    changeAddress,
   })
-  return assembleTransaction(engine, { inputs, outputs, changeAddress })
 }

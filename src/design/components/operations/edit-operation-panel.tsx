@@ -1,0 +1,72 @@
+import { Suspense } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { closeModal, getFamilyUiModule, openModal } from '../../host/host.ts'
+import type { FamilyUiModule } from '../../host/host-types.ts'
+import { getClickableProps } from '../../norva/foundations/clickable-props.ts'
+import { Alert } from '../alerts/alert.tsx'
+import { StyledLink } from '../text-pieces/links.tsx'
+
+export type EditOperationPanelProps = {
+  operation: Operation
+  account: AccountLike
+  parentAccount?: Account | null | undefined
+}
+
+/** Offers to speed up or cancel a payment that waits, where its family can. */
+export function EditOperationPanel(props: EditOperationPanelProps) {
+  const mainAccount = getMainAccount(props.account, props.parentAccount)
+  const family = getFamilyUiModule(mainAccount.currency.family)
+  if (!family?.handlesEditTransaction) return null
+  return (
+    <Suspense>
+      <FamilyPanel {...props} mainAccount={mainAccount} family={family} />
+    </Suspense>
+  )
+}
+
+type FamilyPanelProps = EditOperationPanelProps & { mainAccount: Account; family: FamilyUiModule }
+
+function FamilyPanel({ family, ...operation }: FamilyPanelProps) {
+  const { t } = useTranslation()
+  const evm = useFeature('editEvmTx')
+  const bitcoin = useFeature('editBitcoinTx')
+  const bridge = useAccountBridge(operation.mainAccount)
+  const edit = family.handlesEditTransaction?.({
+    ...operation,
+    bridge,
+    featureFlags: { evm: toSwitch(evm), bitcoin: toSwitch(bitcoin) },
+  })
+  if (!edit) return null
+
+  function openEditor({ modalName, params }: NonNullable<typeof edit>) {
+    closeModal('MODAL_SEND')
+    openModal(modalName, params)
+  }
+
+  return (
+    <Alert type="warning" mb="15px">
+      {t('operation.edit.panel.description')}
+      <div>
+        <StyledLink
+          {...getClickableProps<HTMLAnchorElement>({ onClick: () => openEditor(edit) })}
+          role="link"
+          fontSize="13px"
+        >
+          {t('operation.edit.panel.title')}
+        </StyledLink>
+      </div>
+    </Alert>
+  )
+}
+
+type Flag = { enabled?: boolean; params?: { supportedCurrencyIds?: string[] } } | undefined
+
+const toSwitch = (flag: Flag) => ({
+  enabled: flag?.enabled ?? false,
+  supportedCurrencyIds: flag?.params?.supportedCurrencyIds,
+})

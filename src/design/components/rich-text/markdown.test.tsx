@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { supplyFakeHost } from '../../host/fake-host.ts'
+import { Markdown } from './markdown.tsx'
+
+afterEach(cleanup)
+
+test('a click anywhere in a link opens it outside, also in a text that came later', () => {
+  const openURL = vi.fn()
+  supplyFakeHost({ openURL })
+  const { rerender } = render(<Markdown>No link yet</Markdown>)
+  rerender(<Markdown>{'Read [the **notes**](https://wallet.test/notes) <b>first</b>'}</Markdown>)
+
+  const staysOnPage = !fireEvent.click(screen.getByText('notes'))
+  expect(staysOnPage).toBe(true)
+  expect(openURL.mock.calls).toEqual([['https://wallet.test/notes', 'MarkdownLinkClick']])
+
+  fireEvent.click(screen.getByText(/<b>first/))
+  expect(openURL).toHaveBeenCalledOnce()
+})

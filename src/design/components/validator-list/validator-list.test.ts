@@ -1,0 +1,39 @@
+import type { Page } from 'puppeteer-core'
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+test('a list grows near its end and starts anew with another search', async () => {
+  const page = await openScene('validator-list', { part: 'Picker' })
+  await waitForRows(page, 20)
+  for (const rows of [40, 45]) {
+    await scrollToEnd(page)
+    await waitForRows(page, rows)
+  }
+
+  await page.type('input', 'Validator')
+  await waitForRows(page, 20)
+  expect(await page.$eval(list, element => element.scrollTop)).toBe(0)
+
+  await page.type('input', ' 99')
+  await page.waitForSelector('b')
+  expect(await page.$eval('b', element => element.textContent)).toBe('Validator 99')
+})
+
+test('pages follow until the container is full', async () => {
+  const page = await openScene('validator-list', { part: 'LowRows' })
+  await page.waitForFunction(() => document.querySelectorAll('p').length === 40)
+})
+
+const list = 'main div:has(> [role=group])'
+
+const scrollToEnd = (page: Page) =>
+  page.$eval(list, element => {
+    element.scrollTop = element.scrollHeight
+  })
+
+const waitForRows = (page: Page, count: number) =>
+  page.waitForFunction(
+    count => document.querySelectorAll('[role=group]').length === count,
+    { timeout: 5000 },
+    count,
+  )

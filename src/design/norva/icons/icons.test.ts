@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+test('every icon is drawn, and within its box', async () => {
+  const page = await openScene('norva/icons/icons', { part: 'AllIcons' })
+  const icons = await page.$$eval('li', items =>
+    items.map(item => {
+      const svg = item.querySelector('svg') as SVGSVGElement
+      const { x, y, width, height } = svg.getBBox()
+      const box = svg.viewBox.baseVal
+      const fits = x >= 0 && y >= 0 && x + width <= box.width && y + height <= box.height
+      return { name: item.textContent, isDrawn: Math.max(width, height) > 4, fits }
+    }),
+  )
+  expect(icons.length).toBeGreaterThan(100)
+  expect(icons.filter(({ isDrawn, fits }) => !isDrawn || !fits)).toEqual([])
+})

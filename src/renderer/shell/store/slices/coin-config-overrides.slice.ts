@@ -1,0 +1,61 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import type { RendererState } from '../renderer-state.ts'
+
+declare module '../renderer-state.ts' {
+  interface RendererState {
+    coinConfigOverrides: { overrides: Overrides }
+  }
+}
+
+/** Values by configuration key, in place of the remote ones. */
+type Overrides = Record<string, unknown>
+
+/** Written into a plain object, these would change what every object is. */
+const reservedKeys = ['__proto__', 'constructor', 'prototype']
+
+export const coinConfigOverrides = createSlice({
+  name: 'coinConfigOverrides',
+  initialState: { overrides: {} as Overrides },
+  reducers: {
+    /** No value takes the override away. */
+    setCoinConfigOverride: (
+      { overrides },
+      { payload: { key, value } }: PayloadAction<{ key: string; value?: unknown }>,
+    ) => {
+      if (reservedKeys.includes(key)) return
+      if (value === undefined) delete overrides[key]
+      else overrides[key] = value
+    },
+    setAllCoinConfigOverrides: (state, { payload }: PayloadAction<Overrides>) => {
+      state.overrides = keepUsable(payload)
+    },
+  },
+})
+export const { setCoinConfigOverride, setAllCoinConfigOverrides } = coinConfigOverrides.actions
+
+/** For a set that comes from outside; null when it is none. */
+export function parseCoinConfigOverrides(value: unknown): Overrides | null {
+  return isPlainObject(value) ? keepUsable(value) : null
+}
+
+function keepUsable(overrides: Overrides): Overrides {
+  return Object.fromEntries(
+    Object.entries(overrides).filter(
+      ([key, value]) => !reservedKeys.includes(key) && value !== undefined,
+    ),
+  )
+}
+
+function isPlainObject(value: unknown): value is Overrides {
+  if (typeof value !== 'object' || value === null) return false
+  const prototype = Object.getPrototypeOf(value)
+  return prototype === Object.prototype || prototype === null
+}
+
+export function coinConfigOverridesSelector({ coinConfigOverrides }: RendererState): Overrides {
+  return coinConfigOverrides.overrides
+}
+
+export function hasCoinConfigOverridesSelector(state: RendererState): boolean {
+  return Object.keys(coinConfigOverridesSelector(state)).length > 0
+}

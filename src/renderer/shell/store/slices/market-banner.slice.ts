@@ -1,0 +1,44 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import type { StoredPart } from '../../persistence/keep-stored.ts'
+import type { RendererState } from '../renderer-state.ts'
+
+declare module '../renderer-state.ts' {
+  interface RendererState {
+    marketBanner: MarketBannerState
+  }
+}
+
+export type MarketBannerState = { ranking: string }
+
+const initialState: MarketBannerState = { ranking: 'trending' }
+
+export const marketBanner = createSlice({
+  name: 'marketBanner',
+  initialState,
+  reducers: {
+    setMarketBannerRanking: (state, { payload }: PayloadAction<string>) => {
+      state.ranking = payload
+    },
+    importMarketBannerState: (state, { payload }: PayloadAction<Partial<MarketBannerState>>) => {
+      Object.assign(state, payload)
+    },
+  },
+})
+export const { setMarketBannerRanking, importMarketBannerState } = marketBanner.actions
+
+export function marketBannerSelector({
+  marketBanner = initialState,
+}: Partial<RendererState>): MarketBannerState {
+  return marketBanner
+}
+
+export function marketBannerRankingSelector(state: Partial<RendererState>): string {
+  return marketBannerSelector(state).ranking
+}
+
+export const storedMarketBanner: StoredPart<Partial<MarketBannerState>> = {
+  keyPath: 'marketBanner',
+  select: marketBannerSelector,
+  restore: ({ ranking }) =>
+    typeof ranking === 'string' ? importMarketBannerState({ ranking }) : undefined,
+}
