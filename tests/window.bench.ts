@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
 import { findBrowser } from '#desktop/browser/find-browser.mjs'
 import { startBrowser } from '#desktop/browser/start-browser.ts'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
@@ -10,7 +12,9 @@ const bench: Bench = async () => {
   const world = await createWorld()
   try {
     const start = await measureStart(world)
-    return [start, ...(await measureBridge(await world.start()))]
+    const wallet = await world.start()
+    await printFirstScreenSize(wallet)
+    return [start, ...(await measureBridge(wallet))]
   } finally {
     await world.end()
   }
@@ -30,6 +34,23 @@ async function measureStart(world: WalletWorld): Promise<Measurement> {
   })
   const theirs = await median(() => timeEmptyPage(join(world.dataDirectory, 'empty')))
   return { what: 'Start to first page', ours, against: 'Chromium, empty page', theirs }
+}
+
+async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
+  await page.waitForSelector('main')
+  await page.evaluate(nextFrame)
+  const names = await page.evaluate(() => {
+    const painted = performance.getEntriesByName('first-contentful-paint')[0]?.startTime
+    return performance
+      .getEntriesByType('resource')
+      .filter(
+        ({ name, startTime }) => /\.(js|css)$/.test(name) && startTime < (painted ?? Infinity),
+      )
+      .map(({ name }) => new URL(name).pathname)
+  })
+  const sizes = names.map(name => gzipSync(readFileSync(join('dist/renderer', name))).length)
+  const total = sizes.reduce((sum, size) => sum + size, 0)
+  console.log(`First screen: ${Math.round(total / 1000)} KB compressed in ${names.length} files`)
 }
 
 async function timeEmptyPage(profileDirectory: string): Promise<number> {

@@ -10,9 +10,10 @@ import type { Operation } from '#core/model/operation.ts'
 export function isAddressPoisoningOperation(
   operation: Operation,
   account: AccountLike,
-  { families = getEnv('ADDRESS_POISONING_FAMILIES').split(',') }: { families?: string[] } = {},
+  { families }: { families?: string[] | undefined } = {},
 ): boolean {
   if (account.type !== 'TokenAccount' || !operation.value.isZero()) return false
   const family = findCryptoCurrencyById(account.token.parentCurrencyId)?.family
-  return family !== undefined && families.includes(family)
+  const suspected = families ?? getEnv('ADDRESS_POISONING_FAMILIES').split(',')
+  return family !== undefined && suspected.includes(family)
 }

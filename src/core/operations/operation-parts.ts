@@ -92,8 +92,11 @@ export function isOperationConfirmed(
  * stand in the list of their own account.
  */
 export function expandOperation(operation: Operation): Operation[] {
-  const parts = [...(operation.internalOperations ?? []), ...(operation.nftOperations ?? [])]
-  const isOnlyFrame =
-    operation.type === 'NONE' && (parts.length > 0 || !!operation.subOperations?.length)
+  const { type, internalOperations, nftOperations } = operation
+  // Nearly all of a long history.
+  if (type !== 'NONE' && !internalOperations && !nftOperations) return [operation]
+
+  const parts = [...(internalOperations ?? []), ...(nftOperations ?? [])]
+  const isOnlyFrame = type === 'NONE' && (parts.length > 0 || !!operation.subOperations?.length)
   return isOnlyFrame ? parts : [operation, ...parts]
 }

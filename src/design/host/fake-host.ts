@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import type { Account } from '#core/model/account.ts'
 import { useTheme } from '../themed-kit/theme/theme-providers.tsx'
 import { type Host, supplyHost } from './host.ts'
 
@@ -9,6 +10,8 @@ import { type Host, supplyHost } from './host.ts'
 export function supplyFakeHost(functions: Partial<Host> = {}): void {
   supplyHost({ ...createFakeHost(), ...functions })
 }
+
+const noAccounts: Account[] = []
 
 function createFakeHost(): Host {
   const dismissedBanners = createState<string[]>([])
@@ -22,6 +25,8 @@ function createFakeHost(): Host {
     dismissBanner: id => dismissedBanners.set([...dismissedBanners.get(), id]),
     useAccountUnit: getAccountUnit,
     useExtraTrackingPair: nothing,
+    useAccounts: () => noAccounts,
+    useHidesEmptyTokenAccounts: () => false,
     useIsModalOrDialogOpen: () => false,
     openModal: nothing,
     closeModal: nothing,

@@ -28,6 +28,11 @@ export type Host = {
   /** Makes sure that rates between the two are being fetched. */
   useExtraTrackingPair(from: Currency, to: Currency): void
 
+  // Accounts
+  useAccounts(): Account[]
+  /** The user's setting. */
+  useHidesEmptyTokenAccounts(): boolean
+
   // Layers
   /** Modals and dialogs take the focus from whatever lies below them. */
   useIsModalOrDialogOpen(): boolean
@@ -104,6 +109,9 @@ export const useDismissedBanners = fromHost('useDismissedBanners')
 export const dismissBanner = fromHost('dismissBanner')
 export const useAccountUnit = fromHost('useAccountUnit')
 export const useExtraTrackingPair = fromHost('useExtraTrackingPair')
+
+export const useAccounts = fromHost('useAccounts')
+export const useHidesEmptyTokenAccounts = fromHost('useHidesEmptyTokenAccounts')
 
 export const useIsModalOrDialogOpen = fromHost('useIsModalOrDialogOpen')
 export const openModal = fromHost('openModal')

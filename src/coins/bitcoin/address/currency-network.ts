@@ -22,6 +22,8 @@ export type CurrencyNetwork = {
   scriptSuffix?: Uint8Array
   /** Some addresses belong to the chain though this wallet cannot pay them. */
   hasOtherAddresses?: boolean
+  /** Bytes of a signed transaction beyond those that Bitcoin's would have, and of its parts. */
+  formatBytes?: { frame: number; input: number; output: number }
   /** In satoshis. Chains without one derive it from the relay fee. */
   dustThreshold?: number
 }

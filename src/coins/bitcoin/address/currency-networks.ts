@@ -159,6 +159,7 @@ export const currencyNetworks: Readonly<Record<string, CurrencyNetwork>> = {
     wif: 0x22de,
     hash: blake256,
     hasOtherAddresses: true,
+    formatBytes: { frame: 5, input: 17, output: 2 },
     dustThreshold: 10_000,
   },
 }

@@ -3,18 +3,21 @@ import type { AddressRecord } from '../engine/xpub-engine.ts'
 import type { ExcludedUtxo } from '../model/transaction.ts'
 import type { PickingStrategy } from './picking/picking-strategy.ts'
 
-export type BuildRequest = {
+export type PaymentRequest = {
   destAddress: string
   /** In satoshis. */
   amount: BigNumber
   /** Pays all that the account can, in place of the amount. */
   useAllAmount?: boolean
   opReturnData?: Uint8Array
-  changeAddress: AddressRecord
-  utxoPickingStrategy: PickingStrategy
-  excludedUTXOs: ExcludedUtxo[]
   /** In satoshis per virtual byte. */
   feePerByte: BigNumber
+  utxoPickingStrategy: PickingStrategy
+  excludedUTXOs: ExcludedUtxo[]
+}
+
+export type BuildRequest = PaymentRequest & {
+  changeAddress: AddressRecord
   /** Of every input; a replacement keeps those of the transaction that it replaces. */
   sequence: number
   /** The pending transaction to take the place of, and by which share its fee rate has to rise. */

@@ -6,18 +6,19 @@ import { estimateTxVsize } from './transaction-size.ts'
 export type PaymentFees = Omit<PaymentNeed, 'amount'>
 
 export function createPaymentFees(
-  { crypto, derivationMode, freshAddress }: XpubEngine,
+  engine: XpubEngine,
   feePerByte: BigNumber,
   outputs: { script: Uint8Array }[],
 ): PaymentFees {
   const rate = Math.max(1, Math.ceil(feePerByte.toNumber()))
   // All addresses of an account have scripts of one length.
-  const change = { script: crypto.toOutputScript(freshAddress) }
+  const change = { script: engine.crypto.toOutputScript(engine.freshAddress) }
   // A search asks for the fee at each of its steps, so the sizes are taken once.
-  const emptySize = estimateTxVsize(derivationMode, 0, outputs)
-  const emptySizeWithChange = estimateTxVsize(derivationMode, 0, [...outputs, change])
-  const inputSize = estimateTxVsize(derivationMode, 1, outputs) - emptySize
-  const toFee = (size: number) => Math.ceil(size * rate)
+  const emptySize = estimateTxVsize(engine, 0, outputs)
+  const emptySizeWithChange = estimateTxVsize(engine, 0, [...outputs, change])
+  const inputSize = estimateTxVsize(engine, 1, outputs) - emptySize
+  // Nodes count whole bytes.
+  const toFee = (size: number) => Math.ceil(size) * rate
   return {
     inputFee: toFee(inputSize),
     feeOf: (inputCount, hasChange) =>

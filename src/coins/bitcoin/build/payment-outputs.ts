@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CurrencyCodec } from '../address/currency-codec.ts'
-import type { BuildRequest, BuiltOutput } from './built-transaction.ts'
+import type { BuiltOutput, PaymentRequest } from './built-transaction.ts'
 import { fromSatoshis } from './satoshis.ts'
 
 /** In satoshis. Larger payments are cut into several outputs. */
@@ -9,7 +9,7 @@ export const OUTPUT_VALUE_MAX = BigInt(Number.MAX_SAFE_INTEGER)
 /** What the payment itself needs, without any change. */
 export function buildOutputs(
   crypto: CurrencyCodec,
-  { destAddress, opReturnData }: Pick<BuildRequest, 'destAddress' | 'opReturnData'>,
+  { destAddress, opReturnData }: Pick<PaymentRequest, 'destAddress' | 'opReturnData'>,
   amount: bigint,
 ): BuiltOutput[] {
   const outputs: BuiltOutput[] = []

@@ -1,3 +1,4 @@
+import type { XpubEngine } from '../engine/xpub-engine.ts'
 import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 
 /** Virtual bytes with the longest signature that the key can give. */
@@ -15,14 +16,16 @@ const WITNESS_MARK_SIZE = 0.5
 /** The amount of an output and the length of its script. */
 const OUTPUT_FRAME_SIZE = 9
 
-/** How many virtual bytes a transaction has once it is signed. Not rounded. */
+/** How many virtual bytes a transaction of the account has once it is signed. Not rounded. */
 export function estimateTxVsize(
-  derivationMode: WalletDerivationMode,
+  { crypto, derivationMode }: Pick<XpubEngine, 'crypto' | 'derivationMode'>,
   inputCount: number,
   outputs: { script: Uint8Array }[],
 ): number {
+  const { formatBytes = { frame: 0, input: 0, output: 0 } } = crypto.network
   const mark = derivationMode === WalletDerivationMode.LEGACY ? 0 : WITNESS_MARK_SIZE
-  const inputs = inputCount * inputSizes[derivationMode]
-  const sizes = outputs.map(({ script }) => OUTPUT_FRAME_SIZE + script.length)
-  return sizes.reduce((sum, size) => sum + size, FRAME_SIZE + mark + inputs)
+  const frame = FRAME_SIZE + mark + formatBytes.frame
+  const inputs = inputCount * (inputSizes[derivationMode] + formatBytes.input)
+  const sizes = outputs.map(({ script }) => OUTPUT_FRAME_SIZE + formatBytes.output + script.length)
+  return sizes.reduce((sum, size) => sum + size, frame + inputs)
 }

@@ -1,6 +1,7 @@
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { defineError } from '#core/errors/typed-error.ts'
+import { generateMockAccount } from '#core/mock-bridge/mock-accounts.ts'
 import { supplyFakeHost } from '../../host/fake-host.ts'
 import { UiButton } from '../../themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '../../themed-kit/icons/ui-icons.ts'
@@ -10,11 +11,13 @@ import { type AlertType, alertLooks } from './alert-looks.ts'
 import { ErrorBanner } from './error-banner.tsx'
 import { ErrorBody } from './error-body.tsx'
 import { ErrorKindIcon } from './error-kind-icon.tsx'
+import { InsufficientFundsWarning } from './insufficient-funds-warning.tsx'
 import { ServiceStatusWarnings } from './service-status-warnings.tsx'
 
 const helpUrls: Record<string, string> = { NotEnoughBalance: 'https://help.test/balance' }
 
 supplyFakeHost({
+  isCurrencyTradeable: () => true,
   getErrorHelpUrl: name => helpUrls[name],
   useServiceStatus: () => ({
     incidents: [
@@ -68,6 +71,19 @@ export const Errors = () => (
     <ErrorBanner error={new Unheard()} fallback={{ title: 'A fallback title' }} warning />
     <ServiceStatusWarnings currencies={[getCryptoCurrencyById('bitcoin')]} />
   </Box>
+)
+
+const account = await generateMockAccount('gallery', {
+  currency: getCryptoCurrencyById('ethereum'),
+})
+
+export const Fees = () => (
+  <InsufficientFundsWarning
+    account={account}
+    gasPriceError={new NotEnoughBalance()}
+    handleRequestClose={() => {}}
+    trackingSource="sign flow"
+  />
 )
 
 export const Body = () => (

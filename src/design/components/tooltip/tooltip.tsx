@@ -66,7 +66,7 @@ const Anchor = styled.div`
 `
 
 /** The theme of the positioning library has the name that styled components give to theirs. */
-const ThemedTippy = (props: TippyProps) => (
+export const ThemedTippy = (props: TippyProps) => (
   <Tippy
     {...props}
     theme="taliso"

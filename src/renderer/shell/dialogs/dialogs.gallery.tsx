@@ -6,6 +6,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { ModalHost } from '../modals/modal-host.tsx'
 import { createStore } from '../store/create-store.ts'
 import { openModal } from '../store/modals.slice.ts'
+import { ActionMenuDialogView } from './action-menu-dialog.tsx'
 import { CollapsibleSection } from './collapsible-section.tsx'
 import { ConfirmModal } from './confirm-modal.tsx'
 import { ErrorModal } from './error-modal.tsx'
@@ -71,6 +72,24 @@ export const DiscoverRestova = () => (
   <InStore action={openModal('MODAL_RESTOVA_DISCOVER')}>
     <ModalHost />
   </InStore>
+)
+
+export const ReleaseNotes = () => (
+  <InStore action={openModal('MODAL_RELEASE_NOTES')}>
+    <ModalHost />
+  </InStore>
+)
+
+export const ActionMenu = () => (
+  <ActionMenuDialogView
+    isOpen
+    options={[
+      { id: 'in', label: 'Deposit', icon: 'deposit' },
+      { id: 'out', label: 'Withdraw', icon: 'withdraw' },
+    ]}
+    onSelect={nothing}
+    onDismiss={nothing}
+  />
 )
 
 export const UpdatedTerms = () => (

@@ -6,6 +6,7 @@ declare module '../store/modals.slice.ts' {
   interface ModalData {
     MODAL_BRIDGE_SUNSET: { origin: string; appName: string }
     MODAL_HIDE_TOKEN: { token: Pick<TokenCurrency, 'id' | 'name'> }
+    MODAL_RELEASE_NOTES: undefined
     MODAL_RESTOVA_DISCOVER: undefined
     MODAL_SYSTEM_LANGUAGE: { osLanguage: LanguageId }
     MODAL_UPDATED_TERMS: undefined
@@ -15,6 +16,7 @@ declare module '../store/modals.slice.ts' {
 export const modals = {
   MODAL_BRIDGE_SUNSET: () => import('./bridge-sunset-modal.tsx'),
   MODAL_HIDE_TOKEN: () => import('./hide-token-modal.tsx'),
+  MODAL_RELEASE_NOTES: () => import('./release-notes-modal.tsx'),
   MODAL_RESTOVA_DISCOVER: () => import('./restova-discover-modal.tsx'),
   MODAL_SYSTEM_LANGUAGE: () => import('./system-language-prompt.tsx'),
   MODAL_UPDATED_TERMS: () => import('./updated-terms-popup.tsx'),

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { Currency, ExplorerView, Unit } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
@@ -75,6 +75,9 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
     OperationDetailsPostAccountSection?: Piece<OperationProps>
     OperationDetailsPostAlert?: Piece<OperationProps>
   }
+
+  /** In place of the explorer's usual address for a transaction. */
+  getTransactionExplorer?(view: ExplorerView | undefined, operation: Operation): string | undefined
 
   // Send dialogs
   sendRecipientFields?: {

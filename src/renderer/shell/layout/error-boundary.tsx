@@ -1,12 +1,14 @@
-import { Component, type ReactNode } from 'react'
+import { Component, type ComponentType, type ReactNode } from 'react'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 
 type Props = {
   /** What stands in place of the children from the first error on. */
-  fallback(o: { error: Error; retry(): void }): ReactNode
+  Fallback: ComponentType<{ error: Error; retry(): void }>
   /** Names the part that failed, for the logs. */
   name: string
+  /** When it changes, the children get another chance. */
+  resetKey?: string
   children: ReactNode
 }
 
@@ -18,13 +20,21 @@ export class ErrorBoundary extends Component<Props, { error?: Error | undefined 
     return { error: toError(error) }
   }
 
+  override componentDidUpdate({ resetKey }: Props) {
+    if (resetKey !== this.props.resetKey) this.#retry()
+  }
+
   override componentDidCatch(error: unknown) {
     appLogger.critical(error, `${this.props.name} failed`)
   }
 
   override render() {
+    const { Fallback, children } = this.props
     const { error } = this.state
-    const retry = () => this.setState({ error: undefined })
-    return error ? this.props.fallback({ error, retry }) : this.props.children
+    return error ? <Fallback error={error} retry={this.#retry} /> : children
+  }
+
+  #retry = () => {
+    if (this.state.error) this.setState({ error: undefined })
   }
 }

@@ -15,3 +15,36 @@ export function isWalletLayoutRoute(
   const all = shouldDisplayAggregatedAssets ? [...prefixes, '/asset'] : prefixes
   return all.some(prefix => path.startsWith(prefix))
 }
+
+export function isRestovaOrPerpsRoute(path: string): boolean {
+  return /^\/restova\/[^/]+$|^\/perps(\/|$)/.test(path)
+}
+
+export function isAssetRoute(path: string): boolean {
+  return /^\/asset(\/|$)/.test(path)
+}
+
+export function isAccountRoute(path: string): boolean {
+  return path.startsWith('/account/')
+}
+
+/** What stands beside the page: the card's pieces, the swap's, or nothing. */
+export function getRouteVariant(
+  path: string,
+  {
+    shouldDisplayAggregatedAssets,
+    isAccountDetailPage,
+  }: Options & { isAccountDetailPage: boolean },
+): 'card' | 'swap' | undefined {
+  if (path === '/paytab') return 'card'
+  const hasSwap =
+    path === '/' ||
+    path === '/analytics' ||
+    (shouldDisplayAggregatedAssets && isAssetRoute(path)) ||
+    (isAccountDetailPage && isAccountRoute(path))
+  return hasSwap ? 'swap' : undefined
+}
+
+export function getPageViewId(path: string): string {
+  return `page-view-${path.replace(/^\/+/, '') || 'dashboard'}`
+}

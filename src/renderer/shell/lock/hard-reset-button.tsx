@@ -1,14 +1,20 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { ActionButton, type ActionButtonProps } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { ConfirmModal } from '../dialogs/confirm-modal.tsx'
 import { hardResetAndRelaunch } from '../persistence/resets.ts'
 
 /** Deletes everything that the wallet keeps on this computer, once the user has confirmed it. */
-export function HardResetButton({ label }: { label: string }) {
+export function HardResetButton({
+  label,
+  appearance = 'red',
+}: {
+  label: string
+  appearance?: ActionButtonProps['appearance']
+}) {
   const { t } = useTranslation()
   const [isOpened, setOpened] = useState(false)
   const [isLoading, setLoading] = useState(false)
@@ -26,7 +32,7 @@ export function HardResetButton({ label }: { label: string }) {
 
   return (
     <>
-      <ActionButton appearance="red" size="sm" onClick={() => setOpened(true)}>
+      <ActionButton appearance={appearance} size="sm" onClick={() => setOpened(true)}>
         {label}
       </ActionButton>
       <ConfirmModal

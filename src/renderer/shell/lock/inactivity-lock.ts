@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { hasPasswordSelector, lockApp } from '../store/application.slice.ts'
+import { hasPasswordSelector, isLockedSelector, lockApp } from '../store/application.slice.ts'
 import { autoLockTimeoutSelector } from '../store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
 
@@ -11,7 +11,8 @@ export function InactivityLock() {
   const dispatch = useAppDispatch()
   const minutes = useAppSelector(autoLockTimeoutSelector)
   const hasPassword = useAppSelector(hasPasswordSelector)
-  const isActive = hasPassword && minutes > 0
+  const isLocked = useAppSelector(isLockedSelector)
+  const isActive = hasPassword && !isLocked && minutes > 0
 
   useEffect(() => {
     if (!isActive) return

@@ -35,21 +35,23 @@ export function UnlockPage() {
   }
 
   return (
-    <MessagePage icon={Lock} title={t('unlock.title')} description={t('unlock.description')}>
-      <form className="flex w-400 max-w-full flex-col gap-16" onSubmit={submit}>
-        <PasswordInput
-          autoFocus
-          aria-label={t('unlock.password')}
-          autoComplete="current-password"
-          value={password}
-          onChange={type}
-          error={error}
-        />
-        <ActionButton type="submit" isFull disabled={!password} loading={isLoading}>
-          {t('unlock.submit')}
-        </ActionButton>
-      </form>
-      <HardResetButton label={t('unlock.forgotten')} />
-    </MessagePage>
+    <div className="h-screen overflow-y-auto bg-canvas">
+      <MessagePage icon={Lock} title={t('unlock.title')} description={t('unlock.description')}>
+        <form className="flex w-400 max-w-full flex-col gap-16" onSubmit={submit}>
+          <PasswordInput
+            autoFocus
+            aria-label={t('unlock.password')}
+            autoComplete="current-password"
+            value={password}
+            onChange={type}
+            error={error}
+          />
+          <ActionButton type="submit" isFull disabled={!password} loading={isLoading}>
+            {t('unlock.submit')}
+          </ActionButton>
+        </form>
+        <HardResetButton label={t('unlock.forgotten')} appearance="no-background" />
+      </MessagePage>
+    </div>
   )
 }

@@ -1,6 +1,7 @@
 import { type FirebaseOptions, initializeApp } from '@firebase/app'
 import {
   activate,
+  ensureInitialized,
   fetchConfig,
   getAll,
   getRemoteConfig as getClient,
@@ -22,7 +23,10 @@ export function connectFirebase(project: FirebaseOptions): RemoteConfigService {
   return {
     getValue: key => getValue(client, key),
     getAll: () => getAll(client),
-    activate: () => activate(client),
+    async activate() {
+      await ensureInitialized(client) // reads what an earlier run activated
+      return activate(client)
+    },
     fetch: () => fetchConfig(client),
   }
 }

@@ -28,7 +28,7 @@ export type RemoteValue = {
 export type RemoteConfigService = {
   getValue(key: string): RemoteValue
   getAll(): Record<string, RemoteValue>
-  /** Takes over what was fetched last, also by an earlier run. */
-  activate(): Promise<unknown>
+  /** Takes over what was fetched last, also by an earlier run. False when that changes nothing. */
+  activate(): Promise<boolean>
   fetch(): Promise<void>
 }

@@ -4,6 +4,7 @@ import { KovaConfig } from '#core/config/kova-config.ts'
 import { setEnv } from '#core/env/env.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
 import { createStore } from '../store/create-store.ts'
+import { setCoinConfigOverride } from '../store/slices/coin-config-overrides.slice.ts'
 import type { RemoteConfigService, RemoteValue } from './remote-config-service.ts'
 import { RemoteConfigValueReader } from './remote-config-value-reader.ts'
 import { startRemoteConfig } from './start-remote-config.ts'
@@ -60,7 +61,10 @@ it('starts with what was fetched before, and takes over what arrives', async () 
   arrive()
   await vi.waitFor(() => expect(isOn('noah')).toBe(false))
   expect(getTestedTexts()).toEqual({ 'swap.cta': 'Exchange' })
-  expect(KovaConfig.getValueByKey('config_currency_near')).toMatchObject({ name: 'Nearer' })
+  const readName = () => KovaConfig.getValueByKey<{ name: string }>('config_currency_near')?.name
+  expect(readName()).toBe('Nearer')
+  store.dispatch(setCoinConfigOverride({ key: 'config_currency_near', value: { name: 'Own' } }))
+  await vi.waitFor(() => expect(readName()).toBe('Own'))
 })
 
 it('starts without the service', async () => {

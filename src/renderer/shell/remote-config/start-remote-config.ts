@@ -5,7 +5,9 @@ import { featureIds, remoteFeatureKey } from '#core/feature-flags/default-featur
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
 import { readFlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { startAppListening } from '../store/listeners.ts'
 import type { AppStore } from '../store/renderer-state.ts'
+import { coinConfigOverridesSelector } from '../store/slices/coin-config-overrides.slice.ts'
 import {
   getRemoteConfigProjectSettings,
   type RemoteConfigService,
@@ -28,6 +30,11 @@ export async function startRemoteConfig(
     appLogger.warn(`FEATURE_FLAGS: ${id} is ${reason}`),
   )
   dispatch(setFlagSources({ environment }))
+  startAppListening({
+    predicate: (_action, now, before) => now.coinConfigOverrides !== before.coinConfigOverrides,
+    effect: (_action, { getState }) =>
+      KovaConfig.setAllOverrides(coinConfigOverridesSelector(getState())),
+  })
   try {
     const service = await connect()
     if (!service) return

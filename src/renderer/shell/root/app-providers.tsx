@@ -18,8 +18,10 @@ export function AppProviders({ store }: { store: AppStore }) {
 /** The last resort: when not even the crash screen can be drawn, the error's text stands alone. */
 export function RootErrorBoundary({ store }: { store: AppStore }) {
   return (
-    <ErrorBoundary name="the root" fallback={({ error }) => String(error)}>
+    <ErrorBoundary name="the root" Fallback={ErrorText}>
       <AppProviders store={store} />
     </ErrorBoundary>
   )
 }
+
+const ErrorText = ({ error }: { error: Error }) => String(error)

@@ -2,6 +2,7 @@ import { lazy, type ReactNode, Suspense, useEffect } from 'react'
 import { HashRouter } from 'react-router'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
+import { DrawerProvider } from '../../screens/history/drawer/drawer-provider.tsx'
 import { ErrorBoundary } from '../layout/error-boundary.tsx'
 import { InactivityLock } from '../lock/inactivity-lock.ts'
 import { reloadPage } from '../persistence/leave-page.ts'
@@ -22,14 +23,7 @@ export function AppRoot() {
   const isLocked = useAppSelector(isLockedSelector)
   return (
     <Theme>
-      <ErrorBoundary
-        name="the wallet"
-        fallback={({ error }) => (
-          <Suspense>
-            <CrashScreen error={error} />
-          </Suspense>
-        )}
-      >
+      <ErrorBoundary name="the wallet" Fallback={Crash}>
         <ReloadShortcut />
         <InactivityLock />
         <HashRouter>
@@ -39,7 +33,9 @@ export function AppRoot() {
                 <UnlockPage />
               </Suspense>
             ) : (
-              <MainLayout />
+              <DrawerProvider>
+                <MainLayout />
+              </DrawerProvider>
             )}
           </WalletServices>
         </HashRouter>
@@ -47,6 +43,13 @@ export function AppRoot() {
     </Theme>
   )
 }
+
+const Crash = ({ error }: { error: Error }) => (
+  <Suspense>
+    <ReloadShortcut isDisabled />
+    <CrashScreen error={error} />
+  </Suspense>
+)
 
 function Theme({ children }: { children: ReactNode }) {
   const scheme = useAppSelector(themeSelector) ?? 'light'
@@ -57,16 +60,16 @@ function Theme({ children }: { children: ReactNode }) {
   )
 }
 
-/** Gone with the rest after a crash: a reload would hide what happened. */
-function ReloadShortcut() {
+/** Also takes the browser's own shortcut: after a crash, a reload would hide what happened. */
+function ReloadShortcut({ isDisabled = false }: { isDisabled?: boolean }) {
   useEffect(() => {
     function reload(event: KeyboardEvent) {
       if (event.key !== 'r' || !(event.ctrlKey || event.metaKey)) return
       event.preventDefault()
-      void reloadPage()
+      if (!isDisabled) void reloadPage()
     }
     window.addEventListener('keydown', reload)
     return () => window.removeEventListener('keydown', reload)
-  }, [])
+  }, [isDisabled])
   return null
 }

@@ -1,27 +1,20 @@
-import { useEffect, useSyncExternalStore } from 'react'
-import { countervaluePairId } from '#core/countervalues/rates.ts'
+import { useEffect } from 'react'
 import type { TrackedPair } from '#core/countervalues/tracked-pairs.ts'
 import type { Currency } from '#core/currencies/currency.ts'
-
-let pairs: TrackedPair[] = []
-const listeners = new Set<() => void>()
+import {
+  addExtraTrackingPairs,
+  extraTrackingPairsSelector,
+} from '../store/slices/extra-tracking.slice.ts'
+import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
 
 /** Rates that a screen needs besides those of the user's accounts. They stay for the run. */
 export function useExtraTrackingPair(from: Currency, to: Currency): void {
+  const dispatch = useAppDispatch()
   useEffect(() => {
-    const pair = { from, to, startDate: new Date() }
-    const id = countervaluePairId(pair)
-    if (pairs.some(known => countervaluePairId(known) === id)) return
-    pairs = [...pairs, pair]
-    for (const listener of listeners) listener()
-  }, [from, to])
+    dispatch(addExtraTrackingPairs([{ from, to, startDate: new Date() }]))
+  }, [dispatch, from, to])
 }
 
 export function useExtraTrackingPairs(): TrackedPair[] {
-  return useSyncExternalStore(subscribe, () => pairs)
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
+  return useAppSelector(extraTrackingPairsSelector)
 }

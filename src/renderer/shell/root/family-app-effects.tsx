@@ -19,7 +19,7 @@ const familiesSelector = createSelector(
 /** What the families of the user's accounts do while the wallet is open. */
 export function FamilyAppEffects() {
   return useAppSelector(familiesSelector).map(family => (
-    <ErrorBoundary key={family} name={`the effects of ${family}`} fallback={() => null}>
+    <ErrorBoundary key={family} name={`the effects of ${family}`} Fallback={Nothing}>
       <Suspense>
         <FamilyEffects family={family} />
       </Suspense>
@@ -31,3 +31,5 @@ function FamilyEffects({ family }: { family: string }) {
   const Effects = getFamilyUiModule(family)?.AppEffects
   return Effects && <Effects />
 }
+
+const Nothing = () => null

@@ -9,7 +9,7 @@ import { routeTable } from './route-table.ts'
 export function Screens() {
   const { pathname } = useLocation()
   return (
-    <ErrorBoundary key={pathname} name={`the screen ${pathname}`} fallback={FailedScreen}>
+    <ErrorBoundary resetKey={pathname} name={`the screen ${pathname}`} Fallback={FailedScreen}>
       <Suspense>
         <Routes>
           {routeTable.map(({ path, Screen }) => (

@@ -19,10 +19,13 @@ import {
   counterValueCurrencySelector,
   discreetModeSelector,
   dismissedBannersSelector,
+  hideEmptyTokenAccountsSelector,
   localeSelector,
   themeSelector,
 } from '../store/settings/settings-selectors.ts'
 import { useAccountUnit } from '../store/settings/use-account-unit.ts'
+import { clearKfbInfoDialog, kfbInfoDialogSelector } from '../store/slices/app-requests.slice.ts'
+import { isAnyDialogOpen } from '../store/slices/dialogs.slice.ts'
 import { useAppSelector } from '../store/use-store.ts'
 
 /** What the design system needs before there is a store: the crash screen shows without one. */
@@ -45,9 +48,15 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     dismissBanner: id => void dispatch(dismissBanner(id)),
     useAccountUnit,
     useExtraTrackingPair,
+    useAccounts: () => useAppSelector(accountsSelector),
+    useHidesEmptyTokenAccounts: () => useAppSelector(hideEmptyTokenAccountsSelector),
 
     useIsModalOrDialogOpen: () =>
-      useAppSelector(state => Object.values(modalsSelector(state)).some(modal => modal?.isOpened)),
+      useAppSelector(
+        state =>
+          Object.values(modalsSelector(state)).some(modal => modal?.isOpened) ||
+          isAnyDialogOpen(state),
+      ),
     openModal: (name, data) =>
       void dispatch(openModal(name as ModalName, data as ModalData[ModalName])),
     closeModal: name => void dispatch(closeModal(name as ModalName)),
@@ -56,9 +65,10 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     getAccounts: () => accountsSelector(getState()),
     getFamilyUiModule,
 
+    useKfbInfoDialog: () => useAppSelector(kfbInfoDialogSelector) ?? undefined,
+    clearKfbInfoDialog: () => void dispatch(clearKfbInfoDialog()),
+
     // These answer for rooms that do not exist yet. Whoever builds one puts its function here.
-    useKfbInfoDialog: () => undefined,
-    clearKfbInfoDialog: () => undefined,
     useServiceStatus: () => ({ incidents: [] }),
     isCurrencyTradeable: () => false,
     useSwapCurrencyIds: () => ({ data: [] }),

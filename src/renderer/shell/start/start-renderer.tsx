@@ -34,7 +34,7 @@ export async function startRenderer(): Promise<void> {
   ])
   store.dispatch(setSelectedTimeRange('day'))
   await Promise.all([followLanguage(store), store.dispatch(openAccounts())])
-  await screen.catch(() => undefined) // it is loaded again, and says so when that fails too
+  await screen.catch(() => undefined) // the screen's place tells of it
   startAnalytics(store).catch(error =>
     appLogger.error('analytics are out of reach', undefined, error),
   )

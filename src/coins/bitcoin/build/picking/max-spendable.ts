@@ -1,19 +1,19 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { BitcoinOutput } from '../../model/transaction-ends.ts'
-import type { BuildRequest } from '../built-transaction.ts'
+import type { PaymentRequest } from '../built-transaction.ts'
 import { createPaymentFees } from '../payment-fees.ts'
 import { buildOutputs } from '../payment-outputs.ts'
 import { fromSatoshis, sumValues } from '../satoshis.ts'
 import { listWorthwhile } from './picking-strategy.ts'
 import { listSpendableUtxos } from './spendable-utxos.ts'
 
-type Spending = Pick<BuildRequest, 'destAddress' | 'opReturnData' | 'feePerByte'>
+type Spending = Pick<PaymentRequest, 'destAddress' | 'opReturnData' | 'feePerByte'>
 
 /** The largest amount that can be paid, in satoshis. Negative when not even the fee can. */
 export function estimateAccountMaxSpendable(
   engine: XpubEngine,
-  request: Spending & Pick<BuildRequest, 'excludedUTXOs'>,
+  request: Spending & Pick<PaymentRequest, 'excludedUTXOs'>,
 ): BigNumber {
   const utxos = listSpendableUtxos(engine, request.excludedUTXOs)
   return fromSatoshis(computeMaxAmount(engine, utxos, request))

@@ -4,7 +4,6 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { TalisoAPI4xx, TalisoAPI5xx } from '#core/network/network-errors.ts'
 import type { Explorer } from '../../explorer/explorer.ts'
 import { UtxoPickingStrategy } from '../../model/transaction.ts'
-import { WalletDerivationMode } from '../../model/wallet-derivation-mode.ts'
 import { makeTestEngine, toTestId } from '../../testing/test-engine.ts'
 import { addressAt } from '../../testing/test-wallet.ts'
 import { buildTx } from '../build-transaction.ts'
@@ -28,13 +27,12 @@ const request = ({ amount, rate = 1, strategy = DEEP_OUTPUTS_FIRST }: Wish): Bui
 const explorerOf = (getTxHex: Explorer['getTxHex']) => ({ getTxHex }) as Explorer
 const explorer = explorerOf(async id => id)
 
+const emptyAccount = makeTestEngine([])
 const script = new Uint8Array(22)
-const sizeOf = (inputs: number, outputs: number) =>
-  estimateTxVsize(
-    WalletDerivationMode.NATIVE_SEGWIT,
-    inputs,
-    Array.from({ length: outputs }, () => ({ script })),
-  )
+const sizeOf = (inputs: number, outputs: number) => {
+  const scripts = Array.from({ length: outputs }, () => ({ script }))
+  return Math.ceil(estimateTxVsize(emptyAccount, inputs, scripts))
+}
 
 /** The fee of the best of all selections, with change only where it is worth something. */
 function findLeastFee(values: number[], amount: number, rate: number): number {
@@ -42,7 +40,7 @@ function findLeastFee(values: number[], amount: number, rate: number): number {
   for (let choice = 1; choice < 2 ** values.length; choice++) {
     const taken = values.filter((_, index) => choice & (2 ** index))
     const rest = taken.reduce((sum, value) => sum + value, 0) - amount
-    const feeWithChange = Math.ceil(rate * sizeOf(taken.length, 2))
+    const feeWithChange = rate * sizeOf(taken.length, 2)
     if (rest < rate * sizeOf(taken.length, 1)) continue
     least = Math.min(least, rest > feeWithChange + DUST ? feeWithChange : rest)
   }
@@ -120,7 +118,7 @@ test.each([
 
 test('too little change goes to the fee', async () => {
   const engine = makeTestEngine([{ satoshis: 10_000 }])
-  const feeWithChange = Math.ceil(sizeOf(1, 2))
+  const feeWithChange = sizeOf(1, 2)
   const build = (change: number) =>
     buildTx(engine, explorer, request({ amount: 10_000 - feeWithChange - change }))
   expect((await build(DUST)).outputs).toHaveLength(1)

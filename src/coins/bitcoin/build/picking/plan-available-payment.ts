@@ -2,9 +2,9 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { Explorer } from '../../explorer/explorer.ts'
-import type { ExcludedUtxo } from '../../model/transaction.ts'
 import type { BitcoinOutput } from '../../model/transaction-ends.ts'
-import { type PaymentPlan, type PlanRequest, planPayment } from './plan-payment.ts'
+import type { PaymentRequest } from '../built-transaction.ts'
+import { type PaymentPlan, planPayment } from './plan-payment.ts'
 import { listSpendableUtxos } from './spendable-utxos.ts'
 
 export type AvailablePayment = {
@@ -23,7 +23,7 @@ export type AvailablePayment = {
 export async function planAvailablePayment(
   engine: XpubEngine,
   explorer: Pick<Explorer, 'getTxHex'>,
-  request: PlanRequest & { excludedUTXOs: ExcludedUtxo[] },
+  request: PaymentRequest,
 ): Promise<AvailablePayment> {
   const unavailable: BitcoinOutput[] = []
   let utxos = listSpendableUtxos(engine, request.excludedUTXOs)

@@ -1,6 +1,6 @@
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { BitcoinOutput } from '../../model/transaction-ends.ts'
-import type { BuildRequest, BuiltOutput } from '../built-transaction.ts'
+import type { BuiltOutput, PaymentRequest } from '../built-transaction.ts'
 import { createPaymentFees } from '../payment-fees.ts'
 import { buildOutputs } from '../payment-outputs.ts'
 import { toSatoshis } from '../satoshis.ts'
@@ -14,13 +14,11 @@ export type PaymentPlan = PickedUtxos & {
   outputs: BuiltOutput[]
 }
 
-export type PlanRequest = Omit<BuildRequest, 'changeAddress' | 'excludedUTXOs' | 'sequence'>
-
 /** Nothing when the outputs do not cover the payment. */
 export function planPayment(
   engine: XpubEngine,
   utxos: BitcoinOutput[],
-  request: PlanRequest,
+  request: PaymentRequest,
 ): PaymentPlan | undefined {
   const amount = request.useAllAmount
     ? computeMaxAmount(engine, utxos, request)

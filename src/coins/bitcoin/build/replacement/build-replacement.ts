@@ -36,7 +36,7 @@ async function replace(
   explorer: Explorer,
   request: ReplacementRequest,
 ): Promise<BuiltTransaction> {
-  const { crypto, derivationMode } = engine
+  const { crypto } = engine
   const { changeAddress, feePerByte } = request
   const replaced = await fetchSpendingTransaction(explorer, request.replaced.id)
   const { leastFee } = await getReplacementFloor(explorer, replaced, request.replaced.bumpRatio)
@@ -53,10 +53,7 @@ async function replace(
   const usualFee = createPaymentFees(engine, feePerByte, payments).feeOf(inputs.length, true)
   const change = total - sumValues(payments) - BigInt(Math.max(usualFee, leastFee))
   const outputs = addChange(payments, change, changeAddress.address, crypto)
-  const size = Math.max(
-    estimateTxVsize(derivationMode, inputs.length, outputs),
-    replaced.virtualSize,
-  )
+  const size = Math.max(estimateTxVsize(engine, inputs.length, outputs), replaced.virtualSize)
   return assembleTransaction(engine, {
     inputs,
     outputs: enforceRbfAbsoluteFeeIncrease(outputs, {

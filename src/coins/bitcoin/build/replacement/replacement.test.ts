@@ -17,6 +17,7 @@ import { buildTx } from '../build-transaction.ts'
 import type { BuildRequest, BuiltOutput } from '../built-transaction.ts'
 import { getPickingStrategy } from '../picking/picking-strategies.ts'
 import { enforceRbfAbsoluteFeeIncrease } from './fee-increase.ts'
+import { computeReplacementFloor } from './replacement-floor.ts'
 
 const outside = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
 const DUST = 294
@@ -64,6 +65,14 @@ test('nodes take every payment that is built, and every replacement', async () =
     }),
     { numRuns: 60 },
   )
+})
+
+test.each([
+  ['a whole fee rate', { fee: 1_000, virtualSize: 200 }, [5, 1_200, 6]],
+  ['a fee rate that is rounded up', { fee: 1_001, virtualSize: 200 }, [6, 1_400, 7]],
+])('the floor above %s', (_what, replaced, floor) => {
+  const { oldFeeRate, leastFee, leastFeeRate } = computeReplacementFloor(replaced, 1)
+  expect([oldFeeRate, leastFee, leastFeeRate]).toEqual(floor)
 })
 
 describe('a replacement whose fee lacks 300 satoshis', () => {

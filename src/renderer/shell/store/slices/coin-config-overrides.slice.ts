@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import { withSafeKeys } from '#core/config/merge-config.ts'
 import type { RendererState } from '../renderer-state.ts'
 
 declare module '../renderer-state.ts' {
@@ -10,21 +11,16 @@ declare module '../renderer-state.ts' {
 /** Values by configuration key, in place of the remote ones. */
 type Overrides = Record<string, unknown>
 
-/** Written into a plain object, these would change what every object is. */
-const reservedKeys = ['__proto__', 'constructor', 'prototype']
-
 export const coinConfigOverrides = createSlice({
   name: 'coinConfigOverrides',
   initialState: { overrides: {} as Overrides },
   reducers: {
     /** No value takes the override away. */
     setCoinConfigOverride: (
-      { overrides },
+      state,
       { payload: { key, value } }: PayloadAction<{ key: string; value?: unknown }>,
     ) => {
-      if (reservedKeys.includes(key)) return
-      if (value === undefined) delete overrides[key]
-      else overrides[key] = value
+      state.overrides = keepUsable({ ...state.overrides, [key]: value })
     },
     setAllCoinConfigOverrides: (state, { payload }: PayloadAction<Overrides>) => {
       state.overrides = keepUsable(payload)
@@ -39,11 +35,8 @@ export function parseCoinConfigOverrides(value: unknown): Overrides | null {
 }
 
 function keepUsable(overrides: Overrides): Overrides {
-  return Object.fromEntries(
-    Object.entries(overrides).filter(
-      ([key, value]) => !reservedKeys.includes(key) && value !== undefined,
-    ),
-  )
+  const present = Object.entries(overrides).filter(([, value]) => value !== undefined)
+  return withSafeKeys(Object.fromEntries(present))
 }
 
 function isPlainObject(value: unknown): value is Overrides {

@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { RendererState } from '../renderer-state.ts'
 
@@ -21,7 +22,7 @@ export type ModularDialogParams = {
   uiUseCase?: string | undefined
   /** What the rows show; the dialog knows its type. */
   dialogConfiguration?: object | undefined
-  onAssetSelected?: ((asset: { id: string; name: string }) => void) | undefined
+  onAssetSelected?: ((asset: CryptoOrTokenCurrency) => void) | undefined
   onAccountSelected?: ((account: AccountLike, parentAccount?: Account) => void) | undefined
   onClose?: (() => void) | undefined
   presentation?: 'dialog' | 'embedded' | undefined

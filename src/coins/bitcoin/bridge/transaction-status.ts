@@ -1,0 +1,94 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
+import { AmountRequired, FeeTooHigh } from '#core/errors/coin-errors.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { AddressesSanctionedError } from '#core/errors/wallet-errors.ts'
+import { log } from '#core/log/log.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
+import { computeDustThreshold } from '../build/dust-threshold.ts'
+import type { BitcoinAccount } from '../model/account.ts'
+import { DustLimit } from '../model/errors.ts'
+import type { BitcoinTransaction, BitcoinTransactionStatus } from '../model/transaction.ts'
+import type { BitcoinInput } from '../model/transaction-ends.ts'
+import { buildAccountTx } from './build-account-transaction.ts'
+import { findFieldErrors } from './field-errors.ts'
+import { summarizeBuiltTx, type TransactionSummary } from './transaction-summary.ts'
+
+/** Builds the transaction to tell what it costs, or why it cannot be sent. */
+export async function getTransactionStatus(
+  account: BitcoinAccount,
+  transaction: BitcoinTransaction,
+): Promise<BitcoinTransactionStatus> {
+  const { opReturnData, changeAddress, useAllAmount } = transaction
+  const { errors, fees, txInputs, txOutputs } = await tryToBuild(account, transaction)
+  const change = txOutputs.filter(({ isChange }) => isChange)
+  const totalSpent = sumValues(txInputs).minus(sumValues(change))
+  const amount = useAllAmount ? totalSpent.minus(fees) : transaction.amount
+  log('bitcoin', `${txInputs.length} inputs, totalSpent ${totalSpent} amount ${amount}`)
+
+  const sanctioned = await findSanctioned(account, txInputs)
+  if (sanctioned.length > 0)
+    errors.sender = new AddressesSanctionedError(undefined, { addresses: sanctioned })
+  if (!errors.amount && !useAllAmount && !amount.gt(0) && !isCancellation(transaction))
+    errors.amount = new AmountRequired()
+  if (!errors.recipient && isDust(account, transaction.recipient, amount))
+    errors.dustLimit = new DustLimit()
+  const isFeeHigh = amount.gt(0) && fees.times(10).gt(amount)
+  return {
+    errors,
+    warnings: isFeeHigh ? { feeTooHigh: new FeeTooHigh() } : {},
+    ...{ estimatedFees: fees, amount, totalSpent, txInputs, txOutputs, changeAddress },
+    opReturnData: opReturnData && new TextDecoder().decode(opReturnData),
+  }
+}
+
+/** The field that each failure of a build is shown at. */
+const fieldsByError: Readonly<Record<string, string>> = {
+  NotEnoughBalance: 'amount',
+  RbfBuildError: 'replacement',
+}
+
+type Attempt = TransactionSummary & { errors: Record<string, Error> }
+
+async function tryToBuild(
+  account: BitcoinAccount,
+  transaction: BitcoinTransaction,
+): Promise<Attempt> {
+  const nothing = { fees: new BigNumber(0), txInputs: [], txOutputs: [] }
+  const errors = findFieldErrors(account, transaction)
+  if (Object.keys(errors).length > 0) return { ...nothing, errors }
+  try {
+    const built = await buildAccountTx(account, transaction)
+    return { ...summarizeBuiltTx(built, transaction.rbf), errors }
+  } catch (thrown) {
+    const error = toError(thrown)
+    const field = fieldsByError[error.name]
+    if (!field) throw error
+    return { ...nothing, errors: { [field]: error } }
+  }
+}
+
+/** Takes back a pending payment: all of the money returns, whatever the amount says. */
+function isCancellation({ replaceTxId, recipient, changeAddress }: BitcoinTransaction): boolean {
+  return !!replaceTxId && recipient === changeAddress
+}
+
+function isDust({ currency }: BitcoinAccount, recipient: string, amount: BigNumber): boolean {
+  const crypto = cryptoFactory(currency.id)
+  return amount.gt(0) && amount.lt(computeDustThreshold(crypto.toOutputScript(recipient), crypto))
+}
+
+async function findSanctioned(
+  { currency }: BitcoinAccount,
+  inputs: BitcoinInput[],
+): Promise<string[]> {
+  const addresses = [...new Set(inputs.flatMap(({ address }) => address ?? []))]
+  const isListed = await Promise.all(
+    addresses.map(address => isAddressSanctioned(currency, address)),
+  )
+  return addresses.filter((_, index) => isListed[index])
+}
+
+function sumValues(ends: { value?: BigNumber }[]): BigNumber {
+  return ends.reduce((sum, { value = 0 }) => sum.plus(value), new BigNumber(0))
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import { track } from '#core/analytics/track.ts'
+import { type CurrencyUri, parseCurrencyUri } from '#core/currencies/currency-uri.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { FormInput, type FormInputProps } from '#design/components/form/form-input.tsx'
+import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
+import { QrCode } from '#design/norva/icons/icon-set.tsx'
+import { QrCodeReader } from './qr-code-reader.tsx'
+
+/** What a scanned payment request asks for beside its address. */
+export type ScannedRequest = Omit<CurrencyUri, 'address'> & { fromQRCode: true }
+
+export type RecipientAddressInputProps = Omit<FormInputProps, 'onChange'> & {
+  /** The address has no white space. */
+  onChange(address: string, scanned?: ScannedRequest): void
+  /** Offers to read the address with the camera. */
+  withQrCode?: boolean | undefined
+}
+
+export function RecipientAddressInput(props: RecipientAddressInputProps) {
+  const { onChange, withQrCode, ...input } = props
+  const { t } = useTranslation()
+  const [isReading, setReading] = useState(false)
+
+  function toggleReader() {
+    setReading(!isReading)
+    void track(isReading ? 'Send Flow QR Code Closed' : 'Send Flow QR Code Opened')
+  }
+
+  function pick(text: string) {
+    const { address, ...request } = parseCurrencyUri(text)
+    setReading(false)
+    onChange(withoutSpace(address), { ...request, fromQRCode: true })
+  }
+
+  return (
+    <>
+      <FormInput
+        spellCheck={false}
+        autoComplete="off"
+        {...input}
+        onChange={text => onChange(withoutSpace(text))}
+        renderRight={
+          withQrCode && (
+            <InteractiveIcon
+              iconType="stroked"
+              icon={QrCode}
+              size={20}
+              aria-label={t('recipientField.scan')}
+              data-testid="open-camera-qrcode-scanner"
+              onClick={toggleReader}
+            />
+          )
+        }
+      />
+      {isReading && <QrCodeReader onPick={pick} onClose={toggleReader} />}
+    </>
+  )
+}
+
+const withoutSpace = (text: string) => text.replace(/\s/g, '')

@@ -1,0 +1,36 @@
+import type { Unit } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { useAccountUnit } from '#design/host/host.ts'
+import { DetailsRow } from './details-row.tsx'
+import type { FoundOperation, OperationFacts } from './operation-facts.ts'
+
+/** How a payment parts into what arrived and what the network took. */
+export function OperationCosts({ operation, account, sent, fee }: FoundOperation & OperationFacts) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(account)
+  return (
+    <>
+      {sent && (
+        <DetailsRow label={t('operationDetails.sent')}>
+          <CurrencyUnitValue showCode disableRounding unit={unit} value={sent} />
+        </DetailsRow>
+      )}
+      {fee && (
+        <DetailsRow label={t('operationDetails.fee')}>
+          <span>
+            <CurrencyUnitValue
+              showCode
+              disableRounding
+              unit={fee.currency.units[0] as Unit}
+              value={fee.amount}
+            />{' '}
+            (
+            <CounterValue currency={fee.currency} value={fee.amount} date={operation.date} />)
+          </span>
+        </DetailsRow>
+      )}
+    </>
+  )
+}

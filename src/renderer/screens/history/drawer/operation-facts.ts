@@ -1,0 +1,96 @@
+import { flattenAccounts, getFeesCurrency, subAccountById } from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { getSignedAmount, isOperationConfirmed } from '#core/operations/operation-parts.ts'
+
+export type OperationIds = {
+  operationId: string
+  accountId: string
+  /** Of a token account. */
+  parentId?: string | undefined
+}
+
+export type FoundOperation = { operation: Operation; account: AccountLike; mainAccount: Account }
+
+export function findOperation(
+  accounts: readonly Account[],
+  { operationId, accountId }: OperationIds,
+): FoundOperation | undefined {
+  for (const mainAccount of accounts) {
+    const account =
+      mainAccount.id === accountId ? mainAccount : subAccountById(mainAccount, accountId)
+    const operation = account && findInAccount(account, operationId)
+    if (operation) return { operation, account, mainAccount }
+  }
+}
+
+function findInAccount(account: AccountLike, operationId: string): Operation | undefined {
+  const operations = [...account.pendingOperations, ...account.operations]
+  const isWanted = ({ id }: Operation) => id === operationId
+  // A payment may get another type, and so another id, when the chain confirms it.
+  const isSameTransaction = ({ hash }: Operation) =>
+    hash !== '' && operationId.startsWith(`${account.id}-${hash}-`)
+  return (
+    operations.find(isWanted) ??
+    operations.flatMap(listParts).find(isWanted) ??
+    operations.find(isSameTransaction)
+  )
+}
+
+const listParts = ({ internalOperations = [], nftOperations = [] }: Operation) => [
+  ...internalOperations,
+  ...nftOperations,
+]
+
+export type OperationFacts = {
+  status: 'confirmed' | 'waiting' | 'failed'
+  confirmations: { count: number; required: number }
+  /** What the user paid to the network. */
+  fee?: { amount: BigNumber; currency: CryptoOrTokenCurrency } | undefined
+  /** What arrives of a payment from which the fee was taken. */
+  sent?: BigNumber | undefined
+  /** What else the same transaction did in this account and its token accounts. */
+  related: FoundOperation[]
+}
+
+export function describeOperation(
+  { operation, account, mainAccount }: FoundOperation,
+  required: number,
+): OperationFacts {
+  const { blockHeight, hasFailed, type, value } = operation
+  const isConfirmed = isOperationConfirmed(operation, mainAccount, required)
+  const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isPositive()
+  const fee = isPaidByUser
+    ? { amount: operation.fee, currency: getFeesCurrency(account) }
+    : undefined
+  const includesFee =
+    type === 'OUT' && fee?.currency === mainAccount.currency && account === mainAccount
+  return {
+    status: hasFailed ? 'failed' : isConfirmed ? 'confirmed' : 'waiting',
+    confirmations: {
+      count: blockHeight === null ? 0 : Math.max(0, mainAccount.blockHeight - blockHeight + 1),
+      required,
+    },
+    fee,
+    sent: includesFee && !hasFailed ? value.minus(operation.fee) : undefined,
+    related: listRelated(operation, mainAccount),
+  }
+}
+
+function listRelated(shown: Operation, mainAccount: Account): FoundOperation[] {
+  if (!shown.hash) return []
+  return flattenAccounts([mainAccount]).flatMap(account => {
+    const ofTransaction = [...account.pendingOperations, ...account.operations].filter(
+      ({ hash }) => hash === shown.hash,
+    )
+    const byId = new Map(
+      ofTransaction
+        .flatMap(operation => [operation, ...listParts(operation)])
+        .filter(({ id, type }) => id !== shown.id && type !== 'NONE')
+        .map(operation => [operation.id, operation]),
+    )
+    return [...byId.values()].map(operation => ({ operation, account, mainAccount }))
+  })
+}

@@ -1,0 +1,69 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { useOpenLink } from '#core/browser/use-links.tsx'
+import {
+  getDefaultExplorerView,
+  getTransactionExplorerUrl,
+} from '#core/currencies/explorer-views.ts'
+import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getAccountUrl } from '../../../shell/services/account-routes.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { currencySettingsSelector } from '../../../shell/store/settings/currency-settings.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { setDrawer } from './drawer.ts'
+import {
+  describeOperation,
+  type FoundOperation,
+  findOperation,
+  type OperationFacts,
+  type OperationIds,
+} from './operation-facts.ts'
+
+export type OperationDetailsViewModel = FoundOperation &
+  OperationFacts & {
+    openAccount(): void
+    /** Missing where no site shows the transaction. */
+    openExplorer?: (() => void) | undefined
+  }
+
+/** Nothing when the operation is in no account (any more). */
+export function useOperationDetails(ids: OperationIds): OperationDetailsViewModel | undefined {
+  const accounts = useAppSelector(accountsSelector)
+  const { operationId, accountId } = ids
+  const found = useMemo(
+    () => findOperation(accounts, { operationId, accountId }),
+    [accounts, operationId, accountId],
+  )
+  const confirmations = useAppSelector(({ settings }) =>
+    found ? currencySettingsSelector(settings, found.mainAccount.currency).confirmationsNb : 0,
+  )
+  const facts = useMemo(
+    () => found && describeOperation(found, confirmations),
+    [found, confirmations],
+  )
+  const explorerUrl = useExplorerUrl(found)
+  const openLink = useOpenLink()
+  const navigate = useNavigate()
+  if (!found || !facts) return undefined
+
+  const { account, mainAccount } = found
+  const parentId = account === mainAccount ? undefined : mainAccount.id
+  return {
+    ...found,
+    ...facts,
+    openAccount() {
+      setDrawer()
+      navigate(getAccountUrl(account.id, parentId))
+    },
+    openExplorer: explorerUrl ? () => openLink(explorerUrl, { sensitive: true }) : undefined,
+  }
+}
+
+function useExplorerUrl(found: FoundOperation | undefined): string | undefined {
+  const family = getFamilyUiModule(found?.mainAccount.currency.family)
+  if (!found?.operation.hash) return undefined
+  const view = getDefaultExplorerView(found.mainAccount.currency)
+  return family?.getTransactionExplorer
+    ? family.getTransactionExplorer(view, found.operation)
+    : getTransactionExplorerUrl(view, found.operation.hash)
+}

@@ -1,0 +1,74 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useCalculate } from '#core/countervalues/use-countervalues.tsx'
+import type { Currency, Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  localeSelector,
+} from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { TruncatedTextWithTooltip } from './truncated-text-with-tooltip.tsx'
+
+type AmountCellProps = {
+  currency: Currency
+  /** In the smallest unit of `currency`. */
+  balance: BigNumber | number
+  alwaysShowSign?: boolean | undefined
+  className?: string | undefined
+}
+
+export function CryptoAmountCell({
+  currency,
+  balance,
+  alwaysShowSign,
+  className,
+}: AmountCellProps) {
+  const write = useAmountWriter(alwaysShowSign)
+  return <AmountText text={write(currency, balance)} className={className} />
+}
+
+export function CounterValueCell({
+  currency,
+  balance,
+  className,
+  ...options
+}: AmountCellProps & { date?: Date | undefined }) {
+  const text = useFormattedCounterValue(currency, balance, options)
+  return <AmountText text={text} className={className} />
+}
+
+const AmountText = ({ text, className }: { text: string; className?: string | undefined }) => (
+  <TruncatedTextWithTooltip text={text} className={cn('text-end tabular-nums', className)} />
+)
+
+/** What the amount is worth to the user, now or at a date; a dash without a price. */
+export function useFormattedCounterValue(
+  currency: Currency,
+  amount: BigNumber | number,
+  { date, alwaysShowSign }: { date?: Date | undefined; alwaysShowSign?: boolean | undefined } = {},
+): string {
+  const to = useAppSelector(counterValueCurrencySelector)
+  const write = useAmountWriter(alwaysShowSign)
+  const value = useCalculate({
+    from: currency,
+    to,
+    value: new BigNumber(amount).toNumber(),
+    disableRounding: true,
+    ...(date && { date }),
+  })
+  return value === undefined ? '-' : write(to, value)
+}
+
+function useAmountWriter(alwaysShowSign = false) {
+  const locale = useAppSelector(localeSelector)
+  const discreet = useAppSelector(discreetModeSelector)
+  return (currency: Currency, amount: BigNumber | number) =>
+    formatCurrencyUnit(currency.units[0] as Unit, new BigNumber(amount), {
+      showCode: true,
+      alwaysShowSign,
+      locale,
+      discreet,
+    })
+}

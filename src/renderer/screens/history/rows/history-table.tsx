@@ -1,0 +1,78 @@
+import type { ColumnDef, Table } from '@tanstack/react-table'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useDataTable } from '#design/norva/data-tables/use-data-table.ts'
+import { TableHeader } from '#design/norva/tables/table.tsx'
+import { TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
+import { TableHeaderRow } from '#design/norva/tables/table-rows.tsx'
+import { CounterValueCell, CryptoAmountCell } from './amount-cells.tsx'
+import type { HistoryOperationRow } from './history-operation-row.ts'
+import { getLazyRowModel } from './lazy-row-model.ts'
+import { CounterpartyCell, OperationTypeCell } from './operation-cells.tsx'
+
+export const historyTableColumns: ColumnDef<HistoryOperationRow>[] = [
+  {
+    accessorKey: 'type',
+    enableSorting: false,
+    cell: ({ row }) => <OperationTypeCell row={row.original} />,
+  },
+  {
+    accessorKey: 'address',
+    enableSorting: false,
+    meta: { align: 'end' },
+    cell: ({ row }) => <CounterpartyCell row={row.original} />,
+  },
+  {
+    accessorKey: 'amount',
+    enableSorting: false,
+    meta: { align: 'end' },
+    cell: ({ row: { original } }) => (
+      <CryptoAmountCell
+        alwaysShowSign
+        currency={original.currency}
+        balance={original.amount}
+        className={original.amount.isPositive() && !original.amount.isZero() ? 'text-success' : ''}
+      />
+    ),
+  },
+  {
+    id: 'value',
+    accessorKey: 'amount',
+    enableSorting: false,
+    meta: { align: 'end' },
+    cell: ({ row: { original } }) => (
+      <CounterValueCell
+        alwaysShowSign
+        currency={original.currency}
+        balance={original.amount}
+        date={original.date}
+        className="text-muted"
+      />
+    ),
+  },
+]
+
+/** Its rows are made one by one as they are read: do not walk all of a long history. */
+export function useHistoryTable(rows: HistoryOperationRow[]): Table<HistoryOperationRow> {
+  return useDataTable({
+    data: rows,
+    columns: historyTableColumns,
+    getRowId: ({ id }) => id,
+    getCoreRowModel: getLazyRowModel(),
+    // Filtering walks all rows, even with no filter set.
+    getFilteredRowModel: undefined,
+  })
+}
+
+export function HistoryTableHeader() {
+  const { t } = useTranslation()
+  return (
+    <TableHeader>
+      <TableHeaderRow stickyHeader={false}>
+        <TableHeaderCell>{t('history.columns.type')}</TableHeaderCell>
+        <TableHeaderCell align="end">{t('history.columns.address')}</TableHeaderCell>
+        <TableHeaderCell align="end">{t('history.columns.amount')}</TableHeaderCell>
+        <TableHeaderCell align="end">{t('history.columns.value')}</TableHeaderCell>
+      </TableHeaderRow>
+    </TableHeader>
+  )
+}

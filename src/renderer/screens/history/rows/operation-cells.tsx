@@ -1,0 +1,65 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { isTokenCurrency } from '#core/currencies/currency.ts'
+import { shortAddress } from '#core/display/short-address.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { DotIndicator } from '#design/norva/media/dot-indicator.tsx'
+import {
+  TableCellContent,
+  TableCellContentDescription,
+  TableCellContentTitle,
+  TableCellItem,
+} from '#design/norva/tables/table-cell-item.tsx'
+import { getOperationTypeTranslationKeys } from '../operation-type-keys.ts'
+import { getCounterpartyDirection } from './counterparty.ts'
+import type { HistoryOperationRow } from './history-operation-row.ts'
+
+type Props = { row: HistoryOperationRow }
+
+/** What happened, in which account, and whether it is settled. */
+export function OperationTypeCell({ row }: Props) {
+  const { operation, account, parentAccount, currency, isPending, isUnread } = row
+  const { t } = useTranslation()
+  const mainAccount = getMainAccount(account, parentAccount)
+  const accountName = useAccountName(mainAccount)
+  const icon = (
+    <CryptoIcon
+      size={40}
+      talisoId={currency.id}
+      ticker={currency.ticker}
+      network={isTokenCurrency(currency) ? currency.parentCurrencyId : undefined}
+    />
+  )
+  return (
+    <TableCellItem>
+      {isUnread ? <DotIndicator aria-label={t('common.new')}>{icon}</DotIndicator> : icon}
+      <TableCellContent>
+        <TableCellContentTitle>
+          {t(getOperationTypeTranslationKeys(operation.type, mainAccount.currency.family))}
+        </TableCellContentTitle>
+        {operation.hasFailed ? (
+          <TableCellContentDescription className="text-error">
+            {t('operationDetails.failed')}
+          </TableCellContentDescription>
+        ) : (
+          <TableCellContentDescription>
+            {isPending ? t('operationDetails.notConfirmed') : accountName}
+          </TableCellContentDescription>
+        )}
+      </TableCellContent>
+    </TableCellItem>
+  )
+}
+
+/** With whom it was; nothing where the chain names no one. */
+export function CounterpartyCell({ row: { address, type } }: Props) {
+  const { t } = useTranslation()
+  if (!address) return null
+  return (
+    <span title={address}>
+      <span className="text-muted">{t(`history.${getCounterpartyDirection(type)}`)} </span>
+      {shortAddress(address)}
+    </span>
+  )
+}

@@ -1,0 +1,131 @@
+import type { ComponentType } from 'react'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import type { SendFlowDescriptor } from './currency/send-flow-descriptor.ts'
+import type { SendFlowStep, SendStepConfig } from './steps.ts'
+
+/** What the flow is opened with. */
+export type SendFlowInitParams = {
+  account?: AccountLike | null | undefined
+  parentAccount?: Account | null | undefined
+  recipient?: string | undefined
+  /** Only holds together with a recipient. */
+  skipRecipientStep?: boolean | undefined
+  /** In the smallest unit. */
+  amount?: string | undefined
+  memo?: string | undefined
+  /** The user has just chosen the account in the asset drawer. */
+  fromMAD?: boolean | undefined
+  source?: string | undefined
+}
+
+export type SendMemo = { value: string; type?: string | null | undefined }
+
+export type SendRecipient = {
+  address: string
+  /** The name that was resolved to the address. */
+  ensName?: string | undefined
+  contactId?: string | undefined
+  /** Shown in place of the address. */
+  displayLabel?: string | undefined
+  isSelfTransfer?: boolean | undefined
+  memo?: SendMemo | undefined
+}
+
+/**
+ * What became of the payment. "failure" is one that the user chose (a refusal on the device): no
+ * cause for alarm, and they may try again. "error" is any other.
+ */
+export type SendFlowStatus = 'idle' | 'success' | 'failure' | 'error'
+
+export type SendFlowState = {
+  account: {
+    account: AccountLike | null | undefined
+    parentAccount: Account | null | undefined
+    currency: CryptoOrTokenCurrency | undefined
+  }
+  /** There is a transaction as soon as there is an account. */
+  transaction: {
+    transaction: TransactionCommon | null | undefined
+    /** Of an earlier transaction while `bridgePending`: wait before you sign. */
+    status: TransactionStatus
+    bridgePending: boolean
+    bridgeError: Error | null
+  }
+  recipient: SendRecipient | null
+  operation: SendSigningState
+  flowStatus: SendFlowStatus
+}
+
+export type SendSigningState = {
+  /** The operation that was broadcast. */
+  optimisticOperation: Operation | null
+  /** Of signing or, once `signed`, of broadcasting. */
+  error: Error | null
+  signed: boolean
+}
+
+/** The typed text, which the header's address field changes and the recipient step judges. */
+export type RecipientSearch = {
+  text: string
+  /** The recipient step shows the camera in place of its content. */
+  isScannerOpen: boolean
+}
+
+/** What `useSendFlowState` gives. */
+export type SendFlowStateSlice = {
+  state: SendFlowState
+  /** What the account's currency offers. */
+  uiConfig: SendFlowDescriptor
+  recipientSearch: RecipientSearch
+  isRecipientAddressComplete: boolean
+  source: string | undefined
+}
+
+export type SendTransactionActions = {
+  /** Replaces the recipient of the flow and of its transaction, with the memo. */
+  setRecipient(recipient: SendRecipient): void
+  /** The updater gets the latest transaction, and may run more than once. */
+  updateTransaction(updater: (transaction: TransactionCommon) => TransactionCommon): void
+}
+
+export type SendSigningActions = {
+  onOperationBroadcasted(operation: Operation): void
+  onTransactionError(error: Error): void
+  onSigned(): void
+  /** Back to the start of signing. */
+  onRetry(): void
+}
+
+/** What `useSendFlowActions` gives. All of it stays the same as long as the flow is open. */
+export type SendFlowActions = {
+  transaction: SendTransactionActions
+  operation: SendSigningActions
+  close(): void
+  /** Starts over with another account, once its family has loaded. */
+  setAccountAndNavigate(account: AccountLike, parentAccount?: Account | null): Promise<void>
+  setIsRecipientAddressComplete(isComplete: boolean): void
+  resetRecipient(): void
+  setRecipientSearch(changes: Partial<RecipientSearch>): void
+}
+
+/** What `useSendFlowNavigation` gives. */
+export type SendFlowNavigation = {
+  /** The result of signing shows itself: no step leads to `CONFIRMATION` or `PAY_SUCCESS`. */
+  currentStep: SendFlowStep
+  currentStepConfig: SendStepConfig
+  currentStepRenderer: ComponentType | undefined
+  canGoBack: boolean
+  navigation: {
+    /** To a step that the user has passed, it is the way back there. */
+    goToStep(step: SendFlowStep): void
+    /** On along the main road. A side step, such as custom fees, ends where it was opened. */
+    goToNextStep(): void
+    goToPreviousStep(): void
+  }
+}
+
+/** The screen of each step. */
+export type SendFlowStepRegistry = Partial<Record<SendFlowStep, ComponentType>>

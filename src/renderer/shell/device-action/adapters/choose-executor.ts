@@ -1,0 +1,10 @@
+import { getEnv } from '#core/env/env.ts'
+import {
+  type ConnectAppExec,
+  connectAppWithDmk,
+  connectMockApp,
+} from '#device/connect-app/connect-app.ts'
+
+export function chooseConnectAppExec(): ConnectAppExec {
+  return getEnv('MOCK') ? connectMockApp : connectAppWithDmk()
+}

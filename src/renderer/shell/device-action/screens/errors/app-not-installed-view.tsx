@@ -1,0 +1,21 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+
+type Props = { appNames: string[]; onOpenManager(): void }
+
+export function AppNotInstalledView({ appNames, onOpenManager }: Props) {
+  const { t } = useTranslation()
+  const apps = { appName: appNames.join(', '), count: appNames.length }
+  return (
+    <ErrorBody
+      Icon={uiIcons.InformationMedium}
+      title={t('DeviceAction.appNotInstalledTitle', apps)}
+      description={t('DeviceAction.appNotInstalled', apps)}
+      buttons={
+        <UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>
+      }
+    />
+  )
+}

@@ -1,0 +1,31 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import type { ErrorScreenProps } from './error-screen-props.ts'
+import { useContactSupport } from './use-contact-support.ts'
+
+/** The device's app cannot do what was asked of it. */
+export function AppUnavailableView({ error }: Partial<Pick<ErrorScreenProps, 'error'>>) {
+  const { t } = useTranslation()
+  const contactSupport = useContactSupport()
+  const { appName = t('DeviceAction.app') } = (error ?? {}) as { appName?: string }
+  return (
+    <>
+      <TrackPage category="Unsupported Feature" name="Error: App Unavailable" />
+      <ErrorBody
+        Icon={uiIcons.DeleteCircleMedium}
+        title={t('errors.UnsupportedFeatureError.title', { appName })}
+        description={t('errors.UnsupportedFeatureError.description')}
+        buttons={
+          contactSupport && (
+            <UiButton onClick={contactSupport}>
+              {t('errors.UnsupportedFeatureError.ctaLabel')}
+            </UiButton>
+          )
+        }
+      />
+    </>
+  )
+}

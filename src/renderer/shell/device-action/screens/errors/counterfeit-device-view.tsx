@@ -1,0 +1,36 @@
+import { track } from '#core/analytics/track.ts'
+import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import type { ErrorScreenProps } from './error-screen-props.ts'
+import { useContactSupport } from './use-contact-support.ts'
+
+export function CounterfeitDeviceView({ device }: Pick<ErrorScreenProps, 'device'>) {
+  const { t } = useTranslation()
+  const contactSupport = useContactSupport()
+  const productName = device ? getDeviceModel(device.modelId).productName : t('DeviceAction.device')
+
+  function ask() {
+    void track('button_clicked', { button: 'Contacting support about non genuine device' })
+    contactSupport?.()
+  }
+
+  return (
+    <div id="error-counterfeit-device">
+      <ErrorBody
+        Icon={uiIcons.WarningMedium}
+        title={t('errors.CounterfeitDevice.title', { productName })}
+        description={t('errors.CounterfeitDevice.description')}
+        buttons={
+          contactSupport && (
+            <UiButton Icon={uiIcons.ExternalLinkMedium} onClick={ask}>
+              {t('errors.CounterfeitDevice.contactSupportCTA')}
+            </UiButton>
+          )
+        }
+      />
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { useLeaveFor } from '../use-leave-for.ts'
+import type { ErrorScreenProps } from './error-screen-props.ts'
+
+export function FirmwareNotRecognizedView({ onRetry }: Pick<ErrorScreenProps, 'onRetry'>) {
+  const { t } = useTranslation()
+  const leaveFor = useLeaveFor()
+  return (
+    <ErrorBody
+      Icon={uiIcons.InformationMedium}
+      title={t('errors.FirmwareNotRecognized.title')}
+      description={t('errors.FirmwareNotRecognized.description')}
+      buttons={
+        <>
+          {onRetry && (
+            <UiButton variant="shade" onClick={() => onRetry()}>
+              {t('common.retry')}
+            </UiButton>
+          )}
+          <UiButton onClick={() => leaveFor('/settings/experimental')}>
+            {t('errors.FirmwareNotRecognized.goToSettingsCTA')}
+          </UiButton>
+        </>
+      }
+    />
+  )
+}

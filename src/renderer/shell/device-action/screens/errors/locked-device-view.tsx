@@ -1,0 +1,31 @@
+import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import type { ErrorScreenProps } from './error-screen-props.ts'
+
+type Props = Pick<ErrorScreenProps, 'device' | 'onRetry' | 'inlineRetry'>
+
+export function LockedDeviceView({ device, onRetry, inlineRetry }: Props) {
+  const { t } = useTranslation()
+  return (
+    <div id="error-locked-device">
+      <ErrorBody
+        Icon={uiIcons.LockMedium}
+        title={t('errors.LockedDeviceError.title')}
+        description={
+          device
+            ? t('errors.LockedDeviceError.descriptionWithProductName', {
+                productName: getDeviceModel(device.modelId).productName,
+              })
+            : t('errors.LockedDeviceError.description')
+        }
+        buttons={
+          onRetry &&
+          inlineRetry && <UiButton onClick={() => onRetry()}>{t('common.retry')}</UiButton>
+        }
+      />
+    </div>
+  )
+}

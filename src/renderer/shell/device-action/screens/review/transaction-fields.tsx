@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react'
+import { getAccountUnit, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
+import type { FamilyUiModule } from '../../../families/family-ui-module.ts'
+import type { TransactionSigningProps } from './signing-props.ts'
+
+type Field = DeviceTransactionField
+type FieldComponents = NonNullable<
+  NonNullable<FamilyUiModule['transactionConfirmFields']>['fieldComponents']
+>
+type FieldProps = Parameters<FieldComponents[string]>[0]
+
+/** Amounts stand in the unit in which devices show them, not in the user's: they are compared. */
+const defaultComponents: FieldComponents = {
+  text: ({ field }) => <TextField field={field as Field & { type: 'text' }} />,
+  address: ({ field }) => <Row field={field}>{(field as Field & { type: 'address' }).address}</Row>,
+  amount: ({ field, account, status }) => (
+    <Row field={field}>
+      <FormattedAmount
+        val={status.amount}
+        unit={getAccountUnit(account)}
+        showCode
+        disableRounding
+        ff="Inter|Medium"
+        fontSize={3}
+      />
+    </Row>
+  ),
+  fees: ({ field, account, parentAccount, status }) => (
+    <Row field={field}>
+      <FormattedAmount
+        val={status.estimatedFees}
+        unit={getFeesUnit(getMainAccount(account, parentAccount))}
+        showCode
+        disableRounding
+        ff="Inter|Medium"
+        fontSize={3}
+      />
+    </Row>
+  ),
+}
+
+function TextField({ field }: { field: Field & { type: 'text' } }) {
+  const { t } = useTranslation()
+  return <Row field={field}>{field.valueI18nKey ? t(field.valueI18nKey) : field.value}</Row>
+}
+
+const Row = ({ field, children }: { field: Field; children: ReactNode }) => (
+  <TransactionConfirmField label={field.label}>
+    <span className="max-w-256 body-3 wrap-anywhere text-end text-base select-text">
+      {children}
+    </span>
+  </TransactionConfirmField>
+)
+
+type Props = Omit<FieldProps, 'field'> & {
+  fields: Field[]
+  /** Of the family. They go before those that every family has. */
+  fieldComponents: FieldComponents | undefined
+}
+
+export function TransactionFields({ fields, fieldComponents, ...context }: Props) {
+  const components = { ...defaultComponents, ...fieldComponents }
+  return fields
+    .filter(({ label }) => label !== 'Address')
+    .map(field => {
+      const FieldComponent = components[field.type]
+      if (!FieldComponent) {
+        console.warn(
+          `TransactionConfirm field ${field.type} is not implemented! add a generic implementation in components/TransactionConfirm or inside families/*/TransactionConfirmFields`,
+        )
+        return null
+      }
+      return <FieldComponent key={`${field.type} ${field.label}`} {...context} field={field} />
+    })
+}
+
+/** Such as "Delegate"; nothing for a plain payment. */
+export function findTransactionType(fields: Field[]): string | undefined {
+  const field = fields.find(({ label }) => label === 'Type')
+  return field?.type === 'text' && field.value ? field.value : undefined
+}

@@ -1,0 +1,9 @@
+import type { ReactNode } from 'react'
+import { openURL } from '../../services/open-url.ts'
+
+/** A link within a sentence. */
+export const TermsLink = ({ url, children }: { url: string; children?: ReactNode }) => (
+  <button type="button" className="cursor-pointer underline" onClick={() => openURL(url)}>
+    {children}
+  </button>
+)

@@ -1,0 +1,107 @@
+import { createSelector } from '@reduxjs/toolkit'
+import { useEffect, useRef, useState } from 'react'
+import { filterBlacklistedTokenAccounts } from '#core/accounts/account-order.ts'
+import { track } from '#core/analytics/track.ts'
+import { useThrottledPortfolio } from '#core/portfolio/use-portfolio.ts'
+import { useRefreshButtonPhase, useSyncOutcomeState } from '#core/sync/use-sync-refresh.ts'
+import { useBridgeAccountsStatus } from '../../layout/use-bridge-accounts-status.ts'
+import {
+  accountsSelector,
+  accountsWithUpToDateSelector,
+  flattenedAccountsSelector,
+  hasAccountsSelector,
+} from '../../store/accounts/account-selectors.ts'
+import {
+  blacklistedTokenIdsSelector,
+  counterValueCurrencySelector,
+  timeRangeSelector,
+} from '../../store/settings/settings-selectors.ts'
+import {
+  hasCompletedInitialSyncSelector,
+  lastUserSyncClickTimestampSelector,
+  setHasCompletedInitialSync,
+  setLastUserSyncClickTimestamp,
+} from '../../store/slices/sync-refresh.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../store/use-store.ts'
+import { useSyncStatus } from './use-sync-status.ts'
+
+/** The user's whole balance, and how far it can be trusted at the moment. */
+export function usePortfolioBalanceSync({ legacyRange = false } = {}) {
+  const dispatch = useAppDispatch()
+  const hasAccounts = useAppSelector(hasAccountsSelector)
+  const counterValue = useAppSelector(counterValueCurrencySelector)
+  const portfolio = useShownPortfolio(legacyRange)
+  const { balanceAvailable } = portfolio
+  const status = useSyncStatus()
+  const { stablePending, cvPending, triggerRefresh } = status
+
+  const isColdStart = hasAccounts && !balanceAvailable
+  const hasSyncedOnce = useFirstSyncRecord(stablePending, balanceAvailable)
+  const lastClick = useAppSelector(lastUserSyncClickTimestampSelector)
+  const isRefreshing = useRefreshButtonPhase(stablePending, lastClick)
+  const isBalanceLoading = isColdStart || (hasAccounts && !hasSyncedOnce) || isRefreshing
+
+  const accountsStatus = useBridgeAccountsStatus(useAppSelector(accountsWithUpToDateSelector))
+  const isOutdated = useIsOutdatedAgain(hasAccounts, accountsStatus.areAllAccountsUpToDate)
+  const hasError = status.hasCvOrBridgeError || status.hasWalletSyncError || isOutdated
+  const syncPhase = useSyncOutcomeState(isBalanceLoading, stablePending, hasError)
+
+  function handleSync() {
+    // First the click: what the button shows lasts from here to the end of the next sync.
+    dispatch(setLastUserSyncClickTimestamp(Date.now()))
+    triggerRefresh()
+    void track('SyncRefreshClick', { triggeredAfterSyncError: syncPhase === 'failed' })
+  }
+
+  return {
+    portfolio,
+    counterValue,
+    balanceAvailable,
+    syncPhase,
+    isBalanceLoading,
+    isColdStart,
+    isCvPending: syncPhase === 'syncing' && cvPending,
+    ...accountsStatus,
+    hasAccounts,
+    handleSync,
+  }
+}
+
+/** Flat also while no token is hidden: accounts reach the portfolio later than its options. */
+const shownAccountsSelector = createSelector(
+  [accountsSelector, flattenedAccountsSelector, blacklistedTokenIdsSelector],
+  (accounts, flattened, hiddenIds) =>
+    hiddenIds.length > 0 ? filterBlacklistedTokenAccounts(accounts, hiddenIds) : flattened,
+)
+const listedWithTokens = { flattenSourceAccounts: false }
+
+function useShownPortfolio(legacyRange: boolean) {
+  const selectedRange = useAppSelector(timeRangeSelector)
+  return useThrottledPortfolio({
+    accounts: useAppSelector(shownAccountsSelector),
+    to: useAppSelector(counterValueCurrencySelector),
+    range: legacyRange ? selectedRange : 'day',
+    options: listedWithTokens,
+  })
+}
+
+/** Whether a sync has been completed since the start of the application. */
+function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boolean): boolean {
+  const dispatch = useAppDispatch()
+  const isRecorded = useAppSelector(hasCompletedInitialSyncSelector)
+  const wasPending = useRef(stablePending)
+  useEffect(() => {
+    const hasEnded = wasPending.current && !stablePending
+    wasPending.current = stablePending
+    if (isRecorded || stablePending) return
+    if (hasEnded || balanceAvailable) dispatch(setHasCompletedInitialSync(true))
+  }, [dispatch, isRecorded, stablePending, balanceAvailable])
+  return isRecorded
+}
+
+/** At the start, accounts are outdated; once they were all up to date, that is a failure. */
+function useIsOutdatedAgain(hasAccounts: boolean, areAllUpToDate: boolean): boolean {
+  const [wereUpToDate, setWereUpToDate] = useState(false)
+  if (hasAccounts && areAllUpToDate && !wereUpToDate) setWereUpToDate(true)
+  return wereUpToDate && !areAllUpToDate
+}

@@ -1,0 +1,6 @@
+import { type SyncRefreshState, useSyncRefreshState } from '#core/sync/use-sync-refresh.ts'
+import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+
+export function useSyncStatus(): SyncRefreshState {
+  return useSyncRefreshState(useWalletSyncUserState())
+}
