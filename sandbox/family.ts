@@ -25,5 +25,6 @@ export type SandboxFamily = {
   tokens?: TokenCurrency[]
   /** Points the wallet to the family's services; `addressOf` takes the name of one. */
   settings?(addressOf: (service: string) => string): FamilySettings
-  road?: SandboxRoad
+  /** Several where the family's currencies differ. */
+  road?: SandboxRoad | SandboxRoad[]
 }

@@ -1,9 +1,10 @@
-import type { FamilySettings } from '../family.ts'
+import type { FamilySettings, SandboxRoad } from '../family.ts'
 import type { SandboxService } from '../service.ts'
 import type { Chain } from './bitcoin/chain/chain.ts'
-import { chainCurrencyIds } from './bitcoin/chain/chain-rules.ts'
+import { chainCurrencyIds, getChainRules } from './bitcoin/chain/chain-rules.ts'
 import { findChain } from './bitcoin/chain/chains.ts'
 import { createExplorerService } from './bitcoin/chain/explorer-service.ts'
+import { getFaucetAddress } from './bitcoin/chain/faucet.ts'
 
 export { apps } from './bitcoin/app/apps.ts'
 
@@ -21,6 +22,16 @@ export function settings(addressOf: (service: string) => string): FamilySettings
   const entries = chainCurrencyIds.map(id => [`config_currency_${id}`, config])
   return { config: Object.fromEntries(entries) }
 }
+
+/** No coin of the test account covers the payment alone. */
+export const road: SandboxRoad[] = chainCurrencyIds
+  // Its addresses are not those that the app of the test networks shows.
+  .filter(id => id !== 'bitcoin_regtest')
+  .map(currencyId => ({
+    currencyId,
+    recipient: getFaucetAddress(getChainRules(currencyId)),
+    amount: '15.1',
+  }))
 
 /** Milliseconds. */
 const PATIENCE = 20_000

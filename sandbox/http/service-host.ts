@@ -13,10 +13,12 @@ export async function hostServices(services: SandboxService[]): Promise<ServiceH
     return { service, path: `/${rest.join('/')}${search}` }
   }
 
-  const listener = await listen(request => {
+  const listener = await listen(async request => {
     const { service, path } = find(request.url)
     if (!service) return failure(404, `no service at ${request.url}`)
-    return service.answer(new Request(new URL(path, request.url), request))
+    const { method, headers } = request
+    const body = request.body && (await request.arrayBuffer())
+    return service.answer(new Request(new URL(path, request.url), { method, headers, body }))
   })
 
   const sockets = new WebSocketServer({ noServer: true })

@@ -38,10 +38,11 @@ export async function openWindow(
     connectPage(browser, page, options),
     servePage(browser.browser, pageId, resolve(options.pageDirectory)),
     relayRequests({ page, pageId, sendRequest, guardDocument }),
-    // Services on this machine, such as those of the sandbox, are behind a question otherwise.
+    // Services on this machine, such as those of the sandbox, are behind a question otherwise. What
+    // is not named here is refused; the camera reads addresses.
     browser.browser.send('Browser.grantPermissions', {
       origin: WALLET_ORIGIN,
-      permissions: ['loopbackNetwork', 'localNetwork'],
+      permissions: ['loopbackNetwork', 'localNetwork', 'videoCapture'],
     }),
   ])
   const query = new URLSearchParams(options.query)

@@ -1,7 +1,7 @@
 import type { AccountLike } from '#core/model/account.ts'
 import { hasTokenAccountType } from './account-parts.ts'
 
-const MAX_LENGTH = 50
+export const MAX_ACCOUNT_NAME_LENGTH = 50
 
 export function getDefaultAccountName(account: AccountLike): string {
   if (hasTokenAccountType(account)) return account.token?.name ?? account.id
@@ -14,5 +14,5 @@ export function getStoredAccountName(account: AccountLike, name: string): string
 }
 
 export function normalizeAccountName(text: string): string {
-  return text.replace(/\s+/g, ' ').trim().slice(0, MAX_LENGTH)
+  return text.replace(/\s+/g, ' ').trim().slice(0, MAX_ACCOUNT_NAME_LENGTH)
 }

@@ -61,3 +61,11 @@ export function errorForStatus(statusCode: number): Error {
     ? new LockedDeviceError()
     : new TransportStatusError(statusCode)
 }
+
+/** Most apps answer with this status when their user says no. */
+export function isRefusal(error: unknown): boolean {
+  return (
+    error instanceof TransportStatusError &&
+    error.statusCode === StatusCodes.CONDITIONS_OF_USE_NOT_SATISFIED
+  )
+}

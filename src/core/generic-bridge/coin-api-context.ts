@@ -5,6 +5,7 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 /** What a family's chain code may use of the app. The configuration is read afresh at each call. */
 export function createCoinApiContext(currencyId: string): CoinApiContext {
   return {
+    currencyId,
     config: async (otherCurrencyId = currencyId) => getCurrencyConfiguration(otherCurrencyId),
     logger: (type, message, data) => log(type, toText(message), toText(data)),
   }

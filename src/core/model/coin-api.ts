@@ -170,6 +170,8 @@ export type Crafted = {
 }
 
 export type CoinApiContext = {
+  /** Of the chain that is meant, since one family serves several. */
+  currencyId: string
   // biome-ignore lint/suspicious/noExplicitAny: each family reads the settings of its own currencies
   config(currencyId?: string): Promise<any>
   logger(type: string, message?: unknown, data?: unknown): void

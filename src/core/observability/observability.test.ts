@@ -68,7 +68,7 @@ test('calls of a chain interface are observed and end as they did before', async
     lastBlock: () => ({ height: 7 }),
     broadcast: () => Promise.reject(new TypeError('no node')),
   } as unknown as CoinApi)
-  const context = { config: async () => ({}), logger: () => {} }
+  const context = { currencyId: 'ripple', config: async () => ({}), logger: () => {} }
   await expect(api.lastBlock(context)).resolves.toEqual({ height: 7 })
   await expect(api.broadcast(context, 'signed')).rejects.toThrow('no node')
   expect(heard.mock.calls.map(([event]) => event)).toMatchObject([

@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer'
 import { vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { setEnvValue } from '#core/env/env.ts'
@@ -11,6 +12,8 @@ export type SandboxBench = Sandbox & { kit: DeviceManagementKit }
 /** For tests: the sandbox's device over its real transport, with the services that it needs. */
 export async function startSandboxBench(): Promise<SandboxBench> {
   vi.stubGlobal('WebSocket', WebSocket)
+  // A test with a page has the page's kind of bytes, which libraries for Node refuse.
+  vi.stubGlobal('Uint8Array', Object.getPrototypeOf(Buffer))
   const sandbox = await startSandbox()
   for (const [name, value] of Object.entries(sandbox.settings)) setEnvValue(name, value)
   const kit = new DeviceManagementKit()

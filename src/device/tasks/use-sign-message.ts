@@ -3,7 +3,7 @@ import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { getEnv } from '#core/env/env.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
-import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import { isRefusal } from '#core/errors/transport-status.ts'
 import type { Account } from '#core/model/account.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import type { AppRequest } from '../connect-app/app-request.ts'
@@ -93,11 +93,4 @@ async function signWithFamily(
   if (!setup?.messageSigner) throw new Error(`Messages cannot be signed with ${currency.name}`)
   const { signature } = await setup.messageSigner.signMessage(transport, account, message)
   return { type: 'signed', signature }
-}
-
-function isRefusal(error: unknown): boolean {
-  return (
-    error instanceof TransportStatusError &&
-    error.statusCode === StatusCodes.CONDITIONS_OF_USE_NOT_SATISFIED
-  )
 }

@@ -24,6 +24,11 @@ export const explorerRoutes: Route[] = [
     const block = chain.getBlock(Number(name))
     return block ? describeBlock(block) : null
   }),
+  get(/^\/blocks\/(\d+)\/transactions$/, (chain, { name, query, limit }) => {
+    const entries = chain.getBlock(Number(name))?.entries ?? []
+    const transactions = entries.map(entry => describeTransaction(entry, chain))
+    return takePage(placeInOrder(transactions), { query, limit }, true)
+  }),
   get(/^\/address\/([^/]+)\/transactions$/, listTransactions),
   get(/^\/address\/([^/]+)\/utxos$/, listUtxos),
   get(/^\/transactions\/(\w+)$/, (chain, { name }) => {
@@ -66,11 +71,14 @@ function listUtxos(chain: Chain, { name, query, limit }: Asked) {
   const script = chain.rules.codec.toOutputScript(name)
   const entries = chain.listEntries(script).filter(({ block }) => block)
   const utxos = entries.flatMap(entry => describeUtxos(entry, script, chain))
-  const places = utxos.map((utxo, place) => ({ item: utxo, place }))
-  return takePage(places, { query, limit }, true)
+  return takePage(placeInOrder(utxos), { query, limit }, true)
 }
 
 type Placed<Item> = { item: Item; place: number }
+
+function placeInOrder<Item>(items: Item[]): Placed<Item>[] {
+  return items.map((item, place) => ({ item, place }))
+}
 
 /** The token is the place of the last item that was given. */
 function takePage<Item>(

@@ -1,5 +1,6 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { payments, script, Transaction, type TxOutput } from 'bitcoinjs-lib'
+import { addressFromOutputScript } from '#coins/bitcoin/address/currency-codec.ts'
 import { hashOf } from '../../../services/hash.ts'
 import type { ChainRules } from './chain-rules.ts'
 import { hashForSignature } from './owner-signature.ts'
@@ -9,6 +10,11 @@ const pubkey = secp256k1.getPublicKey(secretKey)
 const lock = payments.p2pkh({ pubkey }).output ?? new Uint8Array()
 
 const FEE = 1_000n
+
+/** Somebody else's address. */
+export function getFaucetAddress({ codec }: ChainRules): string {
+  return addressFromOutputScript(lock, codec)
+}
 
 /** Pays from somebody else's coin, which `source` makes: it gives the id of the transaction. */
 export function signFaucetPayment(

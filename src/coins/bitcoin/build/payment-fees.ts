@@ -6,7 +6,7 @@ import { estimateTxVsize } from './transaction-size.ts'
 export type PaymentFees = Omit<PaymentNeed, 'amount'>
 
 export function createPaymentFees(
-  engine: XpubEngine,
+  engine: Pick<XpubEngine, 'crypto' | 'derivationMode' | 'freshAddress'>,
   feePerByte: BigNumber,
   outputs: { script: Uint8Array }[],
 ): PaymentFees {

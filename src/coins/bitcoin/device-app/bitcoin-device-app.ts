@@ -81,8 +81,8 @@ export type PsbtSigningOptions = SigningCallbacks & {
   knownAddressDerivations?: KnownAddressDerivations
 }
 
-/** The account's keys by what `classifyScript` finds in their output scripts. */
-export type KnownAddressDerivations = ReadonlyMap<string, { pubkey: Uint8Array; path: number[] }>
+/** The paths of the account's keys, by what `classifyScript` finds in their output scripts. */
+export type KnownAddressDerivations = ReadonlyMap<string, number[]>
 
 export type SignedPsbt = {
   /** Of the same version as the one that came. */

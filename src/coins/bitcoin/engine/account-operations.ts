@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
+import { listAddresses, sumOf } from '../explorer/transaction-totals.ts'
 import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
 import { listInputKeys, listTransactions } from './wallet-transactions.ts'
 import {
@@ -19,7 +20,7 @@ export function listOperations(engine: XpubEngine, accountId: string): Operation
     .sort((one, other) => other.date.getTime() - one.date.getTime())
 }
 
-function toOperation(
+export function toOperation(
   transaction: ExplorerTransaction,
   accountId: string,
   addresses: Map<string, AddressRecord>,
@@ -52,14 +53,4 @@ function toOperation(
 function typeOf(lost: bigint, fee: bigint): OperationType {
   if (lost < 0n) return 'IN'
   return lost > fee ? 'OUT' : 'FEES'
-}
-
-type End = { address?: string; value?: string }
-
-function sumOf(ends: End[]): bigint {
-  return ends.reduce((sum, { value = '0' }) => sum + BigInt(value), 0n)
-}
-
-function listAddresses(ends: End[]): string[] {
-  return [...new Set(ends.flatMap(({ address }) => address ?? []))]
 }

@@ -38,7 +38,10 @@ export async function updateHistory(
   return isSame ? known : { address, confirmed, pending }
 }
 
-async function listPending(address: string, explorer: Explorer): Promise<ExplorerTransaction[]> {
+export async function listPending(
+  address: string,
+  explorer: Explorer,
+): Promise<ExplorerTransaction[]> {
   const pending: ExplorerTransaction[] = []
   for await (const page of explorer.getTxsSinceBlockheight(address, { pending: true }))
     pending.push(...page)

@@ -9,6 +9,8 @@ export const explorerPaths = {
   latestBlock: '/blocks/latest',
   /** Answers a block, or null when the chain is not that long. */
   block: (height: number) => `/blocks/${height}`,
+  /** Answers a page of transactions. Takes a `PageQuery`. */
+  blockTransactions: (height: number) => `/blocks/${height}/transactions`,
   /** Answers a page of transactions. Takes a `TransactionsQuery`. */
   addressTransactions: (address: string) => `/address/${encodeURIComponent(address)}/transactions`,
   /** Answers a page of unspent outputs in blocks. Takes a `PageQuery`. */
@@ -75,6 +77,12 @@ export const transactionPageSchema = z.object({
   token: z.string().nullish(),
 })
 
+/** Nothing of an output is taken for granted. */
+export const utxoPageSchema = z.object({
+  data: z.array(z.unknown()).default([]),
+  token: z.string().nullish(),
+})
+
 export const transactionHexSchema = z.object({ hex: z.string().regex(/^([0-9a-f]{2})+$/i) })
 
 export const broadcastSchema = z.object({ id: z.string() })
@@ -91,3 +99,4 @@ export const networkSchema = z.object({
 
 export type ExplorerBlock = z.infer<typeof blockSchema>
 export type ExplorerTransaction = z.infer<typeof transactionSchema>
+export type TransactionPage = z.infer<typeof transactionPageSchema>

@@ -12,10 +12,12 @@ import {
   explorerPaths,
   feesSchema,
   networkSchema,
+  type TransactionPage,
   type TransactionsQuery,
   transactionHexSchema,
   transactionPageSchema,
   transactionSchema,
+  utxoPageSchema,
 } from './explorer-protocol.ts'
 
 export type ExplorerOptions = {
@@ -30,11 +32,16 @@ export type Explorer = {
   batchSize: number
   getLatestBlock(): Promise<ExplorerBlock>
   getBlockByHeight(height: number): Promise<ExplorerBlock | null>
+  getBlockTransactions(height: number): AsyncGenerator<ExplorerTransaction[]>
   /** Page by page. Transactions in blocks come oldest first, from the given height on. */
   getTxsSinceBlockheight(
     address: string,
     query: { height: number } | { pending: true },
   ): AsyncGenerator<ExplorerTransaction[]>
+  /** One page; its token asks for the next. */
+  getTransactionPage(address: string, query: TransactionsQuery): Promise<TransactionPage>
+  /** The unspent outputs of an address, as the explorer has them, page by page. */
+  getUtxos(address: string): AsyncGenerator<unknown[]>
   /** The raw transaction, which never changes: it is asked for once. */
   getTxHex(id: string): Promise<string>
   /** The transaction with what has become of its outputs. */
@@ -63,26 +70,37 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
     throw new InfrastructureError(`${path} has an unusable answer`, {}, { cause: answer.error })
   }
 
+  async function* walkPages<Item>(
+    path: string,
+    shape: z.ZodType<{ data: Item[]; token?: string | null }>,
+    params: Params = {},
+  ): AsyncGenerator<Item[]> {
+    const tokens: (string | null | undefined)[] = []
+    let token: string | null | undefined
+    do {
+      if (tokens.includes(token)) throw new InfrastructureError(`${path} repeats a page`)
+      tokens.push(token)
+      const page = await ask(path, shape, { params: { ...params, batch_size: batchSize, token } })
+      yield page.data
+      token = page.token
+    } while (token)
+  }
+
   return {
     baseUrl,
     batchSize,
     getLatestBlock: () => ask(explorerPaths.latestBlock, blockSchema),
     getBlockByHeight: height => ask(explorerPaths.block(height), blockSchema.nullable()),
-    async *getTxsSinceBlockheight(address, query) {
-      const path = explorerPaths.addressTransactions(address)
+    getBlockTransactions: height =>
+      walkPages(explorerPaths.blockTransactions(height), transactionPageSchema),
+    getTxsSinceBlockheight(address, query) {
       const range: TransactionsQuery =
         'height' in query ? { from_height: query.height, order: 'asc' } : query
-      const tokens: (string | null | undefined)[] = []
-      let token: string | null | undefined
-      do {
-        if (tokens.includes(token)) throw new InfrastructureError(`${path} repeats a page`)
-        tokens.push(token)
-        const params = { ...range, batch_size: batchSize, token }
-        const page = await ask(path, transactionPageSchema, { params })
-        yield page.data
-        token = page.token
-      } while (token)
+      return walkPages(explorerPaths.addressTransactions(address), transactionPageSchema, range)
     },
+    getTransactionPage: (address, params) =>
+      ask(explorerPaths.addressTransactions(address), transactionPageSchema, { params }),
+    getUtxos: address => walkPages(explorerPaths.addressUtxos(address), utxoPageSchema),
     getTxHex: createAsyncCache(
       async id => (await ask(explorerPaths.transactionHex(id), transactionHexSchema)).hex,
       id => id,

@@ -4,7 +4,8 @@ import type { BitcoinNetworkInfo, FeeSpeed } from '../model/transaction.ts'
 import { getExplorer } from './currency-explorer.ts'
 import type { Explorer } from './explorer.ts'
 
-const speeds: FeeSpeed[] = ['fast', 'medium', 'slow']
+/** In the order of `computeFeeLevels`. */
+export const speeds: FeeSpeed[] = ['fast', 'medium', 'slow']
 const DEFAULT_SPEED = 1
 
 /** The fees to choose from, fastest first. Each is above what nodes ask at least. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { decode, encode, multisign, Wallet } from 'xrpl'
 import { combine, craftRawTransaction } from './raw-transaction.ts'
 
-const context = { config: async () => ({ node: '' }), logger: () => {} }
+const context = { currencyId: 'ripple', config: async () => ({ node: '' }), logger: () => {} }
 const signers = [1, 2, 3, 4, 5].map(byte => Wallet.fromEntropy(new Uint8Array(16).fill(byte)))
 const [sender] = signers as [Wallet]
 const payment = {

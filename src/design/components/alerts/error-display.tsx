@@ -22,7 +22,7 @@ export function ErrorDisplay(props: ErrorDisplayProps) {
 }
 
 /** The device app that the device manager can repair. */
-function getManagerAppName(error: Error & { managerAppName?: string }): string | undefined {
+export function getManagerAppName(error: Error & { managerAppName?: string }): string | undefined {
   return isErrorNamed(error, 'ManagerNotEnoughSpace', 'OutdatedApp', 'UpdateYourApp')
     ? error.managerAppName
     : undefined

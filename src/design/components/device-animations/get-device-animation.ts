@@ -39,7 +39,7 @@ export function getDeviceAnimation(
 }
 
 const WIDTH = 300
-const HEIGHT = 200
+const getHeight = ({ size }: DeviceBody) => size[1] + 32
 const frames = SCENE_SECONDS * FRAMES_PER_SECOND
 
 type Colors = SceneColors & { frame: string }
@@ -66,7 +66,8 @@ function draw(body: DeviceBody, theme: Scheme, scene: DeviceScene): AnimationDat
     group([box(body.size, body.radius), fill(colors.frame), stroke(colors.ink)]),
     ...(scene.isPlugged ? [drawCable(body, colors)] : []),
   ]
-  const still = { a: 0, k: [WIDTH / 2, HEIGHT / 2, 0] }
+  const height = getHeight(body)
+  const still = { a: 0, k: [WIDTH / 2, height / 2, 0] }
   const layer = { ty: 4, ip: 0, op: frames, st: 0, ks: { p: still }, shapes }
   return {
     v: '5.7.0',
@@ -74,7 +75,7 @@ function draw(body: DeviceBody, theme: Scheme, scene: DeviceScene): AnimationDat
     ip: 0,
     op: frames,
     w: WIDTH,
-    h: HEIGHT,
+    h: height,
     layers: [layer],
   }
 }

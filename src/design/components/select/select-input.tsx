@@ -63,7 +63,7 @@ export function SelectInput<Option, IsMulti extends boolean = false>(
         styles={styles}
       />
       {hasMessage && (
-        <FormInputMessage id={messageId} $status={status}>
+        <FormInputMessage id={messageId} aria-live="polite" $status={status}>
           <LocalizedErrorText error={problem} />
         </FormInputMessage>
       )}

@@ -52,6 +52,7 @@ export function MemoTagField(props: MemoTagFieldProps) {
         </UiStack>
         <FormInput
           data-testid="memo-tag-input"
+          aria-label={showLabel ? undefined : label}
           spellCheck={false}
           {...input}
           id={id}

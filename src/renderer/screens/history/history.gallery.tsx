@@ -9,10 +9,8 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { LinkingProvider } from '#core/browser/use-links.tsx'
 import { receiveRates } from '#core/countervalues/countervalues.ts'
 import type { Account } from '#core/model/account.ts'
-import { ModelCells } from '#design/norva/data-tables/model-rows.tsx'
 import { Table, TableBody } from '#design/norva/tables/table.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
-import { TableRow } from '#design/norva/tables/table-rows.tsx'
 import { accountsSelector } from '../../shell/store/accounts/account-selectors.ts'
 import { replaceAccounts } from '../../shell/store/accounts/accounts.slice.ts'
 import { createStore } from '../../shell/store/create-store.ts'
@@ -21,6 +19,7 @@ import { useAppSelector } from '../../shell/store/use-store.ts'
 import { DrawerProvider } from './drawer/drawer-provider.tsx'
 import { openOperationDetails } from './drawer/open-operation-details.ts'
 import { HistoryTableHeader, useHistoryTable } from './rows/history-table.tsx'
+import { HistoryTableRow } from './rows/history-table-row.tsx'
 import { useHistoryOperations } from './rows/use-history-operations.ts'
 
 const ours = '0x9858EfFD232B4033E47d90003D41EC34EcaEda94'
@@ -55,7 +54,7 @@ function makeAccount(): Account {
         recipients: [ours],
         date: hoursAgo(5),
       }),
-      make('a3', { value: ether(0.1), hasFailed: true, date: hoursAgo(20) }),
+      make('a3', { value: ether(0.0004), hasFailed: true, date: hoursAgo(20) }),
       make('b2', { type: 'FEES', value: ether(0.0004), date: hoursAgo(26) }),
       make('a5', {
         value: ether(3),
@@ -105,18 +104,13 @@ function HistoryTable() {
         <HistoryTableHeader />
         <TableBody>
           {table.getRowModel().rows.map(row => (
-            <TableRow
+            <HistoryTableRow
               key={row.id}
-              clickable
-              onClick={() =>
-                openOperationDetails({
-                  operationId: row.original.operation.id,
-                  accountId: row.original.account.id,
-                })
+              row={row}
+              onRowClick={({ operation, account }) =>
+                openOperationDetails({ operationId: operation.id, accountId: account.id })
               }
-            >
-              <ModelCells row={row} />
-            </TableRow>
+            />
           ))}
         </TableBody>
       </Table>

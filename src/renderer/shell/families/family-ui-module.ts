@@ -120,7 +120,7 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
       Piece<TransactionProps & { field: DeviceTransactionField; status: TransactionStatus }>
     >
     title?: Piece<TransactionProps & { status: TransactionStatus; device: Device }>
-    warning?: Piece<TransactionProps & { status: TransactionStatus }>
+    warning?: Piece<TransactionProps & { status: TransactionStatus; recipientWording: string }>
     footer?: Piece<{ transaction: TransactionCommon }>
   }
   message?: {

@@ -1,4 +1,8 @@
-import { flattenAccounts, getAccountCurrency, getParentAccount } from '#core/accounts/account-parts.ts'
+import {
+  flattenAccounts,
+  getAccountCurrency,
+  getParentAccount,
+} from '#core/accounts/account-parts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
@@ -70,11 +74,11 @@ function openForAccount(
   parameters: SendParameters & { account: AccountLike },
   { dispatch, openSendFlow }: AccountActionContext,
 ): void {
-  if (action === 'send') return openSendFlow(parameters)
   const { account, amount } = parameters
   const unit = getAccountCurrency(account).units[0] as Unit
   const data = { ...parameters, amount: amount ? parseCurrencyUnit(unit, amount) : undefined }
-  if (action === 'delegate') dispatch(openModal('MODAL_DELEGATE', data))
+  if (action === 'send') openSendFlow(parameters)
+  else if (action === 'delegate') dispatch(openModal('MODAL_DELEGATE', data))
   else dispatch(openModal('MODAL_RECEIVE', { ...data, shouldUseReceiveOptions: false }))
 }
 

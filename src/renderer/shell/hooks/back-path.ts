@@ -13,7 +13,7 @@ export function getSafeBackPath(
 ): string | undefined {
   const address = state instanceof Object && key in state && (state as Record<string, unknown>)[key]
   if (typeof address !== 'string' || !address.startsWith('/') || address.includes('..')) return
-  const [, path = '', query = ''] = /^([^?#]*)[^?]*(\?[^#]*)?/.exec(address) ?? []
+  const [, path = '', query = ''] = /^([^?#]*)(\?[^#]*)?/.exec(address) ?? []
   const isExcluded = excludedRoutes.some(route => path === route || path.startsWith(`${route}/`))
   return isExcluded ? undefined : path + query
 }

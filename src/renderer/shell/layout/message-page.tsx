@@ -14,13 +14,13 @@ type Props = {
 /** A page that has one thing to say. */
 export function MessagePage({ icon, appearance = 'muted', title, description, children }: Props) {
   return (
-    <main className="flex min-h-full flex-col items-center justify-center gap-24 p-40 text-center">
+    <div className="flex min-h-full flex-col items-center justify-center gap-24 p-40 text-center">
       <Spot icon={icon} size={72} appearance={appearance} />
       <div className="flex w-480 max-w-full flex-col gap-8">
         <h1 className="heading-3 text-base">{title}</h1>
         {description && <p className="body-2 text-balance text-muted">{description}</p>}
       </div>
       {children}
-    </main>
+    </div>
   )
 }

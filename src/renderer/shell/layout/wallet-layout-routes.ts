@@ -16,6 +16,11 @@ export function isWalletLayoutRoute(
   return all.some(prefix => path.startsWith(prefix))
 }
 
+/** Screens that guide the user step by step stand alone, without the ways to other pages. */
+export function isFullWindowRoute(path: string): boolean {
+  return /^\/(sync-)?onboarding(\/|$)/.test(path)
+}
+
 export function isRestovaOrPerpsRoute(path: string): boolean {
   return /^\/restova\/[^/]+$|^\/perps(\/|$)/.test(path)
 }

@@ -1,14 +1,13 @@
 import { type ReactNode, useContext } from 'react'
 import { ReactReduxContext } from 'react-redux'
-import { formatTechnicalDateTime } from '#core/display/use-date-time.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
+import { useExportLogs } from '#design/components/export-logs/use-export-logs.ts'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { MessagePage } from '../layout/message-page.tsx'
 import { openUserDataDirectoryAndQuit } from '../persistence/leave-page.ts'
-import { saveMemoryLogs } from '../services/memory-logs.ts'
 import { openURL } from '../services/open-url.ts'
 import { getPageUrl } from '../services/page-urls.ts'
 import { HardResetButton } from './hard-reset-button.tsx'
@@ -19,15 +18,16 @@ export function CrashScreen({ error, children }: { error: Error; children?: Reac
   const title = useErrorText(error)
   const description = useErrorText(error, 'description', t('crash.description'))
   const hasStore = useContext(ReactReduxContext) !== null
+  const { handleExportLogs } = useExportLogs({ withoutAppData: !hasStore })
   const helpUrl = getPageUrl(error.name) ? undefined : getPageUrl('crash')
   return (
-    <div className="h-screen overflow-y-auto bg-canvas">
+    <main className="h-screen overflow-y-auto bg-canvas">
       <MessagePage icon={Warning} appearance="error" title={title} description={description}>
         {helpUrl && (
           <ActionButton onClick={() => openURL(helpUrl)}>{t('crash.troubleshooting')}</ActionButton>
         )}
         <div className="flex flex-wrap justify-center gap-12">
-          <ActionButton size="sm" appearance="gray" onClick={exportLogs}>
+          <ActionButton size="sm" appearance="gray" onClick={handleExportLogs}>
             {t('crash.logs')}
           </ActionButton>
           <ActionButton size="sm" appearance="gray" onClick={openUserDataDirectoryAndQuit}>
@@ -41,18 +41,6 @@ export function CrashScreen({ error, children }: { error: Error; children?: Reac
         <p className="body-3 text-muted">Taliso Wallet {APP_VERSION}</p>
         {children}
       </MessagePage>
-    </div>
+    </main>
   )
-}
-
-function exportLogs(): Promise<void> {
-  const name = `talisowallet-logs-${formatTechnicalDateTime(new Date())}-unknown.txt`
-  return saveMemoryLogs({
-    options: {
-      title: 'Export logs',
-      defaultPath: name,
-      filters: [{ name: 'All Files', extensions: ['txt'] }],
-    },
-    automationPath: './talisowallet-logs.txt',
-  })
 }

@@ -17,13 +17,17 @@ export function InactivityLock() {
   useEffect(() => {
     if (!isActive) return
     let lastActivity = Date.now()
-    const noteActivity = () => {
-      lastActivity = Date.now()
-    }
     // By the clock: a timer stands still while the computer sleeps.
-    const timer = setInterval(() => {
-      if (Date.now() - lastActivity >= minutes * MINUTE) dispatch(lockApp())
-    }, CHECK_EVERY)
+    const lockIfDue = () => {
+      const isDue = Date.now() - lastActivity >= minutes * MINUTE
+      if (isDue) dispatch(lockApp())
+      return isDue
+    }
+    // The movement that wakes the computer comes before the timer, and must not keep it open.
+    const noteActivity = () => {
+      if (!lockIfDue()) lastActivity = Date.now()
+    }
+    const timer = setInterval(lockIfDue, CHECK_EVERY)
     window.addEventListener('keydown', noteActivity)
     window.addEventListener('mouseover', noteActivity)
     return () => {

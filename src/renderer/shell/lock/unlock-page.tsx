@@ -35,7 +35,7 @@ export function UnlockPage() {
   }
 
   return (
-    <div className="h-screen overflow-y-auto bg-canvas">
+    <main className="h-screen overflow-y-auto bg-canvas">
       <MessagePage icon={Lock} title={t('unlock.title')} description={t('unlock.description')}>
         <form className="flex w-400 max-w-full flex-col gap-16" onSubmit={submit}>
           <PasswordInput
@@ -52,6 +52,6 @@ export function UnlockPage() {
         </form>
         <HardResetButton label={t('unlock.forgotten')} appearance="no-background" />
       </MessagePage>
-    </div>
+    </main>
   )
 }

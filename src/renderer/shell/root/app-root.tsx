@@ -5,6 +5,7 @@ import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { DrawerProvider } from '../../screens/history/drawer/drawer-provider.tsx'
 import { ErrorBoundary } from '../layout/error-boundary.tsx'
 import { InactivityLock } from '../lock/inactivity-lock.ts'
+import { WindowNavigation } from '../navigation/window-navigation.ts'
 import { reloadPage } from '../persistence/leave-page.ts'
 import { isLockedSelector } from '../store/application.slice.ts'
 import { themeSelector } from '../store/settings/settings-selectors.ts'
@@ -28,6 +29,7 @@ export function AppRoot() {
         <InactivityLock />
         <HashRouter>
           <WalletServices>
+            <WindowNavigation />
             {isLocked ? (
               <Suspense>
                 <UnlockPage />

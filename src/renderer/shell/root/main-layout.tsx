@@ -2,8 +2,10 @@ import { lazy, Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { isWalletLayoutRoute } from '../layout/wallet-layout-routes.ts'
+import { isFullWindowRoute, isWalletLayoutRoute } from '../layout/wallet-layout-routes.ts'
 import { KeySequenceToggle } from '../lock/key-sequence-toggle.tsx'
+import { WalletLayout } from '../navigation/wallet-layout.tsx'
+import { Toaster } from '../notices/toasts/toaster.tsx'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { BackgroundGlow } from './background-glow.tsx'
 import { FamilyAppEffects } from './family-app-effects.tsx'
@@ -12,6 +14,9 @@ import { Screens } from './screens.tsx'
 
 const ModalHost = lazy(async () => ({
   default: (await import('../modals/modal-host.tsx')).ModalHost,
+}))
+const BuyDeviceDialog = lazy(async () => ({
+  default: (await import('../device-action/screens/host/buy-device-dialog.tsx')).BuyDeviceDialog,
 }))
 
 /** What stands around every screen. */
@@ -26,13 +31,21 @@ export function MainLayout() {
       <FamilyAppEffects />
       <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
         {isOnCanvas && <BackgroundGlow pathname={pathname} />}
-        <div className="relative h-full overflow-y-auto">
-          <Screens />
-        </div>
+        {isFullWindowRoute(pathname) ? (
+          <div className="relative h-full overflow-y-auto">
+            <Screens />
+          </div>
+        ) : (
+          <WalletLayout>
+            <Screens />
+          </WalletLayout>
+        )}
       </div>
       <Suspense>
         <ModalHost />
+        <BuyDeviceDialog />
       </Suspense>
+      <Toaster />
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />
       </KeySequenceToggle>

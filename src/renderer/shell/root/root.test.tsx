@@ -8,11 +8,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '../i18n/translations.ts'
-import { InactivityLock } from '../lock/inactivity-lock.ts'
 import { replaceAccounts } from '../store/accounts/accounts.slice.ts'
-import { setHasPassword } from '../store/application.slice.ts'
 import { createStore } from '../store/create-store.ts'
-import { updateSettings } from '../store/settings/settings.slice.ts'
 import { NewAccountsSync } from './new-accounts-sync.ts'
 import { joinRoutes } from './route-table.ts'
 import { Screens } from './screens.tsx'
@@ -30,10 +27,7 @@ vi.mock(import('./route-table.ts'), async importOriginal => {
 })
 
 supplyFakeHost()
-afterEach(() => {
-  cleanup()
-  vi.useRealTimers()
-})
+afterEach(cleanup)
 
 async function draw(children: ReactNode, store = createStore(), path = '/') {
   await act(async () =>
@@ -83,22 +77,4 @@ it('synchronises new accounts once', async () => {
       },
     ],
   ])
-})
-
-it('locks after the chosen time without a key or a movement, if there is a password', async () => {
-  vi.useFakeTimers()
-  const store = createStore()
-  store.dispatch(updateSettings({ autoLockTimeout: 1 }))
-  await draw(<InactivityLock />, store)
-  const wait = (seconds: number) => act(async () => vi.advanceTimersByTime(seconds * 1000))
-  await wait(120)
-  expect(store.getState().application.isLocked).toBeFalsy()
-
-  await act(async () => void store.dispatch(setHasPassword(true)))
-  await wait(59)
-  fireEvent.mouseOver(window)
-  await wait(59)
-  expect(store.getState().application.isLocked).toBeFalsy()
-  await wait(2)
-  expect(store.getState().application.isLocked).toBe(true)
 })

@@ -19,6 +19,10 @@ const files = import.meta.glob<{ routes: RouteEntries }>('../../../**/routes.ts'
 
 export const routeTable = joinRoutes(Object.values(files).map(({ routes }) => routes))
 
+export function hasScreen(path: string): boolean {
+  return matchRoutes(routeTable, path) !== null
+}
+
 /** Starts to load the page that the address names, so that it can be there with the first drawing. */
 export async function preloadScreen(address: { hash: string }): Promise<void> {
   const path = address.hash.slice(1) || '/'

@@ -1,7 +1,8 @@
+import { lazy } from 'react'
 import { supplyHost } from '#design/host/host.ts'
 import { getWindowBridge } from '../bridge/window-bridge.ts'
 import { getFamilyUiModule } from '../families/family-ui-modules.ts'
-import { useExtraTrackingPair } from '../root/extra-tracking-pairs.ts'
+import { useExtraTrackingPair } from '../flow-hooks/use-extra-tracking-pairs.ts'
 import { saveMemoryLogs } from '../services/memory-logs.ts'
 import { openURL } from '../services/open-url.ts'
 import { getPageUrl } from '../services/page-urls.ts'
@@ -35,7 +36,17 @@ supplyHost({
   getUserId: () => undefined,
   getAccounts: () => [],
   getResourceUsage: () => getWindowBridge().system.getResourceUsage(),
-  saveMemoryLogs: request => saveMemoryLogs({ options: request }),
+  saveMemoryLogs: request =>
+    saveMemoryLogs({ options: request, automationPath: './talisowallet-logs.txt' }),
+})
+
+const DeviceActionErrorScreen = lazy(async () => {
+  const module = await import('../device-action/screens/errors/device-action-error-screen.tsx')
+  return { default: module.DeviceActionErrorScreen }
+})
+const DeviceActionLoadingScreen = lazy(async () => {
+  const module = await import('../device-action/screens/prompts/device-action-loading-screen.tsx')
+  return { default: module.DeviceActionLoadingScreen }
 })
 
 export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
@@ -64,6 +75,8 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     getUserId: () => getState().identities.userId,
     getAccounts: () => accountsSelector(getState()),
     getFamilyUiModule,
+    DeviceActionErrorScreen,
+    DeviceActionLoadingScreen,
 
     useKfbInfoDialog: () => useAppSelector(kfbInfoDialogSelector) ?? undefined,
     clearKfbInfoDialog: () => void dispatch(clearKfbInfoDialog()),

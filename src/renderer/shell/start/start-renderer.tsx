@@ -1,3 +1,4 @@
+import { setupListeners } from '@reduxjs/toolkit/query'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { startAnalytics } from '../analytics/start-analytics.ts'
@@ -24,6 +25,7 @@ import { setupCore } from './setup-core.ts'
 export async function startRenderer(): Promise<void> {
   setupCore()
   const store = createStore()
+  setupListeners(store.dispatch) // queries rest while the window is hidden
   supplyStoreToDesign(store)
   setCryptoAssetsStore(createTokensDataSource(store.dispatch))
   const screen = preloadScreen(location)

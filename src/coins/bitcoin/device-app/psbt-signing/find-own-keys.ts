@@ -28,8 +28,8 @@ export function findOwnKeys(
     const script =
       side === 'inputs' ? readSpentOutput(psbt, index)?.scriptPubKey : psbt.getOutputScript(index)
     if (!script) continue
-    const address = known.get(classifyScript(script)?.hashHex ?? '')
-    const paths = [...(address ? [address.path] : []), ...listRecordedPaths(map, side)]
+    const knownPath = known.get(classifyScript(script)?.hashHex ?? '')
+    const paths = [...(knownPath ? [knownPath] : []), ...listRecordedPaths(map, side)]
     const key = paths
       .map(path => deriveKey(path, account))
       // What others say of the keys may be wrong.

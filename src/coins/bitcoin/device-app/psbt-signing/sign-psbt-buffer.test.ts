@@ -102,9 +102,9 @@ test.each([49, 84, 86] as const)('signs for %i when the PSBT names no keys', asy
     const omitted = [PsbtInputKey.WITNESS_UTXO, PsbtInputKey.REDEEM_SCRIPT]
     for (const index of coins.keys()) bare.deleteInputEntries(index, omitted)
   }
-  const known = coins.map(({ script, publicKey: pubkey, path }) => {
+  const known = coins.map(({ script, path }) => {
     const { hashHex = '' } = classifyScript(script) ?? {}
-    return [hashHex, { pubkey, path }] as const
+    return [hashHex, path] as const
   })
   const { tx = '' } = await app.signPsbtBuffer(bare.serialize(), {
     ...options,

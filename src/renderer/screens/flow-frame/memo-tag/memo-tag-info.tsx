@@ -15,6 +15,7 @@ export function MemoTagInfo() {
     return (
       <UiLink
         color="wallet"
+        style={{ alignSelf: 'flex-start' }}
         textProps={{ fontSize: '13px' }}
         onClick={() => setExpanded(true)}
         data-testid="memo-tag-info"

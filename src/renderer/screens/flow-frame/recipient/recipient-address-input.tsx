@@ -8,7 +8,7 @@ import { QrCode } from '#design/norva/icons/icon-set.tsx'
 import { QrCodeReader } from './qr-code-reader.tsx'
 
 /** What a scanned payment request asks for beside its address. */
-export type ScannedRequest = Omit<CurrencyUri, 'address'> & { fromQRCode: true }
+export type ScannedRequest = Partial<CurrencyUri> & { fromQRCode: true }
 
 export type RecipientAddressInputProps = Omit<FormInputProps, 'onChange'> & {
   /** The address has no white space. */

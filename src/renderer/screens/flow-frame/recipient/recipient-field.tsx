@@ -1,6 +1,18 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useState } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import type {
+  DomainResolution,
+  TransactionCommon,
+  TransactionStatus,
+} from '#core/model/transaction.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { Label } from '#design/components/text-pieces/label.tsx'
+import { DomainNotice, hasOwnNotice } from './domain-notice.tsx'
+import { RecipientAddressInput, type ScannedRequest } from './recipient-address-input.tsx'
+import { useTypedDomain } from './use-typed-domain.ts'
 
 export type RecipientFieldProps = {
   account: AccountLike
@@ -11,7 +23,75 @@ export type RecipientFieldProps = {
   label?: ReactNode
   autoFocus?: boolean | undefined
   withQrCode?: boolean | undefined
-  /** A recipient that the opener proposes; it is taken over once, and then `resetInitValue` is called. */
+  /** A recipient from elsewhere. It is taken over once; then `resetInitValue` is called. */
   initValue?: string | undefined
   resetInitValue?: (() => void) | undefined
+}
+
+/** Takes an address or, where the network has them, a name. The transaction follows the text. */
+export function RecipientField(props: RecipientFieldProps) {
+  const { account, parentAccount, transaction, status, onChangeTransaction } = props
+  const { label, autoFocus, withQrCode = true, initValue, resetInitValue } = props
+  const { t } = useTranslation()
+  const id = useId()
+  const bridge = useAccountBridge(account, parentAccount)
+  const { currency } = getMainAccount(account, parentAccount)
+  const [text, setText] = useState(() => textOf(transaction))
+  const domain = useTypedDomain(text, currency)
+
+  const takeOver = useEffectEvent((value: string) => {
+    setText(value)
+    resetInitValue?.()
+  })
+  useEffect(() => {
+    if (initValue) takeOver(initValue)
+  }, [initValue])
+
+  const { resolution } = domain
+  const recipient = resolution?.type === 'forward' ? resolution.address : text
+  const agree = useEffectEvent((transaction: TransactionCommon, domain?: DomainResolution) => {
+    if (transaction.recipient === recipient && isSame(transaction.recipientDomain, domain)) return
+    onChangeTransaction(
+      bridge.updateTransaction(transaction, { recipient, recipientDomain: domain }),
+    )
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new text counts too
+  useEffect(() => agree(transaction, resolution), [recipient, transaction, resolution])
+
+  function change(address: string, scanned?: ScannedRequest) {
+    setText(address)
+    // A request in coins says nothing about tokens.
+    const isForCoin = account.type === 'Account' && scanned?.currency?.id === currency.id
+    if (!isForCoin || !scanned.amount) return
+    onChangeTransaction(
+      bridge.updateTransaction(transaction, { amount: scanned.amount, useAllAmount: false }),
+    )
+  }
+
+  const showsProblem = text !== '' && !hasOwnNotice(domain)
+  return (
+    <Box flow={1}>
+      <Label htmlFor={id}>{label ?? t('send.steps.recipient.label')}</Label>
+      <RecipientAddressInput
+        id={id}
+        autoFocus={autoFocus}
+        withQrCode={withQrCode}
+        placeholder={t(`recipientField.placeholder${domain.isOffered ? 'Ens' : ''}`)}
+        data-testid="send-recipient-input"
+        value={text}
+        onChange={change}
+        error={showsProblem ? status.errors.recipient : undefined}
+        warning={showsProblem ? status.warnings.recipient : undefined}
+      />
+      <DomainNotice {...domain} />
+    </Box>
+  )
+}
+
+function textOf({ recipient, recipientDomain }: TransactionCommon): string {
+  return recipientDomain?.type === 'forward' ? recipientDomain.domain : recipient
+}
+
+function isSame(one?: DomainResolution, other?: DomainResolution): boolean {
+  return one?.domain === other?.domain && one?.address === other?.address
 }

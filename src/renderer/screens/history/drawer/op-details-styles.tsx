@@ -1,5 +1,6 @@
 import { styled } from 'styled-components'
 import { Box } from '#design/components/layout/box.tsx'
+import { focusOutline } from '#design/themed-kit/elements/focus-outline.ts'
 import { rgba } from '#design/themed-kit/theme/color-functions.ts'
 
 // What the details of an operation are made of. Coin families build their own rows from them.
@@ -62,6 +63,10 @@ export const OpDetailsData = styled(Box).attrs(({ color = 'neutral.c80' }) => ({
   min-height: 30px;
   text-align: end;
 
+  > * {
+    max-width: 100%;
+  }
+
   &:hover ${OpDetailsHoverActions}, &:focus-within ${OpDetailsHoverActions} {
     opacity: 1;
   }
@@ -104,13 +109,20 @@ export const OpDetailsHashContainer = styled.div`
   line-height: 30px;
   word-break: break-all;
   user-select: text;
+
+  > * {
+    justify-content: flex-end;
+  }
 `
 
 /** Shows or hides the rest of a list. */
 export const OpDetailsSideButton = styled.button`
   display: flex;
   align-items: center;
-  align-self: flex-end;
-  gap: 4px;
+  margin: 4px 0 4px auto;
+  color: ${({ theme }) => theme.colors.wallet};
+  font-size: 13px;
+  font-weight: 600;
   cursor: pointer;
+  ${focusOutline}
 `

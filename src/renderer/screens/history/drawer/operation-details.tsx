@@ -11,7 +11,7 @@ import { ExternalLink, Question } from '#design/norva/icons/icon-set.tsx'
 import { MessagePage } from '../../../shell/layout/message-page.tsx'
 import { getCounterpartyDirection } from '../rows/counterparty.ts'
 import { DetailsRow } from './details-row.tsx'
-import { OpDetailsTitle } from './op-details-styles.tsx'
+import { OpDetailsHoverActions, OpDetailsSection, OpDetailsTitle } from './op-details-styles.tsx'
 import { OperationAddressList } from './operation-address-list.tsx'
 import { OperationAmountSection } from './operation-amount-section.tsx'
 import { OperationCosts } from './operation-costs.tsx'
@@ -60,7 +60,9 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
         <AccountRow {...details} />
         {OperationDetailsPostAccountSection && <OperationDetailsPostAccountSection {...shown} />}
       </section>
-      <Addresses {...details} />
+      <section>
+        <Addresses {...details} />
+      </section>
       <RelatedOperations related={related} onOpen={onOpen} />
       <section>
         <Extra {...shown} />
@@ -108,14 +110,16 @@ function Addresses({ operation, mainAccount }: OperationDetailsViewModel) {
   return sides.map(
     ({ label, addresses }) =>
       addresses.length > 0 && (
-        <section key={label}>
-          <OpDetailsTitle as="h3">{label}</OpDetailsTitle>
-          <OperationAddressList
-            lines={addresses}
-            cryptoCurrency={mainAccount.currency}
-            operation={operation}
-          />
-        </section>
+        <OpDetailsSection key={label}>
+          <OpDetailsTitle>{label}</OpDetailsTitle>
+          <div className="min-w-0 grow">
+            <OperationAddressList
+              lines={addresses}
+              cryptoCurrency={mainAccount.currency}
+              operation={operation}
+            />
+          </div>
+        </OpDetailsSection>
       ),
   )
 }
@@ -125,7 +129,9 @@ function TransactionId({ hash }: { hash: string }) {
   return (
     <DetailsRow label={t('operationDetails.transactionId')}>
       <SplitAddress value={hash} />
-      <CopyWithFeedback text={hash} />
+      <OpDetailsHoverActions>
+        <CopyWithFeedback text={hash} />
+      </OpDetailsHoverActions>
     </DetailsRow>
   )
 }

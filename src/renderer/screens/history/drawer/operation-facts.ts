@@ -61,12 +61,13 @@ export function describeOperation(
 ): OperationFacts {
   const { blockHeight, hasFailed, type, value } = operation
   const isConfirmed = isOperationConfirmed(operation, mainAccount, required)
-  const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isPositive()
+  const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isGreaterThan(0)
   const fee = isPaidByUser
     ? { amount: operation.fee, currency: getFeesCurrency(account) }
     : undefined
   const includesFee =
-    type === 'OUT' && fee?.currency === mainAccount.currency && account === mainAccount
+    type === 'OUT' && account === mainAccount && fee?.currency === mainAccount.currency
+  const sent = value.minus(operation.fee)
   return {
     status: hasFailed ? 'failed' : isConfirmed ? 'confirmed' : 'waiting',
     confirmations: {
@@ -74,7 +75,7 @@ export function describeOperation(
       required,
     },
     fee,
-    sent: includesFee && !hasFailed ? value.minus(operation.fee) : undefined,
+    sent: includesFee && !hasFailed && sent.isGreaterThan(0) ? sent : undefined,
     related: listRelated(operation, mainAccount),
   }
 }

@@ -67,11 +67,14 @@ export type SendSigningState = {
   signed: boolean
 }
 
-/** The typed text, which the header's address field changes and the recipient step judges. */
+/** What the header's address field shares with the recipient step, which does the searching. */
 export type RecipientSearch = {
+  /** As typed. */
   text: string
   /** The recipient step shows the camera in place of its content. */
   isScannerOpen: boolean
+  /** The contact of whom the step lists the addresses; back leads to the contacts. */
+  selectedContactId?: string | undefined
 }
 
 /** What `useSendFlowState` gives. */
@@ -99,7 +102,7 @@ export type SendSigningActions = {
   onRetry(): void
 }
 
-/** What `useSendFlowActions` gives. All of it stays the same as long as the flow is open. */
+/** What `useSendFlowActions` gives. All of it stays the same until there is another account. */
 export type SendFlowActions = {
   transaction: SendTransactionActions
   operation: SendSigningActions
@@ -111,21 +114,23 @@ export type SendFlowActions = {
   setRecipientSearch(changes: Partial<RecipientSearch>): void
 }
 
+/** The result steps show themselves once there is a result, and are gone with `onRetry`. */
+export type ReachableStep = Exclude<SendFlowStep, 'CONFIRMATION' | 'PAY_SUCCESS'>
+
 /** What `useSendFlowNavigation` gives. */
 export type SendFlowNavigation = {
-  /** The result of signing shows itself: no step leads to `CONFIRMATION` or `PAY_SUCCESS`. */
   currentStep: SendFlowStep
   currentStepConfig: SendStepConfig
   currentStepRenderer: ComponentType | undefined
   canGoBack: boolean
   navigation: {
     /** To a step that the user has passed, it is the way back there. */
-    goToStep(step: SendFlowStep): void
+    goToStep(step: ReachableStep): void
     /** On along the main road. A side step, such as custom fees, ends where it was opened. */
     goToNextStep(): void
     goToPreviousStep(): void
   }
 }
 
-/** The screen of each step. */
+/** The screen of each step: a `DialogBody` and, for its buttons, a `DialogFooter`. */
 export type SendFlowStepRegistry = Partial<Record<SendFlowStep, ComponentType>>

@@ -1,7 +1,7 @@
 import { catchError, defer, finalize, type Observable, of, switchMap } from 'rxjs'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
-import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import { isRefusal } from '#core/errors/transport-status.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -41,11 +41,4 @@ function reportAs<Event>(manifestId: string, run: () => Observable<Event>): Obse
 function toSignError(thrown: unknown): Error {
   const error = toError(toWalletError(thrown))
   return isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
-}
-
-function isRefusal(error: Error): boolean {
-  return (
-    error instanceof TransportStatusError &&
-    error.statusCode === StatusCodes.CONDITIONS_OF_USE_NOT_SATISFIED
-  )
 }

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { setDrawer } from '../../../screens/history/drawer/drawer.tsx'
+import { setDrawer } from '../../../screens/history/drawer/drawer.ts'
 import { closeAllModals } from '../../store/modals.slice.ts'
 import { useAppDispatch } from '../../store/use-store.ts'
 

@@ -68,7 +68,7 @@ export function usePortfolioBalanceSync({ legacyRange = false } = {}) {
 }
 
 /** Flat also while no token is hidden: accounts reach the portfolio later than its options. */
-const shownAccountsSelector = createSelector(
+export const shownAccountsSelector = createSelector(
   [accountsSelector, flattenedAccountsSelector, blacklistedTokenIdsSelector],
   (accounts, flattened, hiddenIds) =>
     hiddenIds.length > 0 ? filterBlacklistedTokenAccounts(accounts, hiddenIds) : flattened,

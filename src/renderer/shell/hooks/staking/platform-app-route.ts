@@ -1,7 +1,4 @@
-import {
-  getAccountCurrency,
-  hasTokenAccountType,
-} from '#core/accounts/account-parts.ts'
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { WalletState } from '#core/wallet-state/wallet-state.ts'
 import { getAccountUrl } from '../../services/account-routes.ts'

@@ -3,7 +3,10 @@ import { APP_VERSION } from '#core/env/app-version.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { WalletState } from '#core/wallet-state/wallet-state.ts'
-import { resolveStakeProgramsForVersion, type StakePrograms } from '../../services/stake-programs.ts'
+import {
+  resolveStakeProgramsForVersion,
+  type StakePrograms,
+} from '../../services/stake-programs.ts'
 import { EmbeddedAppsContext } from './embedded-apps.ts'
 import { buildPlatformAppRoute, type PlatformAppRoute } from './platform-app-route.ts'
 

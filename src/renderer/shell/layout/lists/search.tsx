@@ -10,6 +10,7 @@ type Props = {
   autoFocus?: boolean
   onChange(value: string): void
   onDebouncedChange?(value: string, previous: string): void
+  'data-testid'?: string
 }
 
 export function Search({ value, placeholder, debounceTime = 500, autoFocus = true, ...on }: Props) {
@@ -26,9 +27,9 @@ export function Search({ value, placeholder, debounceTime = 500, autoFocus = tru
 
   return (
     <SearchInput
-      // biome-ignore lint/a11y/noAutofocus: whoever opens a search wants to type
       autoFocus={autoFocus}
       aria-label={placeholder}
+      data-testid={on['data-testid']}
       placeholder={placeholder}
       value={value}
       onChange={event => on.onChange(event.target.value)}

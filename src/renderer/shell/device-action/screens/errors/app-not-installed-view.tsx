@@ -13,9 +13,7 @@ export function AppNotInstalledView({ appNames, onOpenManager }: Props) {
       Icon={uiIcons.InformationMedium}
       title={t('DeviceAction.appNotInstalledTitle', apps)}
       description={t('DeviceAction.appNotInstalled', apps)}
-      buttons={
-        <UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>
-      }
+      buttons={<UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>}
     />
   )
 }

@@ -4,6 +4,7 @@ import { ErrorBody } from '#design/components/alerts/error-body.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
+import { ExportLogsLink } from './export-logs-link.tsx'
 import { useContactSupport } from './use-contact-support.ts'
 
 /** The device's app cannot do what was asked of it. */
@@ -19,11 +20,14 @@ export function AppUnavailableView({ error }: Partial<Pick<ErrorScreenProps, 'er
         title={t('errors.UnsupportedFeatureError.title', { appName })}
         description={t('errors.UnsupportedFeatureError.description')}
         buttons={
-          contactSupport && (
-            <UiButton onClick={contactSupport}>
-              {t('errors.UnsupportedFeatureError.ctaLabel')}
-            </UiButton>
-          )
+          <>
+            <ExportLogsLink />
+            {contactSupport && (
+              <UiButton onClick={contactSupport}>
+                {t('errors.UnsupportedFeatureError.ctaLabel')}
+              </UiButton>
+            )}
+          </>
         }
       />
     </>

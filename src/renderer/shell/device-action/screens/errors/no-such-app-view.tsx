@@ -38,7 +38,10 @@ export function NoSuchAppOnProviderView({
         Icon={uiIcons.DeleteCircleMedium}
         title={t('errors.NoSuchAppOnProvider.title', { productName, appName })}
         description={
-          <Trans i18nKey="errors.NoSuchAppOnProvider.description" components={[<b key="strong" />]} />
+          <Trans
+            i18nKey="errors.NoSuchAppOnProvider.description"
+            components={[<b key="strong" />]}
+          />
         }
         buttons={
           <>

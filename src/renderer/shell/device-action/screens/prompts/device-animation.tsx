@@ -11,11 +11,5 @@ export type DeviceAnimationProps = { modelId: DeviceModelId; action: DeviceAnima
 /** The user's device, and what to do on it. */
 export function DeviceAnimation({ modelId, action }: DeviceAnimationProps) {
   const { theme } = useTheme()
-  return (
-    <LottieAnimation
-      animation={getDeviceAnimation(modelId, theme, action)}
-      width={300}
-      height={200}
-    />
-  )
+  return <LottieAnimation animation={getDeviceAnimation(modelId, theme, action)} width={300} />
 }

@@ -2,27 +2,23 @@ import { useEffect } from 'react'
 import { track } from '#core/analytics/track.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { AppRequest } from '#device/connect-app/app-request.ts'
 import { DevicePrompt } from './device-prompt.tsx'
 
 type Props = {
   modelId: DeviceModelId
-  appName?: string | undefined
+  appName: string
   /** From 0 to 1. */
   progress: number
-  request?: Pick<AppRequest, 'appName' | 'currency' | 'account'> | null | undefined
   analyticsPropertyFlow?: string | undefined
 }
 
 /** An app that the action needs is being installed. */
 export function InlineAppInstallView(props: Props) {
-  const { modelId, appName, progress, request, analyticsPropertyFlow: flow = 'unknown' } = props
+  const { modelId, appName, progress, analyticsPropertyFlow: flow = 'unknown' } = props
   const { t } = useTranslation()
-  const currency = request?.currency ?? request?.account?.currency
-  const trackedName = appName ?? request?.appName ?? currency?.managerAppName
   useEffect(() => {
-    void track('In-line app install', { appName: trackedName, flow })
-  }, [trackedName, flow])
+    void track('In-line app install', { appName, flow })
+  }, [appName, flow])
 
   const percentage = Math.round(progress * 100)
   return (
@@ -32,7 +28,9 @@ export function InlineAppInstallView(props: Props) {
       title={t('DeviceAction.installApp', { appName })}
       description={t('DeviceAction.installAppDescription')}
     >
-      {percentage !== 0 && <p className="heading-5-semi-bold tabular-nums">{percentage}%</p>}
+      {percentage !== 0 && (
+        <p className="heading-5-semi-bold text-base tabular-nums">{percentage}%</p>
+      )}
     </DevicePrompt>
   )
 }

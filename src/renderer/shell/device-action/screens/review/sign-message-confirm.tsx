@@ -1,12 +1,14 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import type { MessageToSign } from '#core/model/coin-module-descriptor.ts'
 import { Spinner } from '#design/components/indicators/spinner.tsx'
+import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
 import { getShortProductName } from '../product-name.ts'
 import { DevicePrompt } from '../prompts/device-prompt.tsx'
 import type { SigningProps } from './signing-props.ts'
 
 type Props = Pick<SigningProps, 'device'> & {
-  signMessageRequested: { standard?: string; message?: unknown }
+  /** As the account's family prepared it. */
+  signMessageRequested: MessageToSign
 }
 
 /** What typed data means is on the device's screen; a plain message the caller shows. */

@@ -33,14 +33,13 @@ function Review(props: Props & { device: Device }) {
         <CryptoCurrencyIcon currency={getAccountCurrency(account)} size={20} />
         {accountName}
       </p>
-      <pre
+      <textarea
+        readOnly
+        rows={4}
         aria-label={t('TransactionConfirm.data')}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-        tabIndex={0}
-        className="max-h-96 w-480 max-w-full overflow-y-auto rounded-md bg-surface p-12 text-start body-4 wrap-anywhere whitespace-pre-wrap text-muted select-text"
-      >
-        {transaction}
-      </pre>
+        value={transaction}
+        className="w-480 max-w-full resize-none rounded-md bg-surface p-12 body-4 text-muted"
+      />
       <TransactionConfirmTermsFooter manifestId={manifestId} manifestName={manifestName} />
     </DevicePrompt>
   )

@@ -1,5 +1,4 @@
 import { Trans } from 'react-i18next'
-import { openURL } from '../../../services/open-url.ts'
 import { getPageUrl } from '../../../services/page-urls.ts'
 import { TermsLink } from '../terms-link.tsx'
 import type { SigningProps } from './signing-props.ts'
@@ -21,9 +20,7 @@ export function TransactionConfirmTermsFooter(
             : 'TransactionConfirm.termsAndConditions'
         }
         values={{ appName: manifestName ?? manifestId }}
-        components={[termsUrl, privacyUrl ?? ''].map(url => (
-          <TermsLink key={url} url={url} />
-        ))}
+        components={[termsUrl, privacyUrl ?? ''].map(url => <TermsLink key={url} url={url} />)}
       />
     </p>
   )

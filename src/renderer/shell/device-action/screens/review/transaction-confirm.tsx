@@ -32,7 +32,9 @@ function Review(props: TransactionSigningProps & { device: Device }) {
         {Title ? (
           <Title {...review} device={device} />
         ) : (
-          <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
+          <div className="flex heading-4 text-balance">
+            <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
+          </div>
         )}
         {Warning ? (
           <Warning {...review} recipientWording={recipientWording} />

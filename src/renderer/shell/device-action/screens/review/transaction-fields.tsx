@@ -5,7 +5,6 @@ import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
 import type { FamilyUiModule } from '../../../families/family-ui-module.ts'
-import type { TransactionSigningProps } from './signing-props.ts'
 
 type Field = DeviceTransactionField
 type FieldComponents = NonNullable<

@@ -1,0 +1,14 @@
+import { addressFromOutputScript, cryptoFactory } from '../address/currency-codec.ts'
+import type { XpubEngine } from '../engine/xpub-engine.ts'
+import { derivationModeFromScript } from '../model/wallet-derivation-mode.ts'
+
+/** A wallet of one address, to which its change also goes. */
+export type AddressWallet = Pick<XpubEngine, 'crypto' | 'derivationMode' | 'freshAddress'>
+
+export function createAddressWallet(currencyId: string, address: string): AddressWallet {
+  const crypto = cryptoFactory(currencyId)
+  const script = crypto.toOutputScript(address)
+  // The explorer knows one way to write it.
+  const freshAddress = addressFromOutputScript(script, crypto)
+  return { crypto, freshAddress, derivationMode: derivationModeFromScript(script) }
+}

@@ -1,0 +1,36 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Explorer } from '../explorer/explorer.ts'
+import { computeFeeLevels, speeds } from '../explorer/network-info.ts'
+
+export type FeeChoice = {
+  /** `custom` is a rate that someone typed, which may be too low. */
+  feesStrategy?: string
+  feePerByte?: bigint
+}
+
+/** In whole satoshis per virtual byte. */
+export type FeeRates = { feePerByte: bigint; relayFeePerByte: bigint }
+
+export async function resolveFeeRate(
+  explorer: Explorer,
+  { feesStrategy = 'medium', feePerByte: given }: FeeChoice,
+): Promise<FeeRates> {
+  const isCustom = feesStrategy === 'custom'
+  const needsEstimates = !isCustom && given === undefined
+  const [{ relayFee }, fees] = await Promise.all([
+    explorer.getRelayFees(),
+    needsEstimates ? explorer.getFees() : undefined,
+  ])
+  const leastRate = BigNumber.max(relayFee, 1)
+  const relayFeePerByte = BigInt(Math.ceil(leastRate.toNumber()))
+  if (isCustom) return { feePerByte: given ?? relayFeePerByte, relayFeePerByte }
+  const chosen = fees ? chooseLevel(computeFeeLevels(fees, leastRate), feesStrategy) : given
+  const feePerByte = chosen && chosen > relayFeePerByte ? chosen : relayFeePerByte
+  return { feePerByte, relayFeePerByte }
+}
+
+function chooseLevel(levels: number[], strategy: string): bigint {
+  const level = levels[speeds.findIndex(speed => speed === strategy)]
+  if (level === undefined) throw new Error(`unknown fees strategy: ${strategy}`)
+  return BigInt(level)
+}

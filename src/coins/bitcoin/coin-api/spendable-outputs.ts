@@ -1,0 +1,43 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { listPending } from '../engine/address-history.ts'
+import { listInputKeys } from '../engine/wallet-transactions.ts'
+import type { Explorer } from '../explorer/explorer.ts'
+import { InfrastructureError } from '../model/errors.ts'
+import { toInputKey } from '../model/operation-extra.ts'
+import type { BitcoinOutput } from '../model/transaction-ends.ts'
+import { readExplorerUtxo } from './explorer-utxo.ts'
+
+const MOST_PAGES = 1000
+
+export async function listUtxos(explorer: Explorer, address: string): Promise<BitcoinOutput[]> {
+  const utxos: BitcoinOutput[] = []
+  let pageCount = 0
+  for await (const page of explorer.getUtxos(address)) {
+    pageCount++
+    if (pageCount > MOST_PAGES)
+      throw new InfrastructureError(`explorer returned more than ${MOST_PAGES} pages of UTXOs`)
+    utxos.push(...page.map(entry => readExplorerUtxo(entry, address)))
+  }
+  return utxos
+}
+
+/** Also the change of payments that still wait. What others send has to be in a block first. */
+export async function listSpendableUtxos(
+  explorer: Explorer,
+  address: string,
+): Promise<BitcoinOutput[]> {
+  const [utxos, pending] = await Promise.all([
+    listUtxos(explorer, address),
+    listPending(address, explorer),
+  ])
+  const isOwn = (end: { address?: string }) => end.address === address
+  const spendings = pending.filter(({ inputs }) => inputs.some(isOwn))
+  const change = spendings.flatMap(({ id: hash, outputs }) =>
+    outputs.filter(isOwn).map(({ output_index: outputIndex, value }) => ({
+      ...{ hash, outputIndex, address, value: new BigNumber(value), rbf: false, isChange: true },
+    })),
+  )
+  const unspent = new Map([...utxos, ...change].map(utxo => [toInputKey(utxo), utxo]))
+  for (const key of spendings.flatMap(listInputKeys)) unspent.delete(key)
+  return [...unspent.values()]
+}

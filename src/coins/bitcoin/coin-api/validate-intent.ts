@@ -1,0 +1,73 @@
+import {
+  AmountRequired,
+  InvalidAddress,
+  NotEnoughBalance,
+  RecipientRequired,
+} from '#core/errors/coin-errors.ts'
+import { buildIntentStatus } from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { type CurrencyCodec, cryptoFactory } from '../address/currency-codec.ts'
+import { computeDustThreshold } from '../build/dust-threshold.ts'
+import { DustLimit, FeeTooLow, OpReturnDataSizeLimit } from '../model/errors.ts'
+import { OP_RETURN_MAX_SIZE } from '../model/transaction.ts'
+import type { BitcoinIntent } from './bitcoin-intent.ts'
+import type { FeeParameters } from './estimate-fees.ts'
+
+export function validateIntent(
+  { currencyId }: CoinApiContext,
+  intent: BitcoinIntent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): IntentStatus {
+  const crypto = cryptoFactory(currencyId)
+  const fee = customFees?.value ?? 0n
+  const parameters: FeeParameters = customFees?.parameters ?? {}
+  const balance = balances.find(({ asset }) => asset.type === 'native')?.value ?? 0n
+  const left = parameters.amount ?? balance - fee
+  const amount = !intent.useAllAmount ? intent.amount : left > 0n ? left : 0n
+  const { length = 0 } = intent.data?.opReturnData ?? []
+  return buildIntentStatus({ ...intent, amount }, fee, {
+    recipient: findRecipientError(intent, crypto),
+    amount: findAmountError({ ...intent, amount }, fee, balance, parameters, crypto),
+    fees: findFeeError(fee, parameters),
+    opReturnSizeLimit: length > OP_RETURN_MAX_SIZE ? new OpReturnDataSizeLimit() : undefined,
+  })
+}
+
+function findRecipientError(
+  { recipient }: BitcoinIntent,
+  { network, validateAddress }: CurrencyCodec,
+): Error | undefined {
+  if (!recipient) return new RecipientRequired()
+  return validateAddress(recipient)
+    ? undefined
+    : new InvalidAddress('', { currencyName: network.name })
+}
+
+function findAmountError(
+  { amount, recipient, useAllAmount }: BitcoinIntent,
+  fee: bigint,
+  balance: bigint,
+  { sufficient, amount: estimated }: FeeParameters,
+  crypto: CurrencyCodec,
+): Error | undefined {
+  if (amount <= 0n) return useAllAmount ? new NotEnoughBalance() : new AmountRequired()
+  const isEstimated = useAllAmount && estimated !== undefined
+  const isCovered = sufficient ?? (isEstimated || amount + fee <= balance)
+  if (!isCovered) return new NotEnoughBalance()
+  const isDust =
+    crypto.validateAddress(recipient) &&
+    amount < computeDustThreshold(crypto.toOutputScript(recipient), crypto)
+  return isDust ? new DustLimit() : undefined
+}
+
+function findFeeError(
+  fee: bigint,
+  { feePerByte, relayFeePerByte, vsize = 0n }: FeeParameters,
+): Error | undefined {
+  if (fee < 0n) return new Error('customFees.value must not be negative')
+  if (relayFeePerByte === undefined) return undefined
+  const isTooLow =
+    (fee > 0n && fee < vsize * relayFeePerByte) || (feePerByte ?? relayFeePerByte) < relayFeePerByte
+  return isTooLow ? new FeeTooLow() : undefined
+}

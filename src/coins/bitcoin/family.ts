@@ -1,0 +1,54 @@
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Account } from '#core/model/account.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { supportsSegwitTrustedInput } from './legacy/segwit-trusted-input.ts'
+
+const currencyIds = [
+  ...['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'bitcoin_cash', 'bitcoin_gold'],
+  ...['litecoin', 'dogecoin', 'dash', 'digibyte', 'qtum', 'komodo', 'zencash', 'decred'],
+  ...['zcash', 'zcash_testnet', 'zcash_regtest'],
+]
+
+const config = { status: { type: 'active' }, explorer: { url: '' } }
+
+export const bitcoinFamily: CoinModuleDescriptor = {
+  family: 'bitcoin',
+  currencyIds,
+  configDefaults: Object.fromEntries(currencyIds.map(id => [`config_currency_${id}`, config])),
+  sendFeatures: { feePresets: true, customFees: true, coinControl: true, defaultStrategy: true },
+  isDeviceAppOutdated,
+
+  loadLocalApi: async () => (await import('./coin-api/bitcoin-api.ts')).bitcoinApi,
+  loadSetup: async () => (await import('./setup.ts')).bitcoinSetup,
+  async loadTransaction() {
+    const [raw, text] = await Promise.all([
+      import('./model/transaction-raw.ts'),
+      import('./model/transaction-text.ts'),
+    ])
+    return { ...raw, ...text }
+  },
+  loadAccount: () => import('./model/account-text.ts'),
+  loadAccountRawAssign: async () =>
+    (await import('./engine/stored-wallet-account.ts')).accountRawHooks,
+  async loadBridgeExtensions() {
+    const [{ editExtensions }, { getEstimationRecipient }] = await Promise.all([
+      import('./bridge/edit-extensions.ts'),
+      import('./model/estimation-recipients.ts'),
+    ])
+    return {
+      ...editExtensions,
+      getEstimationRecipient: ({ currency }: Account) => getEstimationRecipient(currency.id),
+    }
+  },
+  loadDeviceTxConfig: async () =>
+    (await import('./bridge/device-review.ts')).listDeviceReviewFields,
+  loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).bitcoinAppAdapter,
+  loadPlatformAdapter: async () => (await import('./bridge/app-transaction.ts')).bitcoinAppAdapter,
+}
+
+/** Apps that could give trusted inputs for segwit, but are too old to. */
+function isDeviceAppOutdated(app: { name: string; version: string }): boolean {
+  const isOwn = currencyIds.some(id => getCryptoCurrencyById(id).managerAppName === app.name)
+  const canBeNewer = supportsSegwitTrustedInput({ ...app, version: '1.4.0' })
+  return isOwn && canBeNewer && !supportsSegwitTrustedInput(app)
+}

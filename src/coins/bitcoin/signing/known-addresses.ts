@@ -1,0 +1,20 @@
+import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import { classifyScript } from '../bytes/classify-script.ts'
+import type { KnownAddressDerivations } from '../device-app/bitcoin-device-app.ts'
+import { getWalletAccountPath } from '../engine/wallet-account.ts'
+import { getXpubAddresses } from '../engine/xpub-engine.ts'
+import type { WalletAccount } from '../model/account.ts'
+
+/** Also of the addresses behind the last used one, on which an embedded app may want the change. */
+export function collectKnownAddressDerivations({
+  params,
+  xpub: engine,
+}: WalletAccount): KnownAddressDerivations {
+  const accountPath = splitDerivationPath(getWalletAccountPath(params))
+  const derivations = new Map<string, number[]>()
+  for (const { address, account: branch, index } of getXpubAddresses(engine)) {
+    const known = classifyScript(engine.crypto.toOutputScript(address))
+    if (known) derivations.set(known.hashHex, [...accountPath, branch, index])
+  }
+  return derivations
+}

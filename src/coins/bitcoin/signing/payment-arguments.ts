@@ -1,0 +1,59 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { derivationModeSupport } from '#core/derivation/derivation-modes.ts'
+import type { BuiltOutput, BuiltTransaction } from '../build/built-transaction.ts'
+import { ByteWriter } from '../bytes/byte-writer.ts'
+import { splitTransaction } from '../bytes/split-transaction.ts'
+import type { PaymentArguments, SourceInput } from '../device-app/payment-arguments.ts'
+import { getWalletAccountPath } from '../engine/wallet-account.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
+import { bitcoinCurrencySettings, type CurrencySettings } from './currency-settings.ts'
+
+/** A built transaction in the form in which the device takes it. */
+export function makePaymentArguments(
+  account: BitcoinAccount,
+  { inputs, outputs, associatedDerivations, changeAddress }: BuiltTransaction,
+): PaymentArguments {
+  const { currency, derivationMode } = account
+  const { params, xpub: engine } = getBitcoinWalletAccount(account)
+  const settings = bitcoinCurrencySettings(currency.id)
+  const { isSegwit, addressFormat } = derivationModeSupport(derivationMode, currency)
+  const additionals = [
+    currency.id,
+    ...(addressFormat.startsWith('bech32') ? [addressFormat] : []),
+    ...(settings.additionals ?? []),
+  ]
+  const toPath = (branch: number, index: number) =>
+    `${getWalletAccountPath(params)}/${branch}/${index}`
+  return {
+    inputs: inputs.map(({ txHex, output_index, sequence, block_height }): SourceInput => {
+      const source = splitTransaction(txHex, true, settings.hasExtraData, additionals)
+      return [source, output_index, undefined, sequence, block_height ?? undefined]
+    }),
+    associatedKeysets: associatedDerivations.map(([branch, index]) => toPath(branch, index)),
+    outputScriptHex: bytesToHex(serializeOutputs(outputs, currency.id)),
+    changePath: outputs.at(-1)?.isChange
+      ? toPath(changeAddress.account, changeAddress.index)
+      : undefined,
+    blockHeight: engine.currentBlockHeight,
+    lockTime: chooseLockTime(settings),
+    sigHashType: settings.sigHash,
+    segwit: isSegwit,
+    expiryHeight: settings.hasExpiryHeight ? NEVER : undefined,
+    additionals,
+  }
+}
+
+const NEVER = new Uint8Array(4)
+
+/** In seconds since the epoch. */
+function chooseLockTime({ lockTimeDelay }: CurrencySettings): number | undefined {
+  return lockTimeDelay === undefined ? undefined : Math.floor(Date.now() / 1000) - lockTimeDelay
+}
+
+function serializeOutputs(outputs: BuiltOutput[], currencyId: string): Uint8Array {
+  const scriptVersion = new Uint8Array(currencyId === 'decred' ? 2 : 0)
+  const writer = new ByteWriter().writeVarInt(outputs.length)
+  for (const { value, script } of outputs)
+    writer.writeUInt64(value.toNumber()).writeSlice(scriptVersion).writeVarSlice(script)
+  return writer.buffer()
+}

@@ -1,0 +1,25 @@
+import type { Operation } from '#core/model/operation.ts'
+import { toOperation } from '../engine/account-operations.ts'
+import { indexAddresses } from '../engine/xpub-engine.ts'
+import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
+import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+
+/** A transaction that the explorer does not know yet, in the explorer's words. */
+export type SignedTransaction = Pick<ExplorerTransaction, 'fees' | 'inputs' | 'outputs'>
+
+/** How the account shows a transaction until a sync finds it, which then shows the same. */
+export function describePendingOperation(
+  account: BitcoinAccount,
+  transaction: SignedTransaction,
+): Operation {
+  const addresses = indexAddresses(getBitcoinWalletAccount(account).xpub)
+  const known = { ...transaction, id: '', received_at: new Date().toISOString() }
+  const operation = toOperation(known, account.id, addresses)
+  const inputRefs = transaction.inputs.flatMap(
+    ({ output_hash: hash, output_index: outputIndex, address = '' }) =>
+      addresses.has(address) ? [{ hash, outputIndex, address }] : [],
+  )
+  const extra: BitcoinOperationExtra = { ...operation.extra, inputRefs }
+  return { ...operation, extra }
+}

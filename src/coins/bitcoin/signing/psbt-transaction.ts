@@ -1,0 +1,37 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { encodeAddress } from '../address/address-forms.ts'
+import type { CurrencyCodec } from '../address/currency-codec.ts'
+import { decodeOutputScript } from '../address/output-script.ts'
+import { PsbtVersion2 } from '../bytes/psbt-version2.ts'
+import { readSpentOutput } from '../device-app/psbt-signing/spent-output.ts'
+import { sumOf } from '../explorer/transaction-totals.ts'
+import type { SignedTransaction } from './pending-operation.ts'
+
+/** What a PSBT does. Without fees when it does not tell what all of its inputs are worth. */
+export function readPsbtTransaction(
+  bytes: Uint8Array,
+  { network }: CurrencyCodec,
+): Omit<SignedTransaction, 'fees'> & { fees?: string } {
+  const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
+  const psbt = isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
+  const describe = (script: Uint8Array, amount: Uint8Array) => {
+    const destination = decodeOutputScript(script, network)
+    const address = destination && encodeAddress(destination, network)
+    return { address, value: String(BigInt(`0x${bytesToHex(amount.toReversed())}`)) }
+  }
+  const inputs = psbt.maps.inputs.map((_, index) => {
+    const spent = readSpentOutput(psbt, index)
+    return {
+      output_hash: bytesToHex(psbt.getInputPreviousTxid(index).toReversed()),
+      output_index: psbt.getInputOutputIndex(index),
+      ...(spent && describe(spent.scriptPubKey, spent.amount)),
+    }
+  })
+  const outputs = psbt.maps.outputs.map((_, output_index) => ({
+    output_index,
+    ...describe(psbt.getOutputScript(output_index), psbt.getOutputAmount(output_index)),
+  }))
+  const isKnown = inputs.every(({ value }) => value !== undefined)
+  const fees = sumOf(inputs) - sumOf(outputs)
+  return { inputs, outputs, ...(isKnown && fees >= 0n && { fees: String(fees) }) }
+}

@@ -1,0 +1,40 @@
+import { untilAborted } from '#core/bridge-builders/stream-job.ts'
+import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
+import { isRefusal } from '#core/errors/transport-status.ts'
+import type { SignerContext } from '#core/model/device-access.ts'
+import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import type { BitcoinDeviceApp } from '../device-app/bitcoin-device-app.ts'
+import type { SigningCallbacks } from '../device-app/payment-arguments.ts'
+import type { BitcoinAccount } from '../model/account.ts'
+
+export type BitcoinSignerContext = SignerContext<BitcoinDeviceApp>
+
+type Signing = {
+  account: BitcoinAccount
+  deviceId: string
+  emit(event: SignOperationEvent): void
+  signal: AbortSignal
+}
+
+/** Runs one signing in the account's app, and tells how it goes on. */
+export async function signOnDevice<Result>(
+  signerContext: BitcoinSignerContext,
+  { account, deviceId, emit, signal }: Signing,
+  sign: (app: BitcoinDeviceApp, callbacks: SigningCallbacks) => Promise<Result>,
+): Promise<Result> {
+  const callbacks: SigningCallbacks = {
+    onDeviceStreaming: progress => emit({ type: 'device-streaming', ...progress }),
+    onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
+    onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
+  }
+  signal.throwIfAborted()
+  try {
+    return await signerContext(
+      deviceId,
+      app => untilAborted(signal, sign(app, callbacks)),
+      account.currency,
+    )
+  } catch (error) {
+    throw isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
+  }
+}

@@ -1,0 +1,235 @@
+import { secp256k1 } from '@noble/curves/secp256k1.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import { base64 } from '@scure/base'
+import { Transaction } from '@scure/btc-signer'
+import { from, lastValueFrom, map, type Observable, toArray } from 'rxjs'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
+import { openApp } from '#sandbox/device/opened-app.ts'
+import { secp256k1Key } from '#sandbox/device/test-keys.ts'
+import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
+import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
+import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
+import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
+import { prepareTransaction } from '../bridge/prepare-transaction.ts'
+import { createBitcoinSigner } from '../device-app/signer-context.ts'
+import { getAccountShape } from '../engine/account-shape.ts'
+import { createWalletAccount, makeWalletParams } from '../engine/wallet-account.ts'
+import type { BitcoinAccount } from '../model/account.ts'
+import { type BitcoinTransaction, createTransaction } from '../model/transaction.ts'
+import { serveTestExplorer } from '../testing/test-explorer.ts'
+import { broadcast } from './broadcast.ts'
+import { makePaymentArguments } from './payment-arguments.ts'
+import { bitcoinMessageSigner } from './sign-message.ts'
+import type { BitcoinSignerContext } from './sign-on-device.ts'
+import { createSignOperation } from './sign-operation.ts'
+import { createSignRawOperation } from './sign-raw-operation.ts'
+
+const currency = getCryptoCurrencyById('bitcoin')
+const outside = getFaucetAddress(getChainRules('bitcoin'))
+
+let chain: Chain
+serveTestExplorer(() => chain)
+beforeEach(() => {
+  chain = createChain(getChainRules('bitcoin'))
+})
+
+async function syncAccount(derivationMode: string): Promise<BitcoinAccount> {
+  const accountPath = getAccountPath(currency, derivationMode, 0).split('/').slice(0, 3).join('/')
+  const xpub = secp256k1Key(splitDerivationPath(accountPath)).node.publicExtendedKey
+  const place = { index: 0, address: '', derivationPath: '' }
+  const info = { ...place, currency, derivationMode, rest: { xpub } }
+  const shape = await lastValueFrom(from(getAccountShape(info, { paginationConfig: {} })))
+  return { ...makeTestAccount(xpub, { currency, derivationMode }), ...shape }
+}
+
+/** Two coins, on one address each. */
+async function fundAccount(derivationMode: string): Promise<BitcoinAccount> {
+  for (const amount of [60_000n, 40_000n]) {
+    const { freshAddress: address } = await syncAccount(derivationMode)
+    chain.pay([{ address, amount }])
+    chain.mine()
+  }
+  return syncAccount(derivationMode)
+}
+
+async function openSigner(app: string): Promise<BitcoinSignerContext> {
+  const { transport } = await openApp(apps, app)
+  return (_deviceId, job) => job(createBitcoinSigner(transport, currency))
+}
+
+const payment = (fields: Partial<BitcoinTransaction>): BitcoinTransaction => ({
+  ...{ ...createTransaction(), recipient: outside, amount: new BigNumber(70_000) },
+  ...fields,
+})
+
+async function getSigned(events: Observable<SignOperationEvent>): Promise<SignedOperation> {
+  const last = await lastValueFrom(events)
+  if (last.type !== 'signed') throw new Error('not signed')
+  return last.signedOperation
+}
+
+describe.each([
+  ['Bitcoin', ''],
+  ['Bitcoin', 'segwit'],
+  ['Bitcoin', 'native_segwit'],
+  ['Bitcoin', 'taproot'],
+  ['Bitcoin@2.0.9', ''],
+  ['Bitcoin@2.0.9', 'segwit'],
+  ['Bitcoin@2.0.9', 'native_segwit'],
+])('%s with an account of the mode "%s"', (app, derivationMode) => {
+  test.each<[string, (account: BitcoinAccount) => Partial<BitcoinTransaction>]>([
+    ['a payment with change', () => ({})],
+    ['everything', () => ({ useAllAmount: true, amount: new BigNumber(0) })],
+    ['a payment to itself', ({ freshAddress }) => ({ recipient: freshAddress })],
+  ])('sends %s, and shows it as the next sync does', async (_what, choose) => {
+    const account = await fundAccount(derivationMode)
+    const transaction = await prepareTransaction(account, payment(choose(account)))
+    const sign = createSignOperation(await openSigner(app))
+    const signedOperation = await getSigned(sign({ account, transaction, deviceId: '' }))
+    const operation = await broadcast({ account, signedOperation })
+    chain.mine()
+    const { operations } = await syncAccount(derivationMode)
+    const { date: _date, blockHeight, blockHash, extra, transactionRaw, ...lasting } = operation
+    const confirmed = operations.find(({ hash }) => hash === operation.hash)
+    expect(confirmed).toMatchObject({ ...lasting, extra: { inputs: extra.inputs } })
+  })
+})
+
+test('a payment from two coins tells how far it is', async () => {
+  const account = await fundAccount('native_segwit')
+  const transaction = await prepareTransaction(account, payment({}))
+  const sign = createSignOperation(await openSigner('Bitcoin'))
+  const types = sign({ account, transaction, deviceId: '' }).pipe(
+    map(event => (event.type === 'device-streaming' ? event.progress : event.type)),
+    toArray(),
+  )
+  expect(await lastValueFrom(types)).toEqual([
+    ...[0.25, 0.5, 'device-signature-requested', 'device-signature-granted', 0.75, 1, 'signed'],
+  ])
+})
+
+test('nothing is broadcast whose coins are gone or unknown', async () => {
+  const account = await fundAccount('native_segwit')
+  const sign = createSignOperation(await openSigner('Bitcoin'))
+  const signPayment = async (amount: number) => {
+    const transaction = await prepareTransaction(
+      account,
+      payment({ amount: new BigNumber(amount) }),
+    )
+    return getSigned(sign({ account, transaction, deviceId: '' }))
+  }
+  const [first, second] = [await signPayment(10_000), await signPayment(20_000)]
+  await broadcast({ account, signedOperation: first })
+  chain.mine()
+  const late = broadcast({ account, signedOperation: second })
+  await expect(late).rejects.toMatchObject({
+    ...{ name: 'InvalidTransactionError', message: 'utxos already spent' },
+  })
+  chain = createChain(getChainRules('bitcoin'))
+  const lost = broadcast({ account, signedOperation: second })
+  await expect(lost).rejects.toMatchObject({
+    ...{ name: 'InvalidTransactionError', message: 'tx not found' },
+  })
+})
+
+describe('a PSBT of an embedded app', () => {
+  async function preparePsbt() {
+    const account = await fundAccount('native_segwit')
+    const [coin] = account.bitcoinResources?.utxos ?? []
+    if (!coin) throw new Error('no coin')
+    const transaction = new Transaction()
+    const nonWitnessUtxo = hexToBytes(chain.findEntry(coin.hash)?.transaction.toHex() ?? '')
+    transaction.addInput({ txid: coin.hash, index: coin.outputIndex, nonWitnessUtxo })
+    transaction.addOutputAddress(outside, 25_000n)
+    transaction.addOutputAddress(account.freshAddress, 34_000n)
+    const sign = createSignRawOperation(await openSigner('Bitcoin'))
+    const signPsbt = (isBroadcast?: boolean) => {
+      const text = base64.encode(transaction.toPSBT())
+      return getSigned(sign({ account, transaction: text, deviceId: '', broadcast: isBroadcast }))
+    }
+    return { account, coin, transaction, signPsbt }
+  }
+
+  test('is signed and can be broadcast, and its coins are taken', async () => {
+    const { account, coin, signPsbt } = await preparePsbt()
+    const signedOperation = await signPsbt(true)
+    const { hash, value, fee, extra } = await broadcast({ account, signedOperation })
+    expect(chain.findEntry(hash)).toBeDefined()
+    expect([value.toNumber(), fee.toNumber()]).toEqual([26_000, 1_000])
+    expect(extra).toMatchObject({ psbt: true, inputRefs: [{ hash: coin.hash }] })
+  })
+
+  test('goes back unfinished when others still have to sign', async () => {
+    const { transaction, signPsbt } = await preparePsbt()
+    const witnessUtxo = { script: hexToBytes(`0014${'44'.repeat(20)}`), amount: 500n }
+    transaction.addInput({ txid: '33'.repeat(32), index: 0, witnessUtxo })
+    const { operation, signature, rawData } = await signPsbt()
+    expect(rawData).toEqual({ psbtSigned: signature })
+    const { partialSig } = Transaction.fromPSBT(base64.decode(signature)).getInput(0)
+    expect(partialSig).toHaveLength(1)
+    expect([operation.value.toNumber(), operation.fee.toNumber()]).toEqual([26_000, 1_500])
+  })
+
+  test('has no fee when it does not tell what others pay', async () => {
+    const { account, transaction } = await preparePsbt()
+    transaction.addInput({ txid: '33'.repeat(32), index: 0 })
+    const { transport } = await openApp(apps, 'Bitcoin')
+    const signPsbtBuffer = async (psbt: Uint8Array) => ({ psbt })
+    const app = { ...createBitcoinSigner(transport, currency), signPsbtBuffer }
+    const sign = createSignRawOperation((_deviceId, job) => job(app))
+    const text = bytesToHex(transaction.toPSBT())
+    const { operation } = await getSigned(sign({ account, transaction: text, deviceId: '' }))
+    expect([operation.value.toNumber(), operation.fee.toNumber()]).toEqual([26_000, 0])
+  })
+})
+
+test('a Komodo payment names a time in the past, and no last block', () => {
+  const komodo = getCryptoCurrencyById('komodo')
+  const walletAccount = createWalletAccount(makeWalletParams(komodo, '', 0), '')
+  const account = {
+    ...makeTestAccount('', { currency: komodo }),
+    bitcoinResources: { utxos: [], walletAccount },
+  }
+  const changeAddress = { address: '', account: 1, index: 0 }
+  const fee = new BigNumber(0)
+  const built = { inputs: [], outputs: [], associatedDerivations: [], changeAddress, fee }
+  vi.useFakeTimers({ toFake: ['Date'], now: 1_700_000_777_900 })
+  const { lockTime, expiryHeight } = makePaymentArguments(account, built)
+  vi.useRealTimers()
+  expect({ lockTime, expiryHeight }).toEqual({
+    lockTime: 1_700_000_000,
+    expiryHeight: new Uint8Array(4),
+  })
+})
+
+test.each(['Bitcoin', 'Bitcoin@2.0.9'])(
+  '%s signs messages with the key of the address',
+  async app => {
+    const path = "84'/0'/0'/0/3"
+    const publicKey = secp256k1.getPublicKey(secp256k1Key(splitDerivationPath(path)).privateKey)
+    const account = makeTestAccount('', { currency, freshAddressPath: path })
+    const { transport } = await openApp(apps, app)
+    const message = 'Grüße'
+    const { signature } = await bitcoinMessageSigner.signMessage(transport, account, { message })
+    const [first = 0, ...numbers] = hexToBytes(signature)
+    const text = utf8ToBytes(message)
+    const signed = concatBytes(
+      utf8ToBytes('\x18Bitcoin Signed Message:\n'),
+      Uint8Array.of(text.length),
+      text,
+    )
+    const recovered = secp256k1.recoverPublicKey(
+      Uint8Array.of(first - 31, ...numbers),
+      sha256(sha256(signed)),
+      { prehash: false },
+    )
+    expect(bytesToHex(recovered)).toBe(bytesToHex(publicKey))
+  },
+)

@@ -1,0 +1,21 @@
+type Options = {
+  prefixLength?: number
+  suffixLength?: number
+  separator?: string
+  /** Texts up to this length stay whole. */
+  threshold?: number
+}
+
+/** Keeps both ends of a long text: "bc1q...rfgs". */
+export function truncateMiddle(
+  text: string,
+  {
+    prefixLength = 4,
+    suffixLength = 4,
+    separator = '...',
+    threshold = prefixLength + separator.length + suffixLength,
+  }: Options = {},
+): string {
+  if (text.length <= threshold) return text
+  return text.slice(0, prefixLength) + separator + text.slice(text.length - suffixLength)
+}

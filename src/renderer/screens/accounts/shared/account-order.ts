@@ -1,0 +1,46 @@
+import { createSelector } from '@reduxjs/toolkit'
+import { useCallback } from 'react'
+import { type AccountComparator, getAccountComparator } from '#core/accounts/account-order.ts'
+import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
+import { calculateAmount } from '#core/countervalues/rates.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { flattenedAccountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { reorderAccounts } from '../../../shell/store/accounts/accounts.slice.ts'
+import type { RendererState } from '../../../shell/store/renderer-state.ts'
+import {
+  counterValueCurrencySelector,
+  orderAccountsSelector,
+} from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
+
+/** The order that the user chose, with the names and prices of this moment. */
+export function getAccountsSortComparator(state: RendererState): AccountComparator {
+  const to = counterValueCurrencySelector(state)
+  const rates = selectCountervaluesState(state)
+  const { accountNames } = walletStateSelector(state)
+  return getAccountComparator(orderAccountsSelector(state), accountNames, (from, balance) =>
+    calculateAmount(rates, { from, to }, balance),
+  )
+}
+
+/** Gives a function that puts the accounts, and the tokens in each, into the chosen order. */
+export function useAccountsOrderRefresh(): () => void {
+  const { dispatch, getState } = useAppStore()
+  return useCallback(
+    () => void dispatch(reorderAccounts(getAccountsSortComparator(getState()))),
+    [dispatch, getState],
+  )
+}
+
+const accountsWithoutEmptyTokensSelector = createSelector([flattenedAccountsSelector], accounts =>
+  accounts.filter(account => !hasTokenAccountType(account) || !account.balance.isZero()),
+)
+
+/** Each account followed by its token accounts, in the order of the store. */
+export function useSortedFlatAccounts({ enforceHideEmptySubAccounts = false } = {}): AccountLike[] {
+  return useAppSelector(
+    enforceHideEmptySubAccounts ? accountsWithoutEmptyTokensSelector : flattenedAccountsSelector,
+  )
+}

@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { Search } from '../../../shell/layout/lists/search.tsx'
+import {
+  modularDialogSearchedValueSelector,
+  setSearchedValue,
+} from '../../../shell/store/slices/modular-dialog.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import type { AssetsConfiguration } from '../opening/picker-configuration.ts'
+import { MODULAR_DRAWER_PAGE } from '../tracking/picker-pages.ts'
+import { useModularDialogTracking } from '../tracking/use-modular-dialog-tracking.ts'
+
+export function AssetSearchBar({ configuration }: { configuration?: AssetsConfiguration | undefined }) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const searched = useAppSelector(modularDialogSearchedValueSelector)
+  const [text, setText] = useState(searched ?? '')
+  const { params } = useFeature('zvkModularDrawer')
+  const { trackModularDialogEvent } = useModularDialogTracking()
+
+  function search(settled: string, previous: string) {
+    const value = settled.trim()
+    dispatch(setSearchedValue(value))
+    if (!value || value === previous.trim()) return
+    trackModularDialogEvent(
+      'asset_searched',
+      { page: MODULAR_DRAWER_PAGE.MODULAR_ASSET_SELECTION, searched_value: value },
+      { formatAssetConfig: true, assetsConfig: configuration },
+    )
+  }
+
+  return (
+    <Search
+      data-testid="modular-asset-dialog-search-input"
+      placeholder={t('modularAssetDrawer.searchPlaceholder')}
+      debounceTime={params?.searchDebounceTime}
+      value={text}
+      onChange={setText}
+      onDebouncedChange={search}
+    />
+  )
+}

@@ -1,0 +1,100 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { isCurrencyEnabled } from '#core/coin-modules/supported-currencies.ts'
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
+import type { AssetsData } from '#core/market/assets-data.ts'
+import { pickMetaCurrencyAsset } from '#core/market/meta-assets.ts'
+
+/** An asset as people know it, on the networks on which it can be chosen here. */
+export type OfferedAsset = {
+  id: string
+  name: string
+  ticker: string
+  /** Stands for the asset: the first of `currencies`. */
+  currency: CryptoOrTokenCurrency
+  /** One for each network. */
+  currencies: CryptoOrTokenCurrency[]
+  /** In the smallest unit of `currency`. */
+  balance: BigNumber
+  /** In the smallest unit of the user's money; undefined without a price. */
+  fiatValue: number | undefined
+}
+
+/** Whatever is missing restricts nothing. */
+export type Offer = { currencyIds?: string[]; networkIds?: string[] }
+
+/** What the user holds of a currency, by its id. */
+export type Holdings = ReadonlyMap<string, { amount: number; countervalue?: number }>
+
+/** What the user holds comes first, the most valuable at the top; the rest as the service orders it. */
+export function listOfferedAssets(
+  data: AssetsData,
+  offer: Offer,
+  holdings: Holdings,
+): OfferedAsset[] {
+  return [...new Set(data.currenciesOrder.metaCurrencyIds)]
+    .flatMap(id => describeAsset(id, data, offer, holdings) ?? [])
+    .sort((a, b) => (b.fiatValue ?? 0) - (a.fiatValue ?? 0))
+}
+
+function describeAsset(
+  id: string,
+  data: AssetsData,
+  offer: Offer,
+  holdings: Holdings,
+): OfferedAsset | undefined {
+  const asset = data.cryptoAssets[id]
+  if (!asset) return undefined
+  const { name, ticker, assetsIds } = asset
+  const main = pickMetaCurrencyAsset(id, data)
+  const currencies = Object.values(assetsIds)
+    .flatMap(currencyId => data.cryptoOrTokenCurrencies[currencyId] ?? [])
+    .filter(currency => isOffered(currency, offer))
+    .sort((a, b) => Number(b === main) - Number(a === main))
+  const [currency] = currencies
+  if (!currency) return undefined
+  return { id, name, ticker, currency, currencies, ...addUp(currencies, currency, holdings) }
+}
+
+function isOffered(
+  currency: CryptoOrTokenCurrency,
+  { currencyIds, networkIds }: Offer,
+): boolean {
+  const networkId = getNetworkId(currency)
+  const network = findCryptoCurrencyById(networkId)
+  return (
+    network !== undefined &&
+    isCurrencyEnabled(network) &&
+    !(isTokenCurrency(currency) && currency.delisted) &&
+    (currencyIds?.includes(currency.id) ?? true) &&
+    (networkIds?.includes(networkId) ?? true)
+  )
+}
+
+/** A token may have other decimals on each of its networks. */
+function addUp(
+  currencies: CryptoOrTokenCurrency[],
+  main: CryptoOrTokenCurrency,
+  holdings: Holdings,
+): Pick<OfferedAsset, 'balance' | 'fiatValue'> {
+  const held = currencies.flatMap(currency => {
+    const holding = holdings.get(currency.id)
+    return holding ? { ...holding, magnitude: getMagnitude(currency) } : []
+  })
+  const values = held.flatMap(({ countervalue }) => countervalue ?? [])
+  return {
+    balance: BigNumber.sum(
+      0,
+      ...held.map(({ amount, magnitude }) =>
+        new BigNumber(amount).shiftedBy(getMagnitude(main) - magnitude),
+      ),
+    ),
+    fiatValue: values.length > 0 ? values.reduce((sum, value) => sum + value) : undefined,
+  }
+}
+
+const getMagnitude = ({ units }: CryptoOrTokenCurrency) => units[0]?.magnitude ?? 0
+
+export function getNetworkId(currency: CryptoOrTokenCurrency): string {
+  return isTokenCurrency(currency) ? currency.parentCurrencyId : currency.id
+}

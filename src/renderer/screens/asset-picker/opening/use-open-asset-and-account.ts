@@ -1,0 +1,77 @@
+import { useMemo } from 'react'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AppDispatch } from '../../../shell/store/renderer-state.ts'
+import {
+  closeDialog,
+  openDialog,
+  setFlowValue,
+  setSourceValue,
+} from '../../../shell/store/slices/modular-dialog.slice.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { completeConfiguration } from './picker-configuration.ts'
+
+export type AssetAndAccountRequest = {
+  /** Ids of the currencies on offer; all without any. */
+  currencies?: string[] | undefined
+  areCurrenciesFiltered?: boolean | undefined
+  categories?: string[] | undefined
+  /** A `ModularDrawerConfiguration`, unchecked. */
+  drawerConfiguration?: unknown
+  useCase?: string | undefined
+  uiUseCase?: string | undefined
+  /** For analytics, as is `source`, which counts only together with it. */
+  flow?: string | undefined
+  source?: string | undefined
+}
+
+type Answers = {
+  onSuccess?: ((account: AccountLike, parentAccount?: Account) => void) | undefined
+  onCancel?: (() => void) | undefined
+}
+
+export type ChosenAccount = { account: AccountLike; parentAccount: Account | undefined }
+
+/** Asks the user for an account, by way of its asset and network. */
+export function useOpenAssetAndAccount() {
+  const dispatch = useAppDispatch()
+  return useMemo(
+    () => ({
+      openAssetAndAccount: (request: AssetAndAccountRequest & Answers) => open(dispatch, request),
+
+      /** Rejects when the user leaves without a choice. */
+      openAssetAndAccountPromise: (request: AssetAndAccountRequest): Promise<ChosenAccount> =>
+        new Promise((resolve, reject) => {
+          open(dispatch, {
+            ...request,
+            onSuccess: (account, parentAccount) => resolve({ account, parentAccount }),
+            onCancel: () => reject(new Error('Canceled by user')),
+          })
+        }),
+    }),
+    [dispatch],
+  )
+}
+
+function open(dispatch: AppDispatch, request: AssetAndAccountRequest & Answers): void {
+  const { drawerConfiguration, flow, source = '', onSuccess, onCancel, ...offer } = request
+  if (flow) {
+    dispatch(setFlowValue(flow))
+    dispatch(setSourceValue(source))
+  }
+  dispatch(
+    openDialog({
+      ...offer,
+      currencies: offer.currencies ?? [],
+      dialogConfiguration: completeConfiguration(drawerConfiguration),
+      // Closed first: the answer may open the next dialog.
+      onAccountSelected(account, parentAccount) {
+        dispatch(closeDialog())
+        onSuccess?.(account, parentAccount)
+      },
+      onClose() {
+        dispatch(closeDialog())
+        onCancel?.()
+      },
+    }),
+  )
+}

@@ -1,0 +1,15 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Tag } from '#design/norva/media/tag.tsx'
+import type { getInterestRate } from './interest-rate.ts'
+
+/** "4.57% APY" */
+export function InterestRateTag(props: ReturnType<typeof getInterestRate>) {
+  const { interestRate, interestRatePercentageRounded } = props
+  const { t } = useTranslation()
+  if (!interestRate) return null
+  const label = t('modularAssetDrawer.interestRate', {
+    percentage: interestRatePercentageRounded,
+    type: interestRate.type,
+  })
+  return <Tag size="sm" appearance="success" label={label} />
+}

@@ -1,0 +1,19 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import {
+  modularDialogFlowSelector,
+  modularDialogSourceSelector,
+} from '../../../shell/store/slices/modular-dialog.slice.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { describeFeatures, type FeatureOptions } from './component-features.ts'
+
+export const ModularDrawerPageTracker = ({
+  page,
+  ...options
+}: FeatureOptions & { page: string }) => (
+  <TrackPage
+    category={page}
+    source={useAppSelector(modularDialogSourceSelector)}
+    flow={useAppSelector(modularDialogFlowSelector)}
+    {...describeFeatures(options)}
+  />
+)

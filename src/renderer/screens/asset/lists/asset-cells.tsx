@@ -1,0 +1,88 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import {
+  TableCellContent,
+  TableCellContentDescription,
+  TableCellItem,
+} from '#design/norva/tables/table-cell-item.tsx'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  localeSelector,
+} from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { CounterValueCell, CryptoAmountCell } from '../../history/rows/amount-cells.tsx'
+import { TruncatedTextWithTooltip } from '../../history/rows/truncated-text-with-tooltip.tsx'
+import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
+import { useUnitPrice } from '../../portfolio/balance/use-unit-price.ts'
+import type { AssetRow } from './asset-entry.ts'
+
+type Props = { row: AssetRow }
+
+export function AssetNameCell({ row: { currency, isPlaceholder } }: Props) {
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
+  const { id, name, ticker } = currency
+  return (
+    <TableCellItem>
+      {isPlaceholder || shouldDisplayAggregatedAssets ? (
+        <CryptoIcon talisoId={id} ticker={ticker} size={40} />
+      ) : (
+        <CryptoCurrencyIcon currency={currency} size={40} />
+      )}
+      <TableCellContent>
+        <TruncatedTextWithTooltip text={name} className="body-2" />
+        <TableCellContentDescription>{ticker}</TableCellContentDescription>
+      </TableCellContent>
+    </TableCellItem>
+  )
+}
+
+/** The market also knows prices of what the user does not hold. */
+export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
+  const { counterValue, counterValueCurrency } = useUnitPrice(currency)
+  const unit = counterValueCurrency.units[0] as Unit
+  const write = useCounterValueWriter()
+  const price =
+    marketPrice === undefined ? counterValue : new BigNumber(marketPrice).shiftedBy(unit.magnitude)
+  return price ? write(price, getPriceDigits(unit, price)) : '-'
+}
+
+export const AssetBalanceCell = ({ row: { currency, balance } }: Props) => (
+  <CryptoAmountCell currency={currency} balance={balance} />
+)
+
+export function AssetValueCell({ row: { currency, balance, isPlaceholder } }: Props) {
+  const discreet = useAppSelector(discreetModeSelector)
+  const write = useCounterValueWriter()
+  return isPlaceholder ? (
+    write(new BigNumber(0), { discreet })
+  ) : (
+    <CounterValueCell currency={currency} balance={balance} />
+  )
+}
+
+export function AssetTrendCell({ row: { trend, isPlaceholder } }: Props) {
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  if (isPlaceholder) return <span className="text-muted">0.00%</span>
+  if (trend === null) return <span className="text-muted">-</span>
+  const color = trend === 0 ? 'text-muted' : trend > 0 ? 'text-success' : 'text-error'
+  return (
+    <span className={cn('tabular-nums', color)}>{isDiscreet ? '***' : formatTrend(trend)}</span>
+  )
+}
+
+function formatTrend(trend: number): string {
+  return `${trend > 0 ? '+' : ''}${(100 * trend).toFixed(2)}%`
+}
+
+function useCounterValueWriter() {
+  const to = useAppSelector(counterValueCurrencySelector)
+  const locale = useAppSelector(localeSelector)
+  return (amount: BigNumber, format: AmountFormat) =>
+    formatCurrencyUnit(to.units[0] as Unit, amount, { locale, showCode: true, ...format })
+}

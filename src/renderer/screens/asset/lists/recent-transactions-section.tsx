@@ -1,0 +1,110 @@
+import { type ReactNode, useMemo } from 'react'
+import { shallowEqual } from 'react-redux'
+import { useNavigate } from 'react-router'
+import { track } from '#core/analytics/track.ts'
+import { ModelCells } from '#design/norva/data-tables/model-rows.tsx'
+import {
+  Subheader,
+  SubheaderRow,
+  SubheaderShowMore,
+  SubheaderTitle,
+} from '#design/norva/surfaces/headers/subheader.tsx'
+import { Table, TableBody } from '#design/norva/tables/table.tsx'
+import { TableRoot } from '#design/norva/tables/table-root.tsx'
+import { TableRow } from '#design/norva/tables/table-rows.tsx'
+import { makeBackPathState } from '../../../shell/hooks/back-path.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { openOperationDetails } from '../../history/drawer/open-operation-details.ts'
+import { filterAccountsByIds } from '../../history/rows/account-ids.ts'
+import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
+import { HistoryTableHeader, useHistoryTable } from '../../history/rows/history-table.tsx'
+import { useHistoryOperations } from '../../history/rows/use-history-operations.ts'
+
+const SHOWN_ROWS = 3
+
+export type RecentTransactionsProps = {
+  title: string
+  /** Of accounts and token accounts. */
+  accountIds: readonly string[]
+  trackingPage: string
+  trackingCurrencyId: string
+  /** Where the back button of the history page leads. */
+  backPath: string
+  /** Stands there when nothing has happened yet. */
+  fallback?: ReactNode
+}
+
+/** The newest operations of some accounts, and the way to all of them. */
+export function RecentTransactionsSection({ title, fallback, ...input }: RecentTransactionsProps) {
+  const { rows, openHistory, openOperation } = useRecentTransactions(input)
+  const table = useHistoryTable(rows)
+  if (rows.length === 0) return fallback
+  return (
+    <section className="flex flex-col gap-12">
+      <Subheader>
+        <SubheaderRow onClick={openHistory}>
+          <SubheaderTitle>{title}</SubheaderTitle>
+          <SubheaderShowMore />
+        </SubheaderRow>
+      </Subheader>
+      <TableRoot appearance="plain">
+        <Table>
+          <HistoryTableHeader />
+          <TableBody>
+            {table.getRowModel().rows.map(row => (
+              <TableRow key={row.id} clickable onClick={() => openOperation(row.original)}>
+                <ModelCells row={row} />
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      </TableRoot>
+    </section>
+  )
+}
+
+type Input = Omit<RecentTransactionsProps, 'title' | 'fallback'>
+
+function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
+  const { trackingPage: page, trackingCurrencyId: currency } = tracking
+  const navigate = useNavigate()
+  const joinedIds = accountIds.join(',')
+  const ids = useMemo(() => new Set(joinedIds ? joinedIds.split(',') : []), [joinedIds])
+  const accounts = useAppSelector(
+    state => filterAccountsByIds(accountsSelector(state), ids),
+    shallowEqual, // the sync of another account changes nothing here
+  )
+  const operations = useHistoryOperations(accounts)
+  const rows = useMemo(() => takeFirst(operations, ids), [operations, ids])
+
+  return {
+    rows,
+    openOperation({ type, operation, account, parentAccount }: HistoryOperationRow) {
+      void track('transaction_clicked', { transaction: type, page, currency })
+      openOperationDetails({
+        operationId: operation.id,
+        accountId: account.id,
+        ...(parentAccount && { parentId: parentAccount.id }),
+      })
+    },
+    openHistory() {
+      void track('button_clicked', { button: 'Transactions', currency, page })
+      const path = `/history?accountIds=${encodeURIComponent(joinedIds)}`
+      void navigate(path, makeBackPathState('historyBackPath', backPath))
+    },
+  }
+}
+
+/** A history may have 100,000 rows, of which the first few are wanted. */
+function takeFirst(
+  operations: readonly HistoryOperationRow[],
+  ids: ReadonlySet<string>,
+): HistoryOperationRow[] {
+  const rows: HistoryOperationRow[] = []
+  for (const row of operations) {
+    if (rows.length === SHOWN_ROWS) break
+    if (ids.has(row.account.id)) rows.push(row)
+  }
+  return rows
+}

@@ -1,0 +1,61 @@
+import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
+import {
+  KitTooltip,
+  KitTooltipContent,
+  KitTooltipTrigger,
+} from '#design/norva/controls/tooltip.tsx'
+import {
+  ChevronRight,
+  Information,
+  TriangleDown,
+  TriangleUp,
+} from '#design/norva/icons/icon-set.tsx'
+import { KitCard, KitCardHeader } from '#design/norva/lists/kit-card.tsx'
+import { ListItemContent, ListItemTrailing } from '#design/norva/lists/row-parts.tsx'
+import type { PnlCardRecord } from './pnl-cards.ts'
+
+const trendIcons = {
+  up: { Icon: TriangleUp, color: 'text-success' },
+  down: { Icon: TriangleDown, color: 'text-error' },
+  neutral: { Icon: TriangleUp, color: 'text-disabled' },
+}
+
+export function PnlCard(card: PnlCardRecord) {
+  const { title, value, trend, type } = card
+  const { Icon, color } = trendIcons[trend]
+  return (
+    <KitCard
+      type={type === 'interactive' ? 'interactive' : 'info'}
+      onClick={type === 'interactive' ? card.onClick : undefined}
+    >
+      <KitCardHeader>
+        <ListItemContent>
+          <div className="flex items-center gap-4 body-3 text-muted">
+            <span className="truncate">{title}</span>
+            {type === 'info' && <CardTooltip {...card} />}
+          </div>
+          <div className="flex min-w-0 items-center gap-4">
+            {type !== 'info' && <Icon size={16} className={color} />}
+            <span className="truncate body-2-semi-bold tabular-nums">{value}</span>
+          </div>
+        </ListItemContent>
+        {type === 'interactive' && (
+          <ListItemTrailing>
+            <ChevronRight size={20} className="text-muted" />
+          </ListItemTrailing>
+        )}
+      </KitCardHeader>
+    </KitCard>
+  )
+}
+
+type InfoCard = Extract<PnlCardRecord, { type: 'info' }>
+
+const CardTooltip = ({ title, tooltipContent, onTooltipOpenChange }: InfoCard) => (
+  <KitTooltip onOpenChange={onTooltipOpenChange}>
+    <KitTooltipTrigger>
+      <InteractiveIcon type="button" icon={Information} size={16} aria-label={title} />
+    </KitTooltipTrigger>
+    <KitTooltipContent>{tooltipContent}</KitTooltipContent>
+  </KitTooltip>
+)

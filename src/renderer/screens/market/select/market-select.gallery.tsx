@@ -1,0 +1,40 @@
+import { useState } from 'react'
+import { Box } from '#design/components/layout/box.tsx'
+import { Download } from '#design/norva/icons/icon-set.tsx'
+import { GalleryWallet } from '../../asset/gallery-wallet.tsx'
+import { CounterValueSelect } from './counter-value-select.tsx'
+import { InlineSelect, LabelledSelect } from './labelled-select.tsx'
+import { PillTabs } from './pill-tabs.tsx'
+import { SizedButton } from './sized-button.tsx'
+
+const options = [
+  { value: 'all', label: 'All coins' },
+  { value: 'starred', label: 'Favourites' },
+]
+
+export function Widgets() {
+  const [ticker, setTicker] = useState('eur')
+  return (
+    <GalleryWallet>
+      <Box gap={24} alignItems="flex-start">
+        <CounterValueSelect
+          counterCurrency={ticker}
+          setCounterCurrency={setTicker}
+          supportedCounterCurrencies={['usd', 'eur', 'gbp', 'chf']}
+        />
+        <LabelledSelect label="Show" options={options} defaultValue={options[0]} />
+        <InlineSelect label="Sort by" options={options} defaultValue={options[1]} />
+        <PillTabs initialActiveIndex={1} onTabChange={() => {}}>
+          <span>Installed</span>
+          <span>Catalogue</span>
+        </PillTabs>
+        <Box horizontal gap={8}>
+          <SizedButton>Small</SizedButton>
+          <SizedButton big>Big</SizedButton>
+          <SizedButton variant="shade">Shade</SizedButton>
+          <SizedButton Icon={Download} aria-label="Download" />
+        </Box>
+      </Box>
+    </GalleryWallet>
+  )
+}

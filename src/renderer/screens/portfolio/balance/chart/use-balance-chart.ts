@@ -1,0 +1,157 @@
+import type { ChartData, ChartOptions, TooltipModel } from 'chart.js'
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react'
+import { useDisplayLocale } from '#design/host/host.ts'
+import { getThemeColor } from '#design/themed-kit/theme/style-properties.ts'
+import type { UiTheme } from '#design/themed-kit/theme/theme.ts'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import type { BalanceChartProps, ChartDatum, ChartValueKey } from './balance-chart.tsx'
+import { Chart, chartAreaGradient } from './line-chart-library.ts'
+
+/** The point under the pointer, with its place on the canvas. */
+export type HoveredPoint = { index: number; x: number; y: number }
+
+const SWITCH_DURATION = 500
+
+/** One chart for the life of the canvas: it is updated in place, so that the pointer keeps its point. */
+export function useBalanceChart<Datum extends ChartDatum>(props: BalanceChartProps<Datum>) {
+  const { data, color, tickXScale, valueKey = 'value', renderTickY } = props
+  const { magnitude, suggestedMin } = props
+  const theme = useTheme()
+  const locale = useDisplayLocale()
+  const [hovered, setHovered] = useState<HoveredPoint>()
+  const canvas = useRef<HTMLCanvasElement>(null)
+
+  const chartData = useMemo(
+    () => describeData(data, { valueKey, tickXScale, color: getThemeColor(theme, color) }),
+    [data, valueKey, tickXScale, color, theme],
+  )
+  const options = useMemo(
+    () => ({
+      ...fixedOptions,
+      scales: describeScales({ tickXScale, magnitude, suggestedMin, renderTickY, theme, locale }),
+      plugins: {
+        legend: { display: false },
+        tooltip: {
+          enabled: false,
+          external: ({ tooltip }: { tooltip: TooltipModel<'line'> }) =>
+            setHovered(toHoveredPoint(tooltip)),
+        },
+      },
+    }),
+    [tickXScale, magnitude, suggestedMin, renderTickY, theme, locale],
+  )
+  useLineChart(canvas, { data: chartData, options, valueKey })
+  return { canvas, hovered }
+}
+
+type Drawing = { data: ChartData<'line'>; options: ChartOptions<'line'>; valueKey: ChartValueKey }
+
+function useLineChart(canvas: RefObject<HTMLCanvasElement | null>, drawing: Drawing): void {
+  const chart = useRef<Chart<'line'>>(undefined)
+  const drawn = useRef(drawing)
+  const { data, options, valueKey } = drawing
+
+  useEffect(() => {
+    if (!canvas.current) return
+    const { data, options } = drawn.current
+    const created = new Chart(canvas.current, { type: 'line', data, options })
+    chart.current = created
+    return () => created.destroy()
+  }, [canvas])
+
+  useEffect(() => {
+    const { current } = chart
+    const last = drawn.current
+    drawn.current = { data, options, valueKey }
+    if (!current || (last.data === data && last.options === options)) return
+    // Only between coins and their countervalue the line slides: it keeps its shape then.
+    const duration = last.valueKey === valueKey ? 0 : SWITCH_DURATION
+    Object.assign(current.data.datasets[0] ?? {}, data.datasets[0])
+    current.options = { ...options, animation: { duration } }
+    current.update()
+  }, [data, options, valueKey])
+}
+
+type DataLook = { valueKey: ChartValueKey; tickXScale: string; color: string }
+
+function describeData(
+  data: readonly ChartDatum[],
+  { valueKey, tickXScale, color }: DataLook,
+): ChartData<'line'> {
+  return {
+    datasets: [
+      {
+        label: 'all accounts',
+        borderColor: color,
+        backgroundColor: chartAreaGradient(color),
+        fill: true,
+        borderWidth: 2,
+        pointRadius: 0,
+        pointHoverRadius: 0,
+        data: data.map((datum, index) => ({
+          x: datum.date.getTime() - (tickXScale === 'minute' ? index * FIVE_MINUTES : 0),
+          y: datum[valueKey] ?? 0,
+        })),
+      },
+    ],
+  }
+}
+const FIVE_MINUTES = 5 * 60_000
+
+const fixedOptions = {
+  responsive: true,
+  maintainAspectRatio: false,
+  animation: { duration: 0 },
+  interaction: { mode: 'index', intersect: false },
+} satisfies ChartOptions<'line'>
+
+type ScaleLook = Pick<
+  BalanceChartProps,
+  'tickXScale' | 'magnitude' | 'suggestedMin' | 'renderTickY'
+> & { theme: UiTheme; locale: string }
+
+function describeScales(look: ScaleLook): ChartOptions<'line'>['scales'] {
+  const { tickXScale, magnitude, suggestedMin, renderTickY, locale } = look
+  const { neutral } = look.theme.colors
+  const ticks = { color: neutral.c60, font: { family: 'Inter' } }
+  const dates = new Intl.DateTimeFormat(locale, dateFormats[tickXScale])
+  return {
+    x: {
+      type: 'time',
+      time: { unit: units[tickXScale] ?? 'day' },
+      grid: { display: false },
+      border: { display: false },
+      ticks: {
+        ...ticks,
+        minRotation: 0,
+        maxRotation: 0.1,
+        maxTicksLimit: 7,
+        callback: time => dates.format(Number(time)),
+      },
+    },
+    y: {
+      suggestedMin: suggestedMin ?? 0,
+      suggestedMax: suggestedMin || 10 ** Math.max(magnitude - 4, 1),
+      grid: { color: neutral.c40, drawTicks: false },
+      border: { display: false, dash: [5, 5] },
+      ticks: { ...ticks, maxTicksLimit: 4, callback: value => renderTickY(Number(value)) },
+    },
+  }
+}
+
+const units: Partial<Record<ScaleLook['tickXScale'], 'hour' | 'minute'>> = {
+  day: 'hour',
+  minute: 'minute',
+}
+
+const time: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' }
+const day: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric' }
+const month: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' }
+const dateFormats = { minute: time, day: time, week: day, month: day, year: month, all: month }
+
+/** The library changes one and the same model. */
+function toHoveredPoint(tooltip: TooltipModel<'line'>): HoveredPoint | undefined {
+  const [point] = tooltip.dataPoints ?? []
+  if (!point || tooltip.opacity === 0) return undefined
+  return { index: point.dataIndex, x: tooltip.caretX, y: tooltip.caretY }
+}

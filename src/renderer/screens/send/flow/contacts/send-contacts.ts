@@ -1,0 +1,13 @@
+import { createContext, use } from 'react'
+import type { SendContact } from './find-contact.ts'
+
+/** What the send flow knows of the address book. */
+export type SendContacts = {
+  isEnabled: boolean
+  contacts: readonly SendContact[]
+}
+
+/** As long as nobody provides an address book, nothing of it shows. */
+export const SendContactsContext = createContext<SendContacts>({ isEnabled: false, contacts: [] })
+
+export const useSendContacts = (): SendContacts => use(SendContactsContext)

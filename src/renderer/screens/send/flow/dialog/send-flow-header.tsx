@@ -1,0 +1,98 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { AddressInput } from '#design/norva/controls/address-input.tsx'
+import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { getRecipientDisplay } from '../contacts/recipient-display.ts'
+import { useSendContacts } from '../contacts/send-contacts.ts'
+import { useSendFlowActions, useSendFlowNavigation, useSendFlowState } from '../flow-context.tsx'
+import { useAvailableBalanceText } from '../session/use-available-balance-text.ts'
+
+export function SendFlowHeader({ onClose }: { onClose(): void }) {
+  const { t } = useTranslation()
+  const { currentStepConfig, currentStep } = useSendFlowNavigation()
+  const { account, currency } = useSendFlowState().state.account
+  const { titleKey, floating, showTitle = !floating || !!titleKey } = currentStepConfig
+  const { showAvailable = showTitle, headerDensity, addressInput } = currentStepConfig
+  const available = useAvailableBalanceText(account)
+
+  const title = titleKey ? t(titleKey) : t('newSendFlow.title', { currency: currency?.ticker })
+  return (
+    <>
+      <DialogHeader
+        title={showTitle && title}
+        description={
+          showAvailable && available && t('newSendFlow.available', { amount: available })
+        }
+        density={headerDensity ?? 'compact'}
+        onBack={useGoBack()}
+        onClose={onClose}
+      />
+      {!showTitle && <DialogTitle className="sr-only">{title}</DialogTitle>}
+      {addressInput && (
+        <div className="shrink-0 px-24 pb-16">
+          {currentStep === 'RECIPIENT' ? <RecipientSearchField /> : <ChosenRecipient />}
+        </div>
+      )}
+    </>
+  )
+}
+
+/** Within the recipient step, what was opened there comes first. */
+function useGoBack(): (() => void) | undefined {
+  const { canGoBack, currentStep, navigation } = useSendFlowNavigation()
+  const { isScannerOpen, selectedContactId } = useSendFlowState().recipientSearch
+  const { setRecipientSearch } = useSendFlowActions()
+  if (currentStep === 'RECIPIENT') {
+    if (isScannerOpen) return () => setRecipientSearch({ isScannerOpen: false })
+    if (selectedContactId) return () => setRecipientSearch({ selectedContactId: undefined })
+  }
+  return canGoBack ? navigation.goToPreviousStep : undefined
+}
+
+function RecipientSearchField() {
+  const { t } = useTranslation()
+  const { recipientSearch, uiConfig } = useSendFlowState()
+  const { setRecipientSearch } = useSendFlowActions()
+  const { isEnabled: hasContacts } = useSendContacts()
+  const takesNames = uiConfig.recipientSupportsDomain || hasContacts
+  return (
+    <AddressInput
+      autoFocus
+      spellCheck={false}
+      autoComplete="off"
+      prefix={t('newSendFlow.to')}
+      aria-label={t('newSendFlow.recipient')}
+      placeholder={t(`newSendFlow.recipientPlaceholder${takesNames ? 'WithNames' : ''}`)}
+      data-testid="send-recipient-input"
+      value={recipientSearch.text}
+      onChange={({ target }) =>
+        setRecipientSearch({ text: target.value, selectedContactId: undefined })
+      }
+      onQrCodeClick={() => setRecipientSearch({ isScannerOpen: !recipientSearch.isScannerOpen })}
+    />
+  )
+}
+
+/** A click leads back to the choice. */
+function ChosenRecipient() {
+  const { t } = useTranslation()
+  const { canGoBack, navigation } = useSendFlowNavigation()
+  const { account, recipient } = useSendFlowState().state
+  const { isEnabled, contacts } = useSendContacts()
+  const { recipientDisplayValue, contact } = getRecipientDisplay({
+    recipient,
+    contacts,
+    currencyId: account.currency?.id,
+    isContactsFeatureEnabled: isEnabled,
+  })
+  return (
+    <AddressInput
+      readOnly
+      prefix={t('newSendFlow.to')}
+      aria-label={t('newSendFlow.recipient')}
+      title={recipient?.address}
+      data-testid="send-chosen-recipient"
+      value={contact ? `${contact.name} (${recipientDisplayValue})` : recipientDisplayValue}
+      onClick={canGoBack ? () => navigation.goToStep('RECIPIENT') : undefined}
+    />
+  )
+}

@@ -1,0 +1,36 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+
+/** What can be sent: in the user's own currency where there is a rate, else in the account's. */
+export function useAvailableBalanceText(
+  account: AccountLike | null | undefined,
+  mode: 'fiat' | 'crypto' = 'fiat',
+  balanceOverride?: BigNumber | null,
+): string {
+  const format = {
+    locale: useAppSelector(localeSelector),
+    discreet: useAppSelector(discreetModeSelector),
+    showCode: true,
+  }
+  const unit = useMaybeAccountUnit(account)
+  const fiat = useAppSelector(counterValueCurrencySelector)
+  const convert = useCalculateCountervalueCallback({ to: fiat })
+  if (!account || !unit) return ''
+
+  const balance = balanceOverride ?? account.spendableBalance
+  const countervalue = mode === 'fiat' ? convert(getAccountCurrency(account), balance) : undefined
+  return countervalue
+    ? formatCurrencyUnit(fiat.units[0] as Unit, countervalue, format)
+    : formatCurrencyUnit(unit, balance, format)
+}

@@ -1,0 +1,36 @@
+import { useContext } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { appLogger } from '#core/log/app-logger.ts'
+import { openAccountActionForCurrency } from '../flow-hooks/open-account-action.ts'
+import { isFullWindowRoute } from '../layout/wallet-layout-routes.ts'
+import { accountsSelector } from '../store/accounts/account-selectors.ts'
+import { setDeepLinkUrl } from '../store/settings/settings.slice.ts'
+import { hasCompletedOnboardingSelector } from '../store/settings/settings-selectors.ts'
+import { useAppStore } from '../store/use-store.ts'
+import { parseDeepLink } from './deep-link-target.ts'
+import { FlowOpenersContext } from './flow-openers.ts'
+
+/** Opens in the wallet what one of its own links names. */
+export function useDeepLinkHandler() {
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const { dispatch, getState } = useAppStore()
+  const openers = useContext(FlowOpenersContext)
+
+  /** `isInitial`: the link has waited for the end of the onboarding, whose page it replaces. */
+  function handler(link: string, isInitial: boolean): void {
+    const target = parseDeepLink(link)
+    if (!target) return appLogger.warn('a link leads nowhere', link)
+
+    const isInOnboarding = isFullWindowRoute(pathname) && !hasCompletedOnboardingSelector(getState())
+    if (isInOnboarding) dispatch(setDeepLinkUrl(link))
+    else if ('path' in target) void navigate(target.path, { replace: isInitial })
+    else if (openers) {
+      const { action, currencyId, recipient, amount } = target
+      const context = { dispatch, accounts: accountsSelector(getState()), ...openers }
+      void openAccountActionForCurrency(action, currencyId, recipient, amount, context)
+    }
+  }
+
+  return { handler }
+}

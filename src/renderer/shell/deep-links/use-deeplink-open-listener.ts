@@ -1,0 +1,42 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { isLockedSelector } from '../store/application.slice.ts'
+import { setDeepLinkUrl } from '../store/settings/settings.slice.ts'
+import {
+  deepLinkUrlSelector,
+  hasCompletedOnboardingSelector,
+} from '../store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import { useDeepLinkHandler } from './use-deep-link-handler.ts'
+
+/** Opens the links that the system hands to the wallet; while it is locked, the last one waits. */
+export function useDeeplinkOpenListener(): void {
+  const dispatch = useAppDispatch()
+  const isHardened = useFeature('zvwDeeplinkOpenHardening').enabled
+  const isHeld = useAppSelector(isLockedSelector) && isHardened
+  const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
+  const storedLink = useAppSelector(deepLinkUrlSelector)
+  const heldLink = useRef<string>(undefined)
+  const { handler } = useDeepLinkHandler()
+  const open = useEffectEvent(handler)
+
+  const receive = useEffectEvent((link: string) => {
+    if (isHeld) heldLink.current = link
+    else handler(link, false)
+  })
+  useEffect(() => getWindowBridge().deeplink.onOpen(link => receive(link)), [])
+
+  useEffect(() => {
+    if (!storedLink || !isOnboarded || isHeld) return
+    open(storedLink, true)
+    dispatch(setDeepLinkUrl(null))
+  }, [storedLink, isOnboarded, isHeld, dispatch])
+
+  useEffect(() => {
+    const link = heldLink.current
+    if (isHeld || !link) return
+    heldLink.current = undefined
+    open(link, false)
+  }, [isHeld])
+}

@@ -1,0 +1,46 @@
+import { useState } from 'react'
+import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { type DeprecationDecision, findDeprecation } from '#device/connect-app/deprecation.ts'
+import type { AnalyticsFlowLocation } from '../../../analytics/flow-locations.ts'
+import { getMakerSites } from '../../../services/maker-sites.ts'
+import { openURL } from '../../../services/open-url.ts'
+import { getPageUrl } from '../../../services/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '../../../services/use-localized-website-url.ts'
+import type { Device } from '../../../store/devices.slice.ts'
+import { getDeviceFlowForLocation } from '../location/flow-of-location.ts'
+import { getCurrencyName, type ShownRequest } from '../shown-request.ts'
+import { DeviceDeprecationScreen } from './device-deprecation-screen.tsx'
+
+/** What the user must know before this device is used, if anything, and how to go on. */
+export function useDeprecation(
+  device: Device | null,
+  request: ShownRequest,
+  location: AnalyticsFlowLocation | undefined,
+) {
+  const [accepted, setAccepted] = useState<string>()
+  if (!device || accepted === device.modelId) return undefined
+  const flow = getDeviceFlowForLocation(location, request)
+  const decision = findDeprecation({ flow, currencyName: getCurrencyName(request) }, device.modelId)
+  return decision && { decision, onContinue: () => setAccepted(device.modelId) }
+}
+
+type Props = { decision: DeprecationDecision; onContinue(): void }
+
+export function DeprecationNotice({ decision, onContinue }: Props) {
+  const { screenSequence, currencyName, supportEndDate, deviceModelId } = decision
+  const [screenName = 'warning'] = screenSequence
+  const shopUrl = useLocalizedWebsiteUrl(getMakerSites().shop)
+  const helpUrl = useLocalizedWebsiteUrl(getPageUrl('deviceDeprecation'))
+  return (
+    <DeviceDeprecationScreen
+      coinName={currencyName}
+      date={supportEndDate}
+      productName={getDeviceModel(deviceModelId).productName}
+      screenName={screenName}
+      displayClearSigningWarning={screenSequence.includes('clearSigning')}
+      onContinue={screenName === 'error' ? undefined : onContinue}
+      onUpgrade={shopUrl ? () => openURL(shopUrl) : undefined}
+      onLearnMore={helpUrl ? () => openURL(helpUrl) : undefined}
+    />
+  )
+}

@@ -1,0 +1,71 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { getManagerAppName } from '#design/components/alerts/error-display.tsx'
+import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
+import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { openURL } from '../../../services/open-url.ts'
+import { getManagerPath, useLeaveFor } from '../use-leave-for.ts'
+import type { ErrorScreenProps } from './error-screen-props.ts'
+import { ExportLogsLink } from './export-logs-link.tsx'
+
+/** Any other error: what it means, and the way out that it has. */
+export function GenericErrorView(props: ErrorScreenProps) {
+  const { error, onRetry, withExportLogs, list, supportLink, warning, Icon, iconColor } = props
+  const { t, i18n } = useTranslation()
+  // The text for errors that nobody foresaw asks for the logs.
+  const isUnforeseen = !i18n.exists(`errors.${error.name}.title`)
+  const leaveFor = useLeaveFor()
+  const wayOut = findWayOut(props)
+  return (
+    <ErrorBody
+      top={!Icon && <ErrorKindIcon error={error} />}
+      Icon={Icon}
+      iconColor={iconColor ?? (warning ? 'warning.c70' : 'neutral.c100')}
+      title={<LocalizedErrorText error={error} noLink />}
+      description={<LocalizedErrorText error={error} field="description" />}
+      list={list}
+      buttons={
+        <>
+          {(withExportLogs || isUnforeseen) && <ExportLogsLink />}
+          {supportLink && (
+            <UiButton
+              variant="shade"
+              outline
+              Icon={uiIcons.ExternalLinkMedium}
+              onClick={() => openURL(supportLink)}
+            >
+              {t('DeviceAction.getHelp')}
+            </UiButton>
+          )}
+          {onRetry && (
+            <UiButton variant={wayOut ? 'shade' : 'main'} onClick={() => onRetry()}>
+              {t('common.retry')}
+            </UiButton>
+          )}
+          {wayOut && <UiButton onClick={() => leaveFor(wayOut.path)}>{t(wayOut.textKey)}</UiButton>}
+        </>
+      }
+    />
+  )
+}
+
+const outdated = ['LatestFirmwareVersionRequired', 'FirmwareOrAppUpdateRequired']
+
+type WayOut = { textKey: string; path: string }
+
+/** Where the user can mend what went wrong. */
+function findWayOut(props: ErrorScreenProps): WayOut | undefined {
+  const { error, managerAppName = getManagerAppName(error), requireFirmwareUpdate } = props
+  if (managerAppName) {
+    return { textKey: 'DeviceAction.openManager', path: getManagerPath([managerAppName]) }
+  }
+  if (requireFirmwareUpdate || isErrorNamed(error, ...outdated)) {
+    return { textKey: 'DeviceAction.updateDevice', path: '/manager?firmwareUpdate=true' }
+  }
+  if (isErrorNamed(error, 'DeviceNotOnboarded')) {
+    return { textKey: 'DeviceAction.setUpDevice', path: '/onboarding/select-device' }
+  }
+}

@@ -1,0 +1,141 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { type ReactNode, StrictMode } from 'react'
+import { Provider } from 'react-redux'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { createStore } from '../../../store/create-store.ts'
+import { addDevice } from '../../../store/devices.slice.ts'
+import { setLastOnboardedDevice } from '../../../store/settings/settings.slice.ts'
+import { managerAction } from '../../adapters/manager-action.ts'
+import {
+  type SignTransactionRequest,
+  useTransactionAction,
+} from '../../adapters/use-transaction-action.ts'
+import { DeviceActionScreen } from './device-action-screen.tsx'
+
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+let wallet: Awaited<ReturnType<typeof openTestWallet>>
+beforeEach(async () => {
+  wallet = await openTestWallet('ripple')
+})
+afterEach(async () => {
+  cleanup()
+  await wallet.sandbox.stop()
+})
+
+function draw(children: ReactNode) {
+  const store = createStore()
+  const device = { deviceId: '', modelId: 'pelloB', wired: true } as const
+  store.dispatch(setLastOnboardedDevice(device))
+  store.dispatch(addDevice(device))
+  return render(
+    <StrictMode>
+      <Provider store={store}>
+        <SceneSurroundings scheme="light">{children}</SceneSurroundings>
+      </Provider>
+    </StrictMode>,
+  )
+}
+
+const seen = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 15_000 })
+const question = () => wallet.sandbox.device.screen().question?.title
+const openSessions = () => wallet.sandbox.kit.listConnectedDevices()
+
+/** As it is when it was just plugged in. */
+function startDevice() {
+  const { device } = wallet.sandbox
+  device.unplug()
+  device.plug()
+  device.lock()
+}
+
+async function preparePayment(): Promise<SignTransactionRequest> {
+  const [account] = await wallet.scan()
+  if (!account) throw new Error('The sandbox has no account')
+  const { road } = await import('#sandbox/families/xrp.ts')
+  const payment = { ...road, amount: new BigNumber(12_500_000) }
+  const transaction = await wallet.prepare(account, payment)
+  const status = await wallet.bridge.getTransactionStatus(account, transaction)
+  await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
+  return { account, transaction, status }
+}
+
+function Payment(props: { request: SignTransactionRequest; onResult(result: object): void }) {
+  return <DeviceActionScreen {...props} action={useTransactionAction()} location="Send Modal" />
+}
+
+test('a payment is unlocked, opened, compared and signed, or refused', async () => {
+  const { device } = wallet.sandbox
+  const request = await preparePayment()
+  device.configure({ answers: 'buttons' })
+  startDevice()
+  const onResult = vi.fn()
+  draw(<Payment request={request} onResult={onResult} />)
+
+  await seen('Your device is locked')
+  device.unlock()
+  await seen('Open the XRP app on your device')
+  device.approve()
+  await seen('Check the details and sign on your device')
+  await seen('12.5 XRP')
+  await expect.poll(question).toBeTruthy()
+  device.refuse()
+  await expect
+    .poll(() => onResult.mock.lastCall?.[0])
+    .toMatchObject({
+      transactionSignError: { name: 'UserRefusedOnDevice' },
+    })
+  cleanup()
+
+  draw(<Payment request={request} onResult={onResult} />)
+  await seen('Check the details and sign on your device')
+  await expect.poll(question).toBeTruthy()
+  device.approve()
+  await expect.poll(() => onResult.mock.lastCall?.[0]).toHaveProperty('signedOperation')
+  expect(onResult).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['locked', 'Your device is locked'],
+  ['asked to open the app', 'Open the XRP app on your device'],
+  ['signing', 'Check the details and sign on your device'],
+])('leaving while the device is %s lets it go', async (state, text) => {
+  const { device } = wallet.sandbox
+  const request = await preparePayment()
+  device.configure({ answers: 'buttons' })
+  if (state !== 'signing') startDevice()
+  if (state === 'asked to open the app') setTimeout(device.unlock, 500)
+  const onResult = vi.fn()
+  const { unmount } = draw(<Payment request={request} onResult={onResult} />)
+  await seen(text)
+  unmount()
+  if (question()) device.refuse()
+  await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
+  expect(onResult).not.toHaveBeenCalled()
+})
+
+test('the device manager gets in, also when the device needs a repair first', async () => {
+  const { device } = wallet.sandbox
+  device.configure({ answers: 'buttons', mode: 'bootloader' })
+  const onResult = vi.fn()
+  draw(<DeviceActionScreen action={managerAction} request={null} onResult={onResult} />)
+  await seen('Your device needs a repair')
+  fireEvent.click(screen.getByText('Repair'))
+  await seen(/^Allow the secure connection/)
+  await expect.poll(question).toBeTruthy()
+  device.approve()
+  await expect
+    .poll(() => onResult.mock.lastCall?.[0], { timeout: 15_000 })
+    .toMatchObject({ result: { installed: [{ name: 'Ethereum' }] } })
+})

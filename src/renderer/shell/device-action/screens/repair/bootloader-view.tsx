@@ -1,0 +1,17 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorBody } from '#design/components/alerts/error-body.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+
+/** The repair begins on a click: one that begins by itself would come back each time it is left. */
+export function BootloaderView({ onRepair }: { onRepair(): void }) {
+  const { t } = useTranslation()
+  return (
+    <ErrorBody
+      Icon={uiIcons.WarningMedium}
+      title={t('settings.repairDevice.needed')}
+      description={t('settings.repairDevice.desc')}
+      buttons={<UiButton onClick={onRepair}>{t('settings.repairDevice.start')}</UiButton>}
+    />
+  )
+}

@@ -1,0 +1,44 @@
+import { Trans } from 'react-i18next'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { TermsLink } from '../terms-link.tsx'
+
+type SwapProviderTerms = {
+  /** The provider's name as users know it. */
+  providerName: string
+  termsOfUseUrl?: string | undefined
+  usefulUrls?: string[] | undefined
+}
+
+/** Whoever swaps accepts the provider's terms. */
+export function SwapProviderTermsFooter(props: SwapProviderTerms & { sponsored?: boolean }) {
+  const { providerName, termsOfUseUrl, usefulUrls = [], sponsored } = props
+  const { t } = useTranslation()
+  const isKycNamed = useFeature('kfbSwapKovaAppKycWarning').enabled
+  const isDetailed = useFeature('kfbSwapDetailedView').enabled
+  if (!termsOfUseUrl) return null
+  const ownText = isKycNamed && textsWithUsefulUrls(isDetailed)[providerName]
+  const key = ownText || textsWithTerms[providerName] || 'acceptTerms'
+  return (
+    <p className="body-3 text-muted">
+      <Trans
+        i18nKey={`DeviceAction.swap.${key}`}
+        values={{ provider: providerName }}
+        components={(ownText ? usefulUrls : [termsOfUseUrl]).map(url => (
+          <TermsLink key={url} url={url} />
+        ))}
+      />
+      {sponsored && ` ${t('DeviceAction.swap.acceptTermsSponsored')}`}
+    </p>
+  )
+}
+
+const textsWithTerms: Record<string, string> = {
+  Exodus: 'exodusAcceptTerms',
+  'NEAR Intents': 'nearIntentsAcceptTerms',
+}
+
+const textsWithUsefulUrls = (isDetailed: boolean): Record<string, string> => ({
+  Changelly: isDetailed ? 'changellyAcceptTerms' : 'changellySimplifiedAcceptTerms',
+  CIC: 'cicAcceptTerms',
+})

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { getAssetOrMarketPath, isAssetOrMarketPath } from './asset-paths.ts'
+import { getSafeBackPath, makeBackPathState } from './back-path.ts'
+
+it.each([
+  ['/market', '/market'],
+  ['/assets?category=stocks&x=a?b#top', '/assets?category=stocks&x=a?b'],
+  ['/market#top?no=query', '/market'],
+  ['/market/../settings', undefined],
+  ['https://example.org', undefined],
+  ['/cryptos', undefined],
+  ['/cryptos/all?x', undefined],
+  ['/cryptosaurus', '/cryptosaurus'],
+  [7, undefined],
+])('goes back to %o as %o', (address, path) => {
+  const { state } = makeBackPathState('historyBackPath', address as string)
+  expect(getSafeBackPath(state, 'historyBackPath', ['/cryptos'])).toBe(path)
+})
+
+it.each([
+  ['usd coin', '/asset/usd%20coin'],
+  ['usd%20coin', '/asset/usd%20coin'],
+  ['100%', '/asset/100%25'],
+])('leads to the asset %s', (id, path) => {
+  expect(getAssetOrMarketPath(id, true)).toBe(path)
+  expect(isAssetOrMarketPath(path)).toBe(true)
+})
+
+it.each(['/assets', '/asset/', '/market', '/marketing/x'])('%s shows no asset', path => {
+  expect(isAssetOrMarketPath(path)).toBe(false)
+})

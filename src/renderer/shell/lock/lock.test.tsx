@@ -1,0 +1,133 @@
+// @vitest-environment jsdom
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { createPortal } from 'react-dom'
+import { Provider } from 'react-redux'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { Database } from '#main/database/database.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { flushWrites } from '../persistence/key-writer.ts'
+import { AppProviders } from '../root/app-providers.tsx'
+import { supplyStoreToDesign } from '../start/design-host.ts'
+import { openAccounts } from '../start/open-accounts.ts'
+import { setupCore } from '../start/setup-core.ts'
+import { accountsSelector } from '../store/accounts/account-selectors.ts'
+import { replaceAccounts } from '../store/accounts/accounts.slice.ts'
+import { fetchAccounts } from '../store/actions/account-actions.ts'
+import { isLockedSelector, lockApp, setHasPassword } from '../store/application.slice.ts'
+import { createStore } from '../store/create-store.ts'
+import { updateSettings } from '../store/settings/settings.slice.ts'
+import { useAppSelector } from '../store/use-store.ts'
+import { InactivityLock } from './inactivity-lock.ts'
+
+vi.mock(import('../root/route-table.ts'), async importOriginal => {
+  const original = await importOriginal()
+  const routes = { '/': async () => ({ default: Balance }) }
+  return { ...original, routeTable: original.joinRoutes([routes]) }
+})
+
+function Balance() {
+  const secret = useAppSelector(accountsSelector).map(({ freshAddress }) => freshAddress)
+  return (
+    <>
+      {secret}
+      {createPortal(secret, document.body)}
+    </>
+  )
+}
+
+let directory: string
+let database: Database
+
+beforeEach(() => {
+  directory = mkdtempSync(join(tmpdir(), 'lock-'))
+  database = new Database({ directory, passwordCost: 4 })
+  startFakeMainProcess({
+    getKey: (...args) => database.getKey(...args),
+    setKey: (...args) => database.setKey(...args),
+    hasEncryptionKey: () => database.hasEncryptionKey(),
+    setEncryptionKey: (...args) => database.setEncryptionKey(...args),
+    hasBeenDecrypted: () => database.hasBeenDecrypted(),
+    reload: () => database.reload(),
+  })
+  setupCore()
+})
+afterEach(() => {
+  cleanup()
+  rmSync(directory, { recursive: true })
+})
+
+const account = makeTestAccount('r4secretAddress', { currency: getCryptoCurrencyById('ripple') })
+
+it('shows nothing of the accounts before the right password, after a start and after a pause', async () => {
+  const first = createStore()
+  await first.dispatch(fetchAccounts())
+  first.dispatch(replaceAccounts([account]))
+  await flushWrites()
+  await database.setEncryptionKey('correct horse')
+  await database.lock()
+
+  const store = createStore()
+  supplyStoreToDesign(store)
+  await store.dispatch(openAccounts())
+  await act(async () => render(<AppProviders store={store} />))
+  await enter('wrong horse')
+  expect(await screen.findByText('Wrong password')).toBeTruthy()
+  expect(accountsSelector(store.getState())).toEqual([])
+
+  await enter('correct horse')
+  expect(await screen.findAllByText(/r4secretAddress/)).not.toHaveLength(0)
+
+  await act(async () => void store.dispatch(lockApp()))
+  await enter('wrong horse')
+  expect(document.documentElement.outerHTML).not.toContain('r4secretAddress')
+  await enter('correct horse')
+  expect(await screen.findAllByText(/r4secretAddress/)).not.toHaveLength(0)
+})
+
+async function enter(password: string) {
+  fireEvent.change(await screen.findByLabelText('Password'), { target: { value: password } })
+  await act(async () => fireEvent.click(screen.getByText('Unlock')))
+}
+
+describe('without a key or a movement for the chosen time', () => {
+  async function start() {
+    vi.useFakeTimers()
+    const store = createStore()
+    store.dispatch(updateSettings({ autoLockTimeout: 1 }))
+    render(
+      <Provider store={store}>
+        <InactivityLock />
+      </Provider>,
+    )
+    const wait = (seconds: number) => act(async () => vi.advanceTimersByTime(seconds * 1000))
+    const isLocked = () => isLockedSelector(store.getState())
+    return { store, wait, isLocked }
+  }
+  afterEach(() => void vi.useRealTimers())
+
+  it('locks if there is a password', async () => {
+    const { store, wait, isLocked } = await start()
+    await wait(120)
+    expect(isLocked()).toBe(false)
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    await wait(59)
+    fireEvent.mouseOver(window)
+    await wait(59)
+    expect(isLocked()).toBe(false)
+    await wait(2)
+    expect(isLocked()).toBe(true)
+  })
+
+  it('locks after a sleep, although a movement ended it', async () => {
+    const { store, isLocked } = await start()
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    vi.setSystemTime(Date.now() + 3_600_000)
+    act(() => void fireEvent.mouseOver(window))
+    expect(isLocked()).toBe(true)
+  })
+})

@@ -1,0 +1,33 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { SCROLL_TO_TOP_EVENT } from '#design/components/utility-layout/scroll-to-top-event.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { pageMargins } from './page-margins.ts'
+import { useScrollMemory } from './use-scroll-memory.ts'
+
+/**
+ * Where a page stands and scrolls. One that scrolls by itself, or wants the room up to the edges, is
+ * `absolute inset-0`.
+ */
+export function PageArea({ children }: { children: ReactNode }) {
+  const area = useRef<HTMLElement>(null)
+  useScrollMemory(area)
+
+  useEffect(() => {
+    const toTop = () => area.current?.scrollTo({ top: 0, behavior: 'smooth' })
+    window.addEventListener(SCROLL_TO_TOP_EVENT, toTop)
+    return () => window.removeEventListener(SCROLL_TO_TOP_EVENT, toTop)
+  }, [])
+
+  return (
+    <main
+      ref={area}
+      id="page-scroller"
+      className={cn(
+        'relative min-h-0 grow overflow-y-auto pt-16 pb-40',
+        pageMargins,
+      )}
+    >
+      {children}
+    </main>
+  )
+}

@@ -1,0 +1,117 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { i18n } from '../i18n/translations.ts'
+import { createStore } from '../store/create-store.ts'
+import type { AppStore } from '../store/renderer-state.ts'
+import { ToastProvider, type ToastsContextValue, useToasts } from './toasts/toast-provider.tsx'
+import { Toaster } from './toasts/toaster.tsx'
+import { UpdaterBanner } from './updater/updater-banner.tsx'
+import { UpdaterProvider } from './updater/updater-provider.tsx'
+import { useBalanceChangeWatcher } from './use-balance-change-watcher.ts'
+
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+type Props = { store?: AppStore; children: ReactNode }
+
+function Surroundings({ store = createStore(), children }: Props) {
+  return (
+    <Provider store={store}>
+      <I18nextProvider i18n={i18n}>
+        <StyleProvider selectedPalette="light">{children}</StyleProvider>
+      </I18nextProvider>
+    </Provider>
+  )
+}
+
+let latest: ToastsContextValue
+
+function ToastReader() {
+  latest = useToasts()
+  return null
+}
+
+it('shows several toasts as one, which goes by itself or opens them', async () => {
+  vi.useFakeTimers()
+  const store = createStore()
+  render(
+    <Surroundings store={store}>
+      <ToastProvider>
+        <ToastReader />
+        <Toaster />
+      </ToastProvider>
+    </Surroundings>,
+  )
+  const push = (...ids: string[]) =>
+    act(() => ids.forEach(id => void latest.pushToast({ id, title: `Toast ${id}`, icon: 'info' })))
+  const wait = (milliseconds: number) => act(() => void vi.advanceTimersByTime(milliseconds))
+
+  push('a')
+  wait(60_000)
+  expect(screen.getByText('Toast a')).toBeTruthy()
+  push('b', 'c')
+  expect(screen.getByText('You have 3 new messages')).toBeTruthy()
+  wait(9_999)
+  expect(latest.toasts).toHaveLength(3)
+  wait(1)
+  expect(latest.toasts).toEqual([])
+
+  push('d', 'e')
+  fireEvent.click(screen.getByText('See what is new'))
+  expect(latest.toasts).toEqual([])
+  expect(store.getState().UI.informationCenter).toEqual({ isOpen: true, tabId: 'announcement' })
+})
+
+it('follows an update from its download to its installation', async () => {
+  const install = vi.fn()
+  const { send } = startFakeMainProcess({ 'updater:quit-and-install': install })
+  render(
+    <Surroundings>
+      <UpdaterProvider>
+        <UpdaterBanner />
+      </UpdaterProvider>
+    </Surroundings>,
+  )
+  act(() => send('updater', { status: 'update-available', payload: { version: '5.0.0' } }))
+  act(() => send('updater', { status: 'download-progress', payload: { percent: 42.6 } }))
+  expect(screen.getByText('Downloading version 5.0.0: 43%')).toBeTruthy()
+  act(() => send('updater', { status: 'check-success' }))
+  await act(async () => fireEvent.click(screen.getByText('Restart and install')))
+  expect(install).toHaveBeenCalledOnce()
+  act(() => send('updater', { status: 'update-available' }))
+  expect(screen.queryByText(/5.0.0|version/i)).toBeNull()
+})
+
+it('tells when an account becomes empty or is so no longer', () => {
+  vi.useFakeTimers()
+  const onChange = vi.fn()
+  const onUpdate = vi.fn()
+  const holding = (balance: number, address = '0x1') =>
+    makeTestAccount(address, { balance: new BigNumber(balance) })
+  const { rerender } = renderHook(
+    accounts => useBalanceChangeWatcher(accounts, onChange, onUpdate),
+    { initialProps: [holding(0)] },
+  )
+  const changesAfter = (...accounts: ReturnType<typeof holding>[]) => {
+    rerender(accounts)
+    vi.advanceTimersByTime(3000)
+    return onChange.mock.calls.length
+  }
+  vi.advanceTimersByTime(3000)
+  expect(onChange).not.toHaveBeenCalled()
+  expect(changesAfter(holding(5))).toBe(1)
+  expect(changesAfter(holding(7))).toBe(1)
+  expect(changesAfter(holding(7), holding(0, '0x2'))).toBe(1)
+  expect(changesAfter(holding(0, '0x2'))).toBe(2)
+  expect(onUpdate).toHaveBeenCalledTimes(5)
+})

@@ -1,0 +1,79 @@
+import { useState } from 'react'
+import { css, keyframes, styled } from 'styled-components'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { openInformationCenter } from '../../store/ui.slice.ts'
+import { useAppDispatch } from '../../store/use-store.ts'
+import { ToastCard, type ToastCardProps } from './toast-card.tsx'
+import { useToasts } from './toast-provider.tsx'
+
+const GROUP_DURATION = 10_000
+
+/** What has just happened elsewhere, in the corner of the window. */
+export function Toaster() {
+  const card = useShownToast()
+  // The last one is still drawn while it leaves.
+  const [drawn, setDrawn] = useState(card)
+  if (card && card.id !== drawn?.id) setDrawn(card)
+  const shown = card ?? drawn
+
+  return (
+    <div role="status" className="fixed end-24 bottom-24 z-toast w-400">
+      {shown && (
+        <Growing
+          key={shown.id}
+          inert={!card}
+          $isLeaving={!card}
+          onAnimationEnd={event =>
+            !card && event.target === event.currentTarget && setDrawn(undefined)
+          }
+        >
+          <div>
+            <ToastCard {...shown} />
+          </div>
+        </Growing>
+      )}
+    </div>
+  )
+}
+
+function useShownToast(): ToastCardProps | undefined {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const { toasts, dismissToast: onDismiss } = useToasts()
+  const [first] = toasts
+  if (!first) return undefined
+  if (toasts.length === 1) return { ...first, onDismiss }
+  return {
+    id: toasts.map(({ id }) => id).join(),
+    duration: GROUP_DURATION,
+    icon: 'info',
+    title: t('toastOverlay.groupedToast.text', { count: toasts.length }),
+    cta: t('toastOverlay.groupedToast.cta'),
+    dismissable: false,
+    callback: () => dispatch(openInformationCenter('announcement')),
+    onDismiss,
+  }
+}
+
+const grow = keyframes`
+  from { grid-template-rows: 0fr; opacity: 0; }
+`
+const shrink = keyframes`
+  to { grid-template-rows: 0fr; opacity: 0; }
+`
+
+const Growing = styled.div<{ $isLeaving: boolean }>`
+  display: grid;
+  grid-template-rows: 1fr;
+  animation: ${({ $isLeaving }) => ($isLeaving ? css`${shrink} 1s forwards` : css`${grow} 1s`)};
+
+  > div {
+    min-height: 0;
+    overflow: clip;
+    overflow-clip-margin: 16px; /* room for the shadow */
+  }
+
+  @media (prefers-reduced-motion) {
+    animation-duration: 1ms;
+  }
+`
