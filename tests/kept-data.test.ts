@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -45,4 +47,18 @@ test('keeps protected data when the process is killed while it writes', async ()
   expect([lastWritten, lastWritten + 1]).toContain(accounts.round)
   expect(accounts.operations).toHaveLength(20_000)
   expect(new Set(accounts.operations)).toEqual(new Set([`operation of round ${accounts.round}`]))
+})
+
+test('keeps the last change when it is told to quit at once', async () => {
+  const world = await createWorld()
+  try {
+    const { page, close } = await world.start()
+    await page.locator('nav button[aria-expanded="false"]').click()
+    await page.waitForSelector('nav button[aria-expanded="true"]')
+    await close()
+    const { data } = JSON.parse(await readFile(join(world.dataDirectory, 'app.json'), 'utf8'))
+    expect(data.settings).toMatchObject({ sidebarCollapsed: false })
+  } finally {
+    await world.end()
+  }
 })

@@ -1,4 +1,5 @@
 import { resolve } from 'node:path'
+import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
 import { type Browser, startBrowser } from './browser/start-browser.ts'
 import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
@@ -9,6 +10,9 @@ import { openPageChannel, type PageChannel } from './ipc/page-channel.ts'
 import { relayRequests, servePage } from './network/serve-window.ts'
 import { WALLET_ORIGIN } from './wallet-origin.ts'
 import { hostWebViews } from './web-views/host-web-views.ts'
+
+/** Milliseconds. */
+const LONGEST_GOODBYE = 2000
 
 export async function openWindow(
   options: WindowOptions,
@@ -101,7 +105,12 @@ function controlWindow(
     },
     setZoomLimits: (minimum, maximum) => channel.send('window:zoom-limits', minimum, maximum),
     closed: browser.closed,
-    close: browser.close,
+    close: async () => {
+      // A page that closes still hands over what it has not stored. A browser that closes drops that.
+      page.send('Page.close').catch(() => undefined)
+      await Promise.race([browser.closed, delay(LONGEST_GOODBYE, undefined, { ref: false })])
+      await browser.close()
+    },
   }
 }
 

@@ -24,7 +24,7 @@ export function getAccountComparator(
     accountNames[account.id] ?? getDefaultAccountName(account)
   const byName: AccountComparator = (a, b) => byText(nameOf(a), nameOf(b))
 
-  const values = new Map<AccountLike, number>()
+  const values = new WeakMap<AccountLike, number>()
   const worthOf = (account: AccountLike) => {
     const known = values.get(account)
     if (known !== undefined) return known

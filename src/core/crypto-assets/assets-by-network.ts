@@ -24,7 +24,8 @@ export async function groupAssetsByParentCurrency(
   return [...groups.values()]
 }
 
-async function findAsset(id: string): Promise<CryptoOrTokenCurrency | undefined> {
+/** A coin or token; nothing when no source knows it. */
+export async function findAsset(id: string): Promise<CryptoOrTokenCurrency | undefined> {
   const currency = findCryptoCurrencyById(id)
   if (currency) return currency
   try {

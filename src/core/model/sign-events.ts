@@ -28,5 +28,6 @@ export type BroadcastConfig = {
 export type BroadcastSource = {
   type: 'coin-module' | 'kova-app' | 'dApp' | 'swap'
   name: string
-  flags?: string[]
+  /** What was switched on where it was sent from. */
+  flags?: Record<string, boolean>
 }

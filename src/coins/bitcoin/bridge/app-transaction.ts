@@ -5,29 +5,27 @@ import type {
 } from '#core/model/coin-module-descriptor.ts'
 import { type BitcoinTransaction, createTransaction } from '../model/transaction.ts'
 
+type AppField = 'amount' | 'recipient' | 'feePerByte' | 'opReturnData' | 'changeAddress'
 /** What embedded apps ask the wallet to sign. */
-type AppTransaction = Partial<
-  Pick<BitcoinTransaction, 'amount' | 'recipient' | 'feePerByte' | 'opReturnData' | 'changeAddress'>
->
+type AppTransaction = Partial<Pick<BitcoinTransaction, AppField>>
 
 export const bitcoinAppAdapter: WalletApiAdapter & PlatformAdapter = {
-  getWalletAPITransactionSignFlowInfos: ({ walletApiTransaction }) => {
-    const { amount, recipient, feePerByte, opReturnData, changeAddress }: AppTransaction =
-      walletApiTransaction
-    const fields = { amount, recipient, feePerByte, opReturnData, changeAddress }
-    const given = Object.entries(fields).filter(([, value]) => value)
-    return toSignFlowInfos({ ...createTransaction(), ...Object.fromEntries(given) })
-  },
-  getPlatformTransactionSignFlowInfos: ({ amount, recipient, feePerByte }: AppTransaction) =>
-    toSignFlowInfos({ family: 'bitcoin', amount, recipient, feePerByte }),
+  getWalletAPITransactionSignFlowInfos: ({ walletApiTransaction }) =>
+    toSignFlowInfos(walletApiTransaction),
+  getPlatformTransactionSignFlowInfos: toSignFlowInfos,
 }
 
-/** A rate that comes with the request belongs to none of the fee levels. */
-function toSignFlowInfos(transaction: Partial<BitcoinTransaction>): SignFlowInfos {
-  const hasFeesProvided = !!transaction.feePerByte
-  return {
-    canEditFees: true,
-    hasFeesProvided,
-    kovaTx: { ...transaction, ...(hasFeesProvided && { feesStrategy: null }) },
+function toSignFlowInfos(transaction: AppTransaction): SignFlowInfos {
+  const { amount, recipient, feePerByte, opReturnData, changeAddress } = transaction
+  const hasFeesProvided = !!feePerByte
+  const kovaTx: BitcoinTransaction = {
+    ...createTransaction(),
+    ...(amount && { amount }),
+    ...(recipient && { recipient }),
+    // A rate that comes with the request belongs to none of the fee levels.
+    ...(feePerByte && { feePerByte, feesStrategy: null }),
+    ...(opReturnData && { opReturnData }),
+    ...(changeAddress && { changeAddress }),
   }
+  return { canEditFees: true, hasFeesProvided, kovaTx }
 }

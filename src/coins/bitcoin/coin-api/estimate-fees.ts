@@ -1,4 +1,5 @@
 import type { CoinApiContext, FeeEstimateOptions, Fees } from '#core/model/coin-api.ts'
+import { decodeAddress } from '../address/address-forms.ts'
 import { buildOutputs } from '../build/payment-outputs.ts'
 import { estimateTxVsize } from '../build/transaction-size.ts'
 import { getExplorer } from '../explorer/currency-explorer.ts'
@@ -35,7 +36,7 @@ export async function estimateFees(
 
   const { crypto, freshAddress } = wallet
   // Before a recipient is typed, the sender stands in for it.
-  const destAddress = crypto.validateAddress(recipient) ? recipient : freshAddress
+  const destAddress = decodeAddress(recipient, crypto.network) ? recipient : freshAddress
   const ends = { destAddress, opReturnData: data?.opReturnData }
   const outputs = buildOutputs(crypto, ends, amount > 0n ? amount : 1n)
   const payment = { amount, useAllAmount, outputs, feePerByte }

@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Explorer } from '../explorer/explorer.ts'
 import { computeFeeLevels, speeds } from '../explorer/network-info.ts'
+import type { FeeSpeed } from '../model/transaction.ts'
 
 export type FeeChoice = {
   /** `custom` is a rate that someone typed, which may be too low. */
@@ -30,7 +31,7 @@ export async function resolveFeeRate(
 }
 
 function chooseLevel(levels: number[], strategy: string): bigint {
-  const level = levels[speeds.findIndex(speed => speed === strategy)]
+  const level = levels[speeds.indexOf(strategy as FeeSpeed)]
   if (level === undefined) throw new Error(`unknown fees strategy: ${strategy}`)
   return BigInt(level)
 }

@@ -1,7 +1,6 @@
 import type { Block, BlockTransaction, CoinApiContext } from '#core/model/coin-api.ts'
 import { getExplorer } from '../explorer/currency-explorer.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { listAddresses, sumOf } from '../explorer/transaction-totals.ts'
 
 export async function getBlock({ currencyId }: CoinApiContext, height: number): Promise<Block> {
   const explorer = getExplorer(currencyId)
@@ -14,39 +13,37 @@ export async function getBlock({ currencyId }: CoinApiContext, height: number): 
 }
 
 /** What a transaction moved for each address, without the fee. */
-export function summariseTransaction({
-  id,
-  fees,
-  inputs,
-  outputs,
-}: ExplorerTransaction): BlockTransaction {
-  const payers = listAddresses(inputs)
-  const amounts = new Map<string, bigint>()
-  const add = (address: string, amount: bigint) =>
-    amounts.set(address, (amounts.get(address) ?? 0n) + amount)
-  const at = (address: string) => (end: { address?: string }) => end.address === address
-
-  const spent = payers.map(address => sumOf(inputs.filter(at(address))))
-  const shares = shareFee(BigInt(fees), spent)
-  for (const [index, address] of payers.entries())
-    add(address, (shares[index] ?? 0n) - (spent[index] ?? 0n))
-  for (const address of listAddresses(outputs)) add(address, sumOf(outputs.filter(at(address))))
-  const moved = [...amounts].filter(([, amount]) => amount !== 0n)
+export function summariseTransaction(transaction: ExplorerTransaction): BlockTransaction {
+  const fees = BigInt(transaction.fees)
+  const spent = sumByAddress(transaction.inputs)
+  const received = sumByAddress(transaction.outputs)
+  const payers = [...spent.keys()]
+  const shares = shareFee(fees, [...spent.values()])
+  const operations = [...new Set([...payers, ...received.keys()])].map(address => {
+    const gain = (received.get(address) ?? 0n) - (spent.get(address) ?? 0n)
+    const amount = gain + (shares[payers.indexOf(address)] ?? 0n)
+    return { type: 'transfer', address, asset: { type: 'native' }, amount }
+  })
   return {
-    ...{ hash: id, failed: false, fees: BigInt(fees) },
-    operations: moved.map(([address, amount]) => ({
-      ...{ type: 'transfer', address, asset: { type: 'native' }, amount },
-    })),
+    ...{ hash: transaction.id, failed: false, fees },
+    operations: operations.filter(({ amount }) => amount !== 0n),
     ...(payers.length === 1 && { feesPayer: payers[0] }),
   }
+}
+
+function sumByAddress(ends: { address?: string; value?: string }[]): Map<string, bigint> {
+  const sums = new Map<string, bigint>()
+  for (const { address, value = '0' } of ends)
+    if (address) sums.set(address, (sums.get(address) ?? 0n) + BigInt(value))
+  return sums
 }
 
 /** By what each has spent. The one that spent most also bears what cannot be divided. */
 function shareFee(fee: bigint, spent: bigint[]): bigint[] {
   const total = spent.reduce((sum, amount) => sum + amount, 0n)
-  if (total === 0n) return spent
+  if (total === 0n) return []
   const shares = spent.map(amount => (fee * amount) / total)
   const rest = shares.reduce((left, share) => left - share, fee)
-  const largest = spent.indexOf(spent.reduce((most, amount) => (amount > most ? amount : most)))
+  const largest = spent.findIndex(amount => spent.every(other => other <= amount))
   return shares.map((share, index) => (index === largest ? share + rest : share))
 }

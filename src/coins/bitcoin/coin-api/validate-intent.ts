@@ -6,6 +6,7 @@ import {
 } from '#core/errors/coin-errors.ts'
 import { buildIntentStatus } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { decodeAddress } from '../address/address-forms.ts'
 import { type CurrencyCodec, cryptoFactory } from '../address/currency-codec.ts'
 import { computeDustThreshold } from '../build/dust-threshold.ts'
 import { DustLimit, FeeTooLow, OpReturnDataSizeLimit } from '../model/errors.ts'
@@ -20,44 +21,40 @@ export function validateIntent(
   { customFees }: { customFees?: Fees } = {},
 ): IntentStatus {
   const crypto = cryptoFactory(currencyId)
+  const { recipient, useAllAmount, data } = intent
   const fee = customFees?.value ?? 0n
   const parameters: FeeParameters = customFees?.parameters ?? {}
   const balance = balances.find(({ asset }) => asset.type === 'native')?.value ?? 0n
   const left = parameters.amount ?? balance - fee
-  const amount = !intent.useAllAmount ? intent.amount : left > 0n ? left : 0n
-  const { length = 0 } = intent.data?.opReturnData ?? []
+  const amount = !useAllAmount ? intent.amount : left > 0n ? left : 0n
+  const isCovered =
+    parameters.sufficient ?? (amount === parameters.amount || amount + fee <= balance)
+
+  const { length: dataLength = 0 } = data?.opReturnData ?? []
   return buildIntentStatus({ ...intent, amount }, fee, {
-    recipient: findRecipientError(intent, crypto),
-    amount: findAmountError({ ...intent, amount }, fee, balance, parameters, crypto),
+    recipient: findRecipientError(recipient, crypto),
+    amount: findAmountError({ ...intent, amount }, isCovered, crypto),
     fees: findFeeError(fee, parameters),
-    opReturnSizeLimit: length > OP_RETURN_MAX_SIZE ? new OpReturnDataSizeLimit() : undefined,
+    opReturnSizeLimit: dataLength > OP_RETURN_MAX_SIZE ? new OpReturnDataSizeLimit() : undefined,
   })
 }
 
-function findRecipientError(
-  { recipient }: BitcoinIntent,
-  { network, validateAddress }: CurrencyCodec,
-): Error | undefined {
+function findRecipientError(recipient: string, { network }: CurrencyCodec): Error | undefined {
   if (!recipient) return new RecipientRequired()
-  return validateAddress(recipient)
-    ? undefined
-    : new InvalidAddress('', { currencyName: network.name })
+  if (decodeAddress(recipient, network)) return undefined
+  return new InvalidAddress('', { currencyName: network.name })
 }
 
 function findAmountError(
   { amount, recipient, useAllAmount }: BitcoinIntent,
-  fee: bigint,
-  balance: bigint,
-  { sufficient, amount: estimated }: FeeParameters,
+  isCovered: boolean,
   crypto: CurrencyCodec,
 ): Error | undefined {
   if (amount <= 0n) return useAllAmount ? new NotEnoughBalance() : new AmountRequired()
-  const isEstimated = useAllAmount && estimated !== undefined
-  const isCovered = sufficient ?? (isEstimated || amount + fee <= balance)
   if (!isCovered) return new NotEnoughBalance()
+  const isPayable = decodeAddress(recipient, crypto.network) !== undefined
   const isDust =
-    crypto.validateAddress(recipient) &&
-    amount < computeDustThreshold(crypto.toOutputScript(recipient), crypto)
+    isPayable && amount < computeDustThreshold(crypto.toOutputScript(recipient), crypto)
   return isDust ? new DustLimit() : undefined
 }
 
@@ -67,7 +64,7 @@ function findFeeError(
 ): Error | undefined {
   if (fee < 0n) return new Error('customFees.value must not be negative')
   if (relayFeePerByte === undefined) return undefined
-  const isTooLow =
-    (fee > 0n && fee < vsize * relayFeePerByte) || (feePerByte ?? relayFeePerByte) < relayFeePerByte
-  return isTooLow ? new FeeTooLow() : undefined
+  const isTooLow = fee > 0n && fee < vsize * relayFeePerByte
+  const isRateTooLow = feePerByte !== undefined && feePerByte < relayFeePerByte
+  return isTooLow || isRateTooLow ? new FeeTooLow() : undefined
 }

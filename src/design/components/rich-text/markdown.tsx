@@ -96,7 +96,7 @@ export const MarkdownContainer = styled(Box).attrs(props => ({
   }
   h5,
   h6 {
-    color: #6a737d;
+    color: ${({ theme }) => theme.colors.neutral.c70};
     font-size: 0.85em;
   }
 

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import ReactSelect, { type Props as SelectProps } from 'react-select'
 import { Button } from '../buttons/button.tsx'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
@@ -9,7 +8,6 @@ import { ConfirmTransactionTitle, TransactionConfirmField } from './confirm-tran
 import { DeviceActionResultFrame } from './device-action-result-frame.tsx'
 import { DividerWithArrow } from './divider-with-arrow.tsx'
 import { type FlowStep, type FlowStepProps, FlowStepper } from './flow-stepper.tsx'
-import { SelectOptionRow, type SelectOptionSettings } from './select-option-row.tsx'
 import { RetryButton, VerifyOrContinueFooter } from './step-buttons.tsx'
 import { SuccessDisplay } from './success-display.tsx'
 
@@ -115,28 +113,5 @@ export const Pieces = () => (
     <DeviceActionResultFrame>Sending</DeviceActionResultFrame>
     <RetryButton primary />
     <VerifyOrContinueFooter onVerify={() => {}} onContinue={() => {}} />
-  </Box>
-)
-
-type Network = { value: string; label: string; isDisabled?: boolean }
-const networks: Network[] = [
-  { value: 'bitcoin', label: 'Bitcoin' },
-  { value: 'ethereum', label: 'Ethereum' },
-  { value: 'solana', label: 'Solana', isDisabled: true },
-]
-const Select = ReactSelect as (
-  props: SelectProps<Network, boolean> & SelectOptionSettings<Network>,
-) => React.ReactNode
-
-export const SelectOptions = () => (
-  <Box width={300} height={200}>
-    <Select
-      aria-label="Network"
-      menuIsOpen
-      options={networks}
-      defaultValue={networks[0]}
-      components={{ Option: SelectOptionRow }}
-      disabledTooltipText="Not with this device"
-    />
   </Box>
 )

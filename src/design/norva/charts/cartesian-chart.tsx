@@ -14,7 +14,7 @@ import {
   isValidValue,
 } from './chart-context.ts'
 import { chartLook } from './chart-look.ts'
-import { type AxisConfig, createNumericScale, createXScale } from './scales.ts'
+import { type AxisConfig, createNumericScale, createXScale, plainAxis } from './scales.ts'
 
 export type ChartMargin = { top: number; right: number; bottom: number; left: number }
 
@@ -27,15 +27,13 @@ export type CartesianChartProps = Omit<ComponentPropsWithRef<'div'>, 'ref'> & {
   yAxis?: AxisConfig
 }
 
-const noAxis: AxisConfig = {}
-
 /** As wide as its surroundings. Its children draw in it: lines, axes, points, a scrubber. */
 export function CartesianChart({
   series,
   height = 240,
   margin: { top = 0, right = 0, bottom = 0, left = 0 } = {},
-  xAxis = noAxis,
-  yAxis = noAxis,
+  xAxis = plainAxis,
+  yAxis = plainAxis,
   className,
   style,
   children,

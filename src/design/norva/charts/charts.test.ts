@@ -39,6 +39,8 @@ test('the arrow keys move the scrubber, and another range starts anew', async ()
   await page.keyboard.press('Home')
   expect(await readChart(page)).toMatchObject({ index: 0 })
 
-  await page.click('[role=radio]')
+  // Without a move of the focus, as when the data is exchanged from elsewhere.
+  await page.keyboard.press('End')
+  await page.$eval('[role=radio]', option => (option as HTMLElement).click())
   expect(await readChart(page)).toMatchObject({ index: 7, isReadOut: true })
 })

@@ -7,7 +7,7 @@ import { ChartEmptyState } from './drawing/chart-empty-state.tsx'
 import { type ChartPoint, ChartPoints } from './drawing/chart-points.tsx'
 import { ChartReveal } from './drawing/chart-reveal.tsx'
 import { Line } from './drawing/line.tsx'
-import { type AxisConfig, getDomainValue } from './scales.ts'
+import { type AxisConfig, getDomainValue, plainAxis } from './scales.ts'
 import { MagneticPointsProvider } from './scrubber/magnetic-points.tsx'
 import { Scrubber } from './scrubber/scrubber.tsx'
 import type { GetTooltipContent } from './scrubber/tooltip-content.ts'
@@ -46,8 +46,8 @@ export function LineChart({
   margin,
   showXAxis = false,
   showYAxis = false,
-  xAxis = {},
-  yAxis = {},
+  xAxis = plainAxis,
+  yAxis = plainAxis,
   formatValue = String,
   points = [],
   onScrub,

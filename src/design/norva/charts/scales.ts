@@ -15,6 +15,9 @@ export type AxisConfig = {
   domain?(bounds: Bounds): Bounds
 }
 
+/** One for all, so that a chart without settings is not worked out anew with each drawing. */
+export const plainAxis: AxisConfig = {}
+
 export const isBandScale = (scale: ChartScale): scale is BandScale => 'bandwidth' in scale
 export const isNumericScale = (scale: ChartScale): scale is NumericScale => 'invert' in scale
 

@@ -42,7 +42,7 @@ export const KitPopoverContent = ({
         <div
           aria-hidden="true"
           data-slot="popover-overlay"
-          className="fixed inset-0 z-dialog-overlay animate-fade-in bg-canvas-overlay motion-reduce:animate-none"
+          className="fixed inset-0 z-dialog-overlay animate-fade-in bg-canvas-overlay-subtle motion-reduce:animate-none"
           onClick={keepFromOwner}
         />
       </Portal>

@@ -20,9 +20,12 @@ export function useDeepLinkHandler() {
   /** `isInitial`: the link has waited for the end of the onboarding, whose page it replaces. */
   function handler(link: string, isInitial: boolean): void {
     const target = parseDeepLink(link)
-    if (!target) return appLogger.warn('a link leads nowhere', link)
-
-    const isInOnboarding = isFullWindowRoute(pathname) && !hasCompletedOnboardingSelector(getState())
+    if (!target) {
+      appLogger.warn('a link leads nowhere', link)
+      return
+    }
+    const isInOnboarding =
+      isFullWindowRoute(pathname) && !hasCompletedOnboardingSelector(getState())
     if (isInOnboarding) dispatch(setDeepLinkUrl(link))
     else if ('path' in target) void navigate(target.path, { replace: isInitial })
     else if (openers) {

@@ -3,10 +3,14 @@ import { CardButton } from '#design/norva/controls/card-button.tsx'
 import { ArrowDown, ArrowUp } from '#design/norva/icons/icon-set.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import {
+  type ActionMenuOption,
+  actionMenuDialogSelector,
+} from '../store/slices/app-requests.slice.ts'
+import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import { resolveMenuDialog } from './menu-request.ts'
 
 const icons = { deposit: ArrowDown, withdraw: ArrowUp }
-
-export type ActionMenuOption = { id: string; label: string; icon: keyof typeof icons }
 
 export type ActionMenuDialogViewProps = {
   isOpen: boolean
@@ -17,6 +21,19 @@ export type ActionMenuDialogViewProps = {
 }
 
 /** What an embedded app lets the user choose from. */
+export function ActionMenuDialog() {
+  const dispatch = useAppDispatch()
+  const menu = useAppSelector(actionMenuDialogSelector)
+  return (
+    <ActionMenuDialogView
+      isOpen={menu !== null}
+      options={menu?.options ?? []}
+      onSelect={optionId => dispatch(resolveMenuDialog(optionId))}
+      onDismiss={() => dispatch(resolveMenuDialog(null))}
+    />
+  )
+}
+
 export function ActionMenuDialogView(props: ActionMenuDialogViewProps) {
   const { isOpen, options, onSelect, onDismiss } = props
   const { t } = useTranslation()

@@ -1,9 +1,6 @@
+import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { useTranslation } from '#core/display/use-translation.ts'
-import { ErrorBody } from '#design/components/alerts/error-body.tsx'
-import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
-import { Button } from '#design/components/buttons/button.tsx'
-import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
 import { Modal } from '../modals/modal.tsx'
 
@@ -11,11 +8,13 @@ export type ErrorModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & 
   isOpened: boolean
   error?: Error | null | undefined
   onRetry?: (() => void) | undefined
+  /** Offers to save the logs, for support. */
+  withExportLogs?: boolean | undefined
 }
 
 /** Its owner opens and closes it. */
-export function ErrorModal({ isOpened, error, onRetry, onClose, ...body }: ErrorModalProps) {
-  const { t } = useTranslation()
+export function ErrorModal(props: ErrorModalProps) {
+  const { isOpened, error, onRetry, withExportLogs, onClose, ...body } = props
   return (
     <Modal name="MODAL_ERROR" isOpened={isOpened} onClose={onClose} centered backdropColor>
       {error && <TrackPage category="Modal" name={error.name} />}
@@ -24,18 +23,9 @@ export function ErrorModal({ isOpened, error, onRetry, onClose, ...body }: Error
         onClose={onClose}
         render={() =>
           error && (
-            <ErrorBody
-              top={<ErrorKindIcon error={error} />}
-              title={<LocalizedErrorText error={error} noLink />}
-              description={<LocalizedErrorText error={error} field="description" />}
-              buttons={
-                onRetry && (
-                  <Button primary onClick={() => onRetry()}>
-                    {t('common.retry')}
-                  </Button>
-                )
-              }
-            />
+            <Suspense>
+              <ErrorDisplay error={error} onRetry={onRetry} withExportLogs={withExportLogs} />
+            </Suspense>
           )
         }
       />

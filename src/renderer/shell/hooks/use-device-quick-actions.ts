@@ -1,15 +1,14 @@
-import { useNavigate } from 'react-router'
+import { DEVICE_SETUP } from '../navigation/device-pages.ts'
+import { useWayTo } from '../navigation/use-way-to.ts'
 import { openURL } from '../services/open-url.ts'
 import { getPageUrl } from '../services/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '../services/use-localized-website-url.ts'
 
 /** For people without a device: set one up, or buy one. */
 export function useDeviceQuickActions() {
-  const navigate = useNavigate()
   const shopUrl = useLocalizedWebsiteUrl(getPageUrl('buyDevice'))
   return {
-    handleConnect: () =>
-      void navigate('/onboarding/select-device', { state: { fromQuickAction: true } }),
+    handleConnect: useWayTo(DEVICE_SETUP, { fromQuickAction: true }),
     handleBuyDevice: () => shopUrl && openURL(shopUrl),
   }
 }

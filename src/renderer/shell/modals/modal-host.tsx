@@ -11,7 +11,9 @@ export function ModalHost() {
   const modals = useAppSelector(modalsSelector)
   return Object.entries(modals).map(
     ([name, modal]) =>
-      modal?.isOpened && <OpenModal key={name} name={name} data={modal.data as ModalProps} />,
+      modal?.isOpened && (
+        <OpenModal key={`${name} ${modal.opening}`} name={name} data={modal.data as ModalProps} />
+      ),
   )
 }
 
@@ -28,12 +30,11 @@ function OpenModal({ name, data }: { name: string; data: ModalProps | undefined 
   }
 
   function close() {
-    // Embedded apps wait for an answer.
     if (error) data?.onCancel?.(error)
     dispatch(closeModal(name as ModalName))
   }
 
-  if (error) return <ErrorModal isOpened error={error} onClose={close} />
+  if (error) return <ErrorModal isOpened withExportLogs error={error} onClose={close} />
   return (
     Entry && (
       <ModalErrorBoundary onError={report}>

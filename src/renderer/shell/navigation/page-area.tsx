@@ -22,10 +22,7 @@ export function PageArea({ children }: { children: ReactNode }) {
     <main
       ref={area}
       id="page-scroller"
-      className={cn(
-        'relative min-h-0 grow overflow-y-auto pt-16 pb-40',
-        pageMargins,
-      )}
+      className={cn('relative min-h-0 grow overflow-y-auto pt-16 pb-40', pageMargins)}
     >
       {children}
     </main>

@@ -14,7 +14,7 @@ export function SideBarLogo({ collapsed }: { collapsed: boolean }) {
       <span
         aria-hidden="true"
         className={cn(
-          'heading-5-semi-bold tracking-tight',
+          'heading-5-semi-bold',
           !getEnv('PLAYWRIGHT_RUN') && 'transition duration-200',
           collapsed && '-translate-x-12 opacity-0',
         )}

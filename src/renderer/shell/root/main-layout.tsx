@@ -2,6 +2,7 @@ import { lazy, Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { AssetPickerHost } from '../../screens/asset-picker/dialog/asset-picker-host.tsx'
 import { isFullWindowRoute, isWalletLayoutRoute } from '../layout/wallet-layout-routes.ts'
 import { KeySequenceToggle } from '../lock/key-sequence-toggle.tsx'
 import { WalletLayout } from '../navigation/wallet-layout.tsx'
@@ -14,6 +15,9 @@ import { Screens } from './screens.tsx'
 
 const ModalHost = lazy(async () => ({
   default: (await import('../modals/modal-host.tsx')).ModalHost,
+}))
+const ActionMenuDialog = lazy(async () => ({
+  default: (await import('../dialogs/action-menu-dialog.tsx')).ActionMenuDialog,
 }))
 const BuyDeviceDialog = lazy(async () => ({
   default: (await import('../device-action/screens/host/buy-device-dialog.tsx')).BuyDeviceDialog,
@@ -43,8 +47,10 @@ export function MainLayout() {
       </div>
       <Suspense>
         <ModalHost />
+        <ActionMenuDialog />
         <BuyDeviceDialog />
       </Suspense>
+      <AssetPickerHost />
       <Toaster />
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />

@@ -1,5 +1,6 @@
 import { lazy } from 'react'
 import { supplyHost } from '#design/host/host.ts'
+import { useServiceStatus } from '../../screens/receive/service-status/use-service-status.ts'
 import { getWindowBridge } from '../bridge/window-bridge.ts'
 import { getFamilyUiModule } from '../families/family-ui-modules.ts'
 import { useExtraTrackingPair } from '../flow-hooks/use-extra-tracking-pairs.ts'
@@ -78,13 +79,23 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     DeviceActionErrorScreen,
     DeviceActionLoadingScreen,
 
+    useServiceStatus,
     useKfbInfoDialog: () => useAppSelector(kfbInfoDialogSelector) ?? undefined,
     clearKfbInfoDialog: () => void dispatch(clearKfbInfoDialog()),
 
     // These answer for rooms that do not exist yet. Whoever builds one puts its function here.
-    useServiceStatus: () => ({ incidents: [] }),
     isCurrencyTradeable: () => false,
     useSwapCurrencyIds: () => ({ data: [] }),
     useRampCatalogCurrencies: () => ({ isCurrencyAvailable: () => false }),
+    useWalletSyncEntryPoint: () => noEntryPoint,
   })
+}
+
+const noEntryPoint = {
+  shouldDisplayEntryPoint: false,
+  entryPointComponent: () => null,
+  page: '',
+  onClickEntryPoint: () => {},
+  openDrawer: () => {},
+  closeDrawer: () => {},
 }

@@ -1,4 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
+import { answeredOnce, cancelLeftRequests } from './modal-requests.ts'
 import type { RendererState } from './renderer-state.ts'
 
 declare module './renderer-state.ts' {
@@ -12,7 +13,12 @@ declare module './renderer-state.ts' {
 export interface ModalData {}
 
 export type ModalName = keyof ModalData
-export type ModalEntry = { isOpened?: boolean; data?: unknown }
+export type ModalEntry = {
+  isOpened?: boolean
+  data?: unknown
+  /** Another one each time: it starts afresh, also when it was open already. */
+  opening?: number
+}
 export type ModalsState = Partial<Record<string, ModalEntry>>
 
 /** No second argument for a modal that can be opened without data. */
@@ -20,12 +26,15 @@ type DataOf<Name extends ModalName> = undefined extends ModalData[Name]
   ? [data?: ModalData[Name]]
   : [data: ModalData[Name]]
 
-const opened = createAction<{ name: string; data?: unknown }>('MODAL_OPEN')
+const opened = createAction<{ name: string; data?: unknown; opening: number }>('MODAL_OPEN')
 const dataChanged = createAction<{ name: string; data: unknown }>('MODAL_SET_DATA')
 const closed = createAction<{ name: string }>('MODAL_CLOSE')
 
+let openings = 0
+
 export function openModal<Name extends ModalName>(name: Name, ...[data]: DataOf<Name>) {
-  return opened({ name, data })
+  openings += 1
+  return opened({ name, data: answeredOnce(data), opening: openings })
 }
 export function setModalData<Name extends ModalName>(name: Name, data: ModalData[Name]) {
   return dataChanged({ name, data })
@@ -41,8 +50,8 @@ export const modals = {
   reducerPath: 'modals',
   reducer: createReducer(initialState, builder =>
     builder
-      .addCase(opened, (state, { payload: { name, data } }) => {
-        state[name] = { isOpened: true, data }
+      .addCase(opened, (state, { payload: { name, data, opening } }) => {
+        state[name] = { isOpened: true, data, opening }
       })
       .addCase(closed, (state, { payload: { name } }) => {
         state[name] = { isOpened: false }
@@ -53,6 +62,7 @@ export const modals = {
       })
       .addCase(closeAllModals, () => initialState),
   ),
+  middleware: cancelLeftRequests,
 } as const
 
 export function modalsSelector(state: RendererState): ModalsState {

@@ -1,4 +1,11 @@
-import { type KeyboardEvent, type PointerEvent, useMemo, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useState,
+} from 'react'
 import { createSafeContext } from '../../foundations/safe-context.tsx'
 import { useCartesianChart } from '../chart-context.ts'
 import { chartLook } from '../chart-look.ts'
@@ -42,13 +49,15 @@ export function Scrubber({
   const dataLength = Math.max(0, ...[...seriesMap.values()].map(({ data }) => data.length))
   const last = dataLength - 1
   const index = chosenIndex !== undefined && chosenIndex <= last ? chosenIndex : undefined
+  useAtScrubEnd(index !== undefined, () => onScrub?.(undefined))
+
   const xScale = getXScale()
   if (!xScale || last < 0) return null
 
   const scrubTo = (next: number | undefined) => {
     if (next === index) return
     setIndex(next)
-    onScrub?.(next)
+    if (next !== undefined) onScrub?.(next)
   }
   const followPointer = (event: PointerEvent<SVGRectElement>) => {
     const chartLeft = event.currentTarget.ownerSVGElement?.getBoundingClientRect().left ?? 0
@@ -95,6 +104,12 @@ export function Scrubber({
       />
     </>
   )
+}
+
+/** Also when the data under the pointer goes, or the whole chart. */
+function useAtScrubEnd(isScrubbing: boolean, callback: () => void) {
+  const end = useEffectEvent(callback)
+  useLayoutEffect(() => (isScrubbing ? () => end() : undefined), [isScrubbing])
 }
 
 /** Sorted once for each change of the set or the scale, not for each move of the pointer. */

@@ -15,21 +15,38 @@ import {
 } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
 
-/** The order that the user chose, with the names and prices of this moment. */
-export function getAccountsSortComparator(state: RendererState): AccountComparator {
-  const to = counterValueCurrencySelector(state)
-  const rates = selectCountervaluesState(state)
-  const { accountNames } = walletStateSelector(state)
-  return getAccountComparator(orderAccountsSelector(state), accountNames, (from, balance) =>
-    calculateAmount(rates, { from, to }, balance),
-  )
+const byChoice = createSelector(
+  [
+    orderAccountsSelector,
+    state => walletStateSelector(state).accountNames,
+    selectCountervaluesState,
+    counterValueCurrencySelector,
+  ],
+  (order, names, rates, to) =>
+    getAccountComparator(order, names, (from, balance) =>
+      calculateAmount(rates, { from, to }, balance),
+    ),
+)
+
+/** Starred accounts, then the others, each in the order that the user chose. */
+export const accountsSortComparatorSelector = createSelector(
+  [byChoice, (state: RendererState) => walletStateSelector(state).starredAccountIds],
+  (compare, starredIds): AccountComparator => {
+    const starred = new Set(starredIds)
+    return (a, b) => Number(starred.has(b.id)) - Number(starred.has(a.id)) || compare(a, b)
+  },
+)
+
+/** It stays the same until names, prices, stars or the choice change. */
+export function useAccountsSortComparator(): AccountComparator {
+  return useAppSelector(accountsSortComparatorSelector)
 }
 
 /** Gives a function that puts the accounts, and the tokens in each, into the chosen order. */
 export function useAccountsOrderRefresh(): () => void {
   const { dispatch, getState } = useAppStore()
   return useCallback(
-    () => void dispatch(reorderAccounts(getAccountsSortComparator(getState()))),
+    () => void dispatch(reorderAccounts(accountsSortComparatorSelector(getState()))),
     [dispatch, getState],
   )
 }

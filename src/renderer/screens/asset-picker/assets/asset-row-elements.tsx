@@ -1,13 +1,15 @@
 import type { ReactNode } from 'react'
-import type { Unit } from '#core/currencies/currency.ts'
-import { formatMarketNumber } from '#core/display/market-number.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { useUsdToFiatRate } from '#core/countervalues/use-usd-rate.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
 } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
 import type { AssetsConfiguration } from '../opening/picker-configuration.ts'
 import { AssetBalanceElement } from '../rows/asset-balance-element.tsx'
 import { getInterestRate } from '../rows/interest-rate.ts'
@@ -15,7 +17,7 @@ import { InterestRateTag } from '../rows/interest-rate-tag.tsx'
 import { MarketPriceIndicator } from '../rows/market-price-indicator.tsx'
 import type { OfferedAsset } from './offered-assets.ts'
 
-type Props = { asset: OfferedAsset; data: AssetsData }
+type Props = { asset: OfferedAsset; data: AssetsData | undefined }
 type ElementName = NonNullable<
   AssetsConfiguration['leftElement'] | AssetsConfiguration['rightElement']
 >
@@ -24,7 +26,7 @@ type ElementName = NonNullable<
 const elements: Record<ElementName, ((props: Props) => ReactNode) | undefined> = {
   balance: ({ asset }) => <AssetBalanceElement {...asset} />,
   apy: ({ asset: { currency, currencies }, data }) => (
-    <InterestRateTag {...getInterestRate(currency, data.interestRates, currencies)} />
+    <InterestRateTag {...getInterestRate(currency, data?.interestRates, currencies)} />
   ),
   marketTrend: MarketTrend,
   undefined: undefined,
@@ -39,12 +41,18 @@ function MarketTrend({ asset, data }: Props) {
   const to = useAppSelector(counterValueCurrencySelector)
   const locale = useAppSelector(localeSelector)
   const { rate } = useUsdToFiatRate(to.ticker)
-  const { price, priceChangePercentage24h } = data.markets[asset.id] ?? {}
+  const { price, priceChangePercentage24h } = data?.markets[asset.id] ?? {}
   if (!price || !rate) return null
+  const unit = to.units[0] as Unit
+  const amount = new BigNumber(price * rate).shiftedBy(unit.magnitude)
   return (
     <MarketPriceIndicator
       percent={priceChangePercentage24h ?? 0}
-      price={formatMarketNumber({ value: price * rate, unit: to.units[0] as Unit, locale })}
+      price={formatCurrencyUnit(unit, amount, {
+        locale,
+        showCode: true,
+        ...getPriceDigits(unit, amount),
+      })}
     />
   )
 }

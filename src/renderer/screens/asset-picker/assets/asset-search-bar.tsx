@@ -11,7 +11,11 @@ import type { AssetsConfiguration } from '../opening/picker-configuration.ts'
 import { MODULAR_DRAWER_PAGE } from '../tracking/picker-pages.ts'
 import { useModularDialogTracking } from '../tracking/use-modular-dialog-tracking.ts'
 
-export function AssetSearchBar({ configuration }: { configuration?: AssetsConfiguration | undefined }) {
+export function AssetSearchBar({
+  configuration,
+}: {
+  configuration?: AssetsConfiguration | undefined
+}) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const searched = useAppSelector(modularDialogSearchedValueSelector)

@@ -4,6 +4,7 @@ import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
 import { pickMetaCurrencyAsset } from '#core/market/meta-assets.ts'
+import type { Holdings } from '../rows/use-holdings.ts'
 
 /** An asset as people know it, on the networks on which it can be chosen here. */
 export type OfferedAsset = {
@@ -22,9 +23,6 @@ export type OfferedAsset = {
 
 /** Whatever is missing restricts nothing. */
 export type Offer = { currencyIds?: string[]; networkIds?: string[] }
-
-/** What the user holds of a currency, by its id. */
-export type Holdings = ReadonlyMap<string, { amount: number; countervalue?: number }>
 
 /** What the user holds comes first, the most valuable at the top; the rest as the service orders it. */
 export function listOfferedAssets(
@@ -56,10 +54,7 @@ function describeAsset(
   return { id, name, ticker, currency, currencies, ...addUp(currencies, currency, holdings) }
 }
 
-function isOffered(
-  currency: CryptoOrTokenCurrency,
-  { currencyIds, networkIds }: Offer,
-): boolean {
+function isOffered(currency: CryptoOrTokenCurrency, { currencyIds, networkIds }: Offer): boolean {
   const networkId = getNetworkId(currency)
   const network = findCryptoCurrencyById(networkId)
   return (

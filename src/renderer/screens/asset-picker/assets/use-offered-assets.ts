@@ -13,9 +13,9 @@ import {
   modularDialogSearchedValueSelector,
 } from '../../../shell/store/slices/modular-dialog.slice.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { useAssetDistribution } from '../../asset/lists/use-asset-distribution.ts'
-import type { ModularDrawerConfiguration } from '../opening/picker-configuration.ts'
-import { type Holdings, listOfferedAssets, type OfferedAsset } from './offered-assets.ts'
+import { readConfiguration } from '../opening/picker-configuration.ts'
+import { type Holdings, useHoldings } from '../rows/use-holdings.ts'
+import { listOfferedAssets, type Offer, type OfferedAsset } from './offered-assets.ts'
 import { topNetworkIds } from './top-networks.ts'
 
 export type OfferedAssets = {
@@ -33,7 +33,8 @@ export type OfferedAssets = {
 export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
   const request = useRequest(params)
   const pages = useAssetsData(request)
-  const held = useHeldAssets(request)
+  const holdings = useHoldings()
+  const held = useHeldAssets(request, holdings)
   const isLoading = pages.isLoading || held.isLoading
 
   const data = useMemo(
@@ -41,8 +42,8 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
     [pages.data, held.data],
   )
   const assets = useMemo(
-    () => (data && !isLoading ? listOfferedAssets(data, readOffer(params), held.holdings) : []),
-    [data, isLoading, params, held.holdings],
+    () => (data && !isLoading ? listOfferedAssets(data, readOffer(params), holdings) : []),
+    [data, isLoading, params, holdings],
   )
   const { isError, loadNext } = pages
   return {
@@ -70,21 +71,17 @@ function useRequest({ currencies = [], categories, useCase }: ModularDialogParam
   } satisfies AssetsDataRequest
 }
 
-function readOffer({ currencies = [], networkIds, dialogConfiguration }: ModularDialogParams) {
-  const { assets } = (dialogConfiguration ?? {}) as ModularDrawerConfiguration
+function readOffer(params: ModularDialogParams): Offer {
+  const { currencies = [], networkIds } = params
+  const isShort = readConfiguration(params).assets?.filter === 'topNetworks'
   return {
     ...(currencies.length > 0 && { currencyIds: currencies }),
-    networkIds: networkIds ?? (assets?.filter === 'topNetworks' ? topNetworkIds : undefined),
+    networkIds: networkIds ?? (isShort ? topNetworkIds : undefined),
   }
 }
 
 /** They may stand on a later page, and yet people look for them first. */
-function useHeldAssets(request: AssetsDataRequest) {
-  const { list } = useAssetDistribution()
-  const holdings: Holdings = useMemo(
-    () => new Map(list.map(({ currency, ...holding }) => [currency.id, holding])),
-    [list],
-  )
+function useHeldAssets(request: AssetsDataRequest, holdings: Holdings) {
   const currencyIds = [...holdings.keys()]
     .filter(id => request.currencyIds?.includes(id) ?? true)
     .sort()
@@ -92,7 +89,7 @@ function useHeldAssets(request: AssetsDataRequest) {
     { ...request, currencyIds },
     { skip: currencyIds.length === 0 },
   )
-  return { holdings, data, isLoading: isFetching && !data }
+  return { data, isLoading: isFetching && !data }
 }
 
 /** Rows that fill the list, and some to scroll. */

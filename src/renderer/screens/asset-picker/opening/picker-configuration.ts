@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { ModularDialogParams } from '../../../shell/store/slices/modular-dialog.slice.ts'
 
 /** "undefined" is a value of its own: nothing stands in that place. */
 const schema = z.object({
@@ -37,4 +38,9 @@ export function completeConfiguration(given: unknown): ModularDrawerConfiguratio
   const { data, error } = schema.safeParse(given)
   if (error) console.warn('Modular Drawer invalid configuration received:', error)
   return { ...accountPickerConfiguration, ...data }
+}
+
+/** The store does not know what it keeps here. */
+export function readConfiguration({ dialogConfiguration = {} }: ModularDialogParams) {
+  return dialogConfiguration as ModularDrawerConfiguration
 }

@@ -12,7 +12,10 @@ import {
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
 import { setDrawer } from '../../history/drawer/drawer.ts'
 import { DrawerCloseButton } from './drawer-close-button.tsx'
-import { assetPickerConfiguration, type ModularDrawerConfiguration } from './picker-configuration.ts'
+import {
+  assetPickerConfiguration,
+  type ModularDrawerConfiguration,
+} from './picker-configuration.ts'
 
 export type OnAccount = (account: AccountLike, parentAccount?: Account) => void
 

@@ -1,6 +1,10 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
-import { ListItemContent, ListItemDescription, ListItemTitle } from '#design/norva/lists/row-parts.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemTitle,
+} from '#design/norva/lists/row-parts.tsx'
 import { useFormattedCounterValue } from '../../history/rows/amount-cells.tsx'
 import { useAmountWriter } from './use-amount-writer.ts'
 

@@ -7,7 +7,7 @@ export type InterestRate = InterestRates[string]
 /** A coin earns what the first of its network's tokens among `currencies` earns, if there is one. */
 export function getInterestRate(
   currency: CryptoOrTokenCurrency,
-  rates: InterestRates,
+  rates: InterestRates = {},
   currencies: readonly CryptoOrTokenCurrency[] = [],
 ): { interestRate: InterestRate | undefined; interestRatePercentageRounded: number } {
   const token = isTokenCurrency(currency)

@@ -28,10 +28,11 @@ export function watchForQrCode({ video, openCamera, onFound, onFail }: Watch): (
   }
 
   async function start() {
-    const [{ default: read }, stream] = await Promise.all([import('jsqr'), openCamera()])
-    camera = stream
+    const { default: read } = await import('jsqr')
+    if (hasEnded) return
+    camera = await openCamera()
     if (hasEnded) return end()
-    video.srcObject = stream
+    video.srcObject = camera
     await video.play()
     look(read)
   }

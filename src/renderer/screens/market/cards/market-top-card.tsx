@@ -14,7 +14,7 @@ type MarketTopCardProps = Omit<ComponentPropsWithRef<'div'>, 'title'> & {
 
 /** One figure of the whole market. As the trigger of a dialog it is a button. */
 export const MarketTopCard = ({ title, trailing, children, ...card }: MarketTopCardProps) => (
-  <KitCard {...card} type="interactive" className="h-80 justify-center">
+  <KitCard {...card} type="interactive" className="h-80 justify-center py-8">
     <KitCardHeader>
       <ListItemContent>
         <div className="truncate body-3 text-muted">{title}</div>
@@ -26,7 +26,7 @@ export const MarketTopCard = ({ title, trailing, children, ...card }: MarketTopC
 )
 
 export const MarketTopCardLoading = () => (
-  <KitCard type="info" className="h-80 justify-center" aria-busy="true">
+  <KitCard type="info" className="h-80 justify-center py-8" aria-busy="true">
     <KitCardHeader>
       <ListItemContent>
         <Skeleton className="h-12 w-112" />

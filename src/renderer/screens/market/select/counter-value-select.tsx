@@ -30,7 +30,9 @@ export function CounterValueSelect({
   )
   return (
     <>
-      <Track event="MarketCounterValueSelect" counterValue={selected?.value} onUpdate />
+      {selected && (
+        <Track event="MarketCounterValueSelect" counterValue={selected.value} onUpdate />
+      )}
       <LabelledSelect
         searchable
         name="currency"

@@ -110,7 +110,7 @@ function createStyles<Option>({ colors }: UiTheme, { menuWidth }: Look): Styles<
       outlineOffset: 4,
       cursor: 'pointer',
     }),
-    valueContainer: uiSelectValueContainerStyles,
+    valueContainer: base => ({ ...uiSelectValueContainerStyles(base), display: 'flex' }),
     singleValue: base => ({ ...base, ...text }),
     input: base => ({ ...base, ...text, padding: 0 }),
     menuPortal: base => ({ ...base, zIndex: 120 }),

@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { WalletIcon } from '#design/components/icons/desktop-icons.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { Download } from '#design/norva/icons/icon-set.tsx'
 import { GalleryWallet } from '../../asset/gallery-wallet.tsx'
 import { CounterValueSelect } from './counter-value-select.tsx'
 import { InlineSelect, LabelledSelect } from './labelled-select.tsx'
@@ -32,7 +32,7 @@ export function Widgets() {
           <SizedButton>Small</SizedButton>
           <SizedButton big>Big</SizedButton>
           <SizedButton variant="shade">Shade</SizedButton>
-          <SizedButton Icon={Download} aria-label="Download" />
+          <SizedButton Icon={WalletIcon} aria-label="Wallet" />
         </Box>
       </Box>
     </GalleryWallet>

@@ -5,6 +5,8 @@ import {
   connectMockApp,
 } from '#device/connect-app/connect-app.ts'
 
-export function chooseConnectAppExec(): ConnectAppExec {
-  return getEnv('MOCK') ? connectMockApp : connectAppWithDmk()
+export function chooseConnectAppExec(
+  options?: Parameters<typeof connectAppWithDmk>[0],
+): ConnectAppExec {
+  return getEnv('MOCK') ? connectMockApp : connectAppWithDmk(options)
 }

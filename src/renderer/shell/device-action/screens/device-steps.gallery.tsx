@@ -15,6 +15,8 @@ import { BuyDeviceDialog } from './host/buy-device-dialog.tsx'
 import { DeviceActionContent } from './host/device-action-content.tsx'
 import type { DeviceActionStatus } from './host/device-step.ts'
 import type { ShownRequest } from './shown-request.ts'
+import { ChangeSwapProviderButton } from './swap/change-swap-provider-button.tsx'
+import { SwapProviderTermsFooter } from './swap/swap-provider-terms-footer.tsx'
 
 // Every state in which a device can be, as the user meets it.
 
@@ -72,12 +74,17 @@ function Steps({ children }: { children: ReactNode }) {
   )
 }
 
-type StepProps = { name: string; status: Partial<DeviceActionStatus>; request?: ShownRequest }
+type StepProps = {
+  name: string
+  status: Partial<DeviceActionStatus>
+  request?: ShownRequest
+  connectTroubleshootingDelayMs?: number
+}
 
-const Step = ({ name, status, request }: StepProps) => (
+const Step = ({ name, status, ...content }: StepProps) => (
   <div className="rounded-lg border border-muted">
     <p className="p-12 body-4 text-muted">{name}</p>
-    <DeviceActionContent status={{ ...calm, ...status }} request={request} payload={null} />
+    <DeviceActionContent {...content} status={{ ...calm, ...status }} payload={null} />
   </div>
 )
 
@@ -87,6 +94,7 @@ export const Prompts = () => (
     <Step
       name="No device where it can be repaired"
       status={{ device: null, onRepairModal: () => {} }}
+      connectTroubleshootingDelayMs={0}
     />
     <Step name="No answer" status={{ device: pello, unresponsive: true }} />
     <Step name="Locked" status={{ isLocked: true }} />
@@ -169,6 +177,20 @@ export const Deprecation = () => (
         onLearnMore={() => {}}
       />
     ))}
+  </Steps>
+)
+
+export const Swaps = () => (
+  <Steps>
+    {['Swapster', 'Exodus', 'NEAR Intents'].map(providerName => (
+      <SwapProviderTermsFooter
+        key={providerName}
+        sponsored
+        providerName={providerName}
+        termsOfUseUrl="https://terms.test"
+      />
+    ))}
+    <ChangeSwapProviderButton onChangeProvider={() => {}} />
   </Steps>
 )
 

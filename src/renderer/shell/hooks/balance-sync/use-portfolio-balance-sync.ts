@@ -86,7 +86,7 @@ function useShownPortfolio(legacyRange: boolean) {
 }
 
 /** Whether a sync has been completed since the start of the application. */
-function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boolean): boolean {
+export function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boolean): boolean {
   const dispatch = useAppDispatch()
   const isRecorded = useAppSelector(hasCompletedInitialSyncSelector)
   const wasPending = useRef(stablePending)
@@ -100,7 +100,7 @@ function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boolean): 
 }
 
 /** At the start, accounts are outdated; once they were all up to date, that is a failure. */
-function useIsOutdatedAgain(hasAccounts: boolean, areAllUpToDate: boolean): boolean {
+export function useIsOutdatedAgain(hasAccounts: boolean, areAllUpToDate: boolean): boolean {
   const [wereUpToDate, setWereUpToDate] = useState(false)
   if (hasAccounts && areAllUpToDate && !wereUpToDate) setWereUpToDate(true)
   return wereUpToDate && !areAllUpToDate

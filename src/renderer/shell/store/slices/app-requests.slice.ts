@@ -20,9 +20,8 @@ export type ActionDialog = {
   icon?: string | undefined
 }
 
-export type ActionMenuDialog = {
-  options: { id: string; label: string; icon?: string | undefined }[]
-}
+export type ActionMenuOption = { id: string; label: string; icon: 'deposit' | 'withdraw' }
+export type ActionMenuDialog = { options: ActionMenuOption[] }
 
 /** As the app sent it. */
 export type KovaAppModalRequest = Record<string, unknown>

@@ -48,7 +48,9 @@ export function SearchResultRow({ currency, onClick, density = 'compact' }: Prop
       </ListItemContent>
       <ListItemTrailing>
         <ListItemContent className={isCompact ? 'flex-row items-center gap-12' : undefined}>
-          <ListItemTitle>{formatMarketNumber({ value: roundPrice(price), unit, locale })}</ListItemTitle>
+          <ListItemTitle>
+            {formatMarketNumber({ value: roundPrice(price), unit, locale })}
+          </ListItemTitle>
           {change !== undefined && (
             <Trend value={change} size={trend} className={isCompact ? 'w-80 justify-end' : ''} />
           )}

@@ -45,7 +45,7 @@ export function BalanceChart<Datum extends ChartDatum>(props: BalanceChartProps<
     <div className="relative w-full" style={{ height }} {...useHoverTracking(screenName)}>
       <canvas ref={canvas} role="img" aria-label={t('graph.balanceOverTime')} />
       {renderTooltip && (
-        <ChartTooltip caret={hovered} color={color}>
+        <ChartTooltip caret={datum && hovered} color={color}>
           {datum && renderTooltip(datum)}
         </ChartTooltip>
       )}
@@ -58,7 +58,6 @@ const HOVER_TIME = 2000
 /** Only a pointer that rests on the chart shows interest. */
 function useHoverTracking(screenName: ChartScreenName | undefined) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const onMouseLeave = () => clearTimeout(timer.current)
   useEffect(() => () => clearTimeout(timer.current), [])
   return {
     onMouseEnter() {
@@ -68,6 +67,6 @@ function useHoverTracking(screenName: ChartScreenName | undefined) {
         HOVER_TIME,
       )
     },
-    onMouseLeave,
+    onMouseLeave: () => clearTimeout(timer.current),
   }
 }

@@ -21,7 +21,7 @@ export { Chart }
 export function chartAreaGradient(color: string) {
   return ({ chart }: ScriptableContext<'line'>): CanvasGradient => {
     const gradient = chart.ctx.createLinearGradient(0, 0, 0, chart.height / 1.2)
-    gradient.addColorStop(0, rgba(color, 0.4))
+    gradient.addColorStop(0, `color-mix(in srgb, ${color} 40%, transparent)`)
     gradient.addColorStop(1, rgba(color, 0))
     return gradient
   }

@@ -2,10 +2,10 @@ import type { ChartData, ChartOptions, TooltipModel } from 'chart.js'
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { getThemeColor } from '#design/themed-kit/theme/style-properties.ts'
-import type { UiTheme } from '#design/themed-kit/theme/theme.ts'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
 import type { BalanceChartProps, ChartDatum, ChartValueKey } from './balance-chart.tsx'
-import { Chart, chartAreaGradient } from './line-chart-library.ts'
+import { describeData, describeScales, fixedOptions } from './balance-chart-config.ts'
+import { Chart } from './line-chart-library.ts'
 
 /** The point under the pointer, with its place on the canvas. */
 export type HoveredPoint = { index: number; x: number; y: number }
@@ -71,83 +71,6 @@ function useLineChart(canvas: RefObject<HTMLCanvasElement | null>, drawing: Draw
     current.update()
   }, [data, options, valueKey])
 }
-
-type DataLook = { valueKey: ChartValueKey; tickXScale: string; color: string }
-
-function describeData(
-  data: readonly ChartDatum[],
-  { valueKey, tickXScale, color }: DataLook,
-): ChartData<'line'> {
-  return {
-    datasets: [
-      {
-        label: 'all accounts',
-        borderColor: color,
-        backgroundColor: chartAreaGradient(color),
-        fill: true,
-        borderWidth: 2,
-        pointRadius: 0,
-        pointHoverRadius: 0,
-        data: data.map((datum, index) => ({
-          x: datum.date.getTime() - (tickXScale === 'minute' ? index * FIVE_MINUTES : 0),
-          y: datum[valueKey] ?? 0,
-        })),
-      },
-    ],
-  }
-}
-const FIVE_MINUTES = 5 * 60_000
-
-const fixedOptions = {
-  responsive: true,
-  maintainAspectRatio: false,
-  animation: { duration: 0 },
-  interaction: { mode: 'index', intersect: false },
-} satisfies ChartOptions<'line'>
-
-type ScaleLook = Pick<
-  BalanceChartProps,
-  'tickXScale' | 'magnitude' | 'suggestedMin' | 'renderTickY'
-> & { theme: UiTheme; locale: string }
-
-function describeScales(look: ScaleLook): ChartOptions<'line'>['scales'] {
-  const { tickXScale, magnitude, suggestedMin, renderTickY, locale } = look
-  const { neutral } = look.theme.colors
-  const ticks = { color: neutral.c60, font: { family: 'Inter' } }
-  const dates = new Intl.DateTimeFormat(locale, dateFormats[tickXScale])
-  return {
-    x: {
-      type: 'time',
-      time: { unit: units[tickXScale] ?? 'day' },
-      grid: { display: false },
-      border: { display: false },
-      ticks: {
-        ...ticks,
-        minRotation: 0,
-        maxRotation: 0.1,
-        maxTicksLimit: 7,
-        callback: time => dates.format(Number(time)),
-      },
-    },
-    y: {
-      suggestedMin: suggestedMin ?? 0,
-      suggestedMax: suggestedMin || 10 ** Math.max(magnitude - 4, 1),
-      grid: { color: neutral.c40, drawTicks: false },
-      border: { display: false, dash: [5, 5] },
-      ticks: { ...ticks, maxTicksLimit: 4, callback: value => renderTickY(Number(value)) },
-    },
-  }
-}
-
-const units: Partial<Record<ScaleLook['tickXScale'], 'hour' | 'minute'>> = {
-  day: 'hour',
-  minute: 'minute',
-}
-
-const time: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' }
-const day: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric' }
-const month: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' }
-const dateFormats = { minute: time, day: time, week: day, month: day, year: month, all: month }
 
 /** The library changes one and the same model. */
 function toHoveredPoint(tooltip: TooltipModel<'line'>): HoveredPoint | undefined {

@@ -3,7 +3,7 @@ import { ErrorBody } from '#design/components/alerts/error-body.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
 
-type Props = { appNames: string[]; onOpenManager(): void }
+type Props = { appNames: string[]; onOpenManager?: (() => void) | undefined }
 
 export function AppNotInstalledView({ appNames, onOpenManager }: Props) {
   const { t } = useTranslation()
@@ -13,7 +13,11 @@ export function AppNotInstalledView({ appNames, onOpenManager }: Props) {
       Icon={uiIcons.InformationMedium}
       title={t('DeviceAction.appNotInstalledTitle', apps)}
       description={t('DeviceAction.appNotInstalled', apps)}
-      buttons={<UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>}
+      buttons={
+        onOpenManager && (
+          <UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>
+        )
+      }
     />
   )
 }

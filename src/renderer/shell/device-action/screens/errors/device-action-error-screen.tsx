@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
+import { getManagerPath } from '../../../navigation/device-pages.ts'
+import { useWayTo } from '../../../navigation/use-way-to.ts'
 import { getCurrentDevice } from '../../../store/devices.slice.ts'
 import { useAppSelector } from '../../../store/use-store.ts'
-import { getManagerPath, useLeaveFor } from '../use-leave-for.ts'
 import { AppNotInstalledView } from './app-not-installed-view.tsx'
 import { AppUnavailableView } from './app-unavailable-view.tsx'
 import { CounterfeitDeviceView } from './counterfeit-device-view.tsx'
@@ -30,8 +31,8 @@ export function DeviceActionErrorScreen(props: ErrorScreenProps) {
 }
 
 function MissingApps({ error, onOpenManager }: ErrorScreenProps) {
-  const leaveFor = useLeaveFor()
   const { appNames = [] } = error as { appNames?: string[] }
-  const openManager = onOpenManager ?? ((names: string[]) => leaveFor(getManagerPath(names)))
-  return <AppNotInstalledView appNames={appNames} onOpenManager={() => openManager(appNames)} />
+  const leaveForManager = useWayTo(getManagerPath(appNames))
+  const openManager = onOpenManager ? () => onOpenManager(appNames) : leaveForManager
+  return <AppNotInstalledView appNames={appNames} onOpenManager={openManager} />
 }

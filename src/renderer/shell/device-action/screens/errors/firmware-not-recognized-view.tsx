@@ -2,12 +2,12 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ErrorBody } from '#design/components/alerts/error-body.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
-import { useLeaveFor } from '../use-leave-for.ts'
+import { useWayTo } from '../../../navigation/use-way-to.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 
 export function FirmwareNotRecognizedView({ onRetry }: Pick<ErrorScreenProps, 'onRetry'>) {
   const { t } = useTranslation()
-  const leaveFor = useLeaveFor()
+  const openSettings = useWayTo('/settings/experimental')
   return (
     <ErrorBody
       Icon={uiIcons.InformationMedium}
@@ -20,9 +20,11 @@ export function FirmwareNotRecognizedView({ onRetry }: Pick<ErrorScreenProps, 'o
               {t('common.retry')}
             </UiButton>
           )}
-          <UiButton onClick={() => leaveFor('/settings/experimental')}>
-            {t('errors.FirmwareNotRecognized.goToSettingsCTA')}
-          </UiButton>
+          {openSettings && (
+            <UiButton onClick={() => openSettings()}>
+              {t('errors.FirmwareNotRecognized.goToSettingsCTA')}
+            </UiButton>
+          )}
         </>
       }
     />

@@ -6,8 +6,9 @@ import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
 import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { DEVICE_SETUP, FIRMWARE_UPDATE, getManagerPath } from '../../../navigation/device-pages.ts'
+import { useWayTo } from '../../../navigation/use-way-to.ts'
 import { openURL } from '../../../services/open-url.ts'
-import { getManagerPath, useLeaveFor } from '../use-leave-for.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 import { ExportLogsLink } from './export-logs-link.tsx'
 
@@ -17,8 +18,8 @@ export function GenericErrorView(props: ErrorScreenProps) {
   const { t, i18n } = useTranslation()
   // The text for errors that nobody foresaw asks for the logs.
   const isUnforeseen = !i18n.exists(`errors.${error.name}.title`)
-  const leaveFor = useLeaveFor()
   const wayOut = findWayOut(props)
+  const leave = useWayTo(wayOut?.path)
   return (
     <ErrorBody
       top={!Icon && <ErrorKindIcon error={error} />}
@@ -41,11 +42,11 @@ export function GenericErrorView(props: ErrorScreenProps) {
             </UiButton>
           )}
           {onRetry && (
-            <UiButton variant={wayOut ? 'shade' : 'main'} onClick={() => onRetry()}>
+            <UiButton variant={leave ? 'shade' : 'main'} onClick={() => onRetry()}>
               {t('common.retry')}
             </UiButton>
           )}
-          {wayOut && <UiButton onClick={() => leaveFor(wayOut.path)}>{t(wayOut.textKey)}</UiButton>}
+          {wayOut && leave && <UiButton onClick={() => leave()}>{t(wayOut.textKey)}</UiButton>}
         </>
       }
     />
@@ -63,9 +64,9 @@ function findWayOut(props: ErrorScreenProps): WayOut | undefined {
     return { textKey: 'DeviceAction.openManager', path: getManagerPath([managerAppName]) }
   }
   if (requireFirmwareUpdate || isErrorNamed(error, ...outdated)) {
-    return { textKey: 'DeviceAction.updateDevice', path: '/manager?firmwareUpdate=true' }
+    return { textKey: 'DeviceAction.updateDevice', path: FIRMWARE_UPDATE }
   }
   if (isErrorNamed(error, 'DeviceNotOnboarded')) {
-    return { textKey: 'DeviceAction.setUpDevice', path: '/onboarding/select-device' }
+    return { textKey: 'DeviceAction.setUpDevice', path: DEVICE_SETUP }
   }
 }

@@ -1,9 +1,10 @@
-import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TalisoDevices } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { DEVICE_SETUP } from '../../../navigation/device-pages.ts'
+import { useWayTo } from '../../../navigation/use-way-to.ts'
 import { getMakerSites } from '../../../services/maker-sites.ts'
 import { openURL } from '../../../services/open-url.ts'
 import { useLocalizedWebsiteUrl } from '../../../services/use-localized-website-url.ts'
@@ -13,16 +14,11 @@ import { useAppDispatch, useAppSelector } from '../../../store/use-store.ts'
 /** For those who want to do something that needs a device, and have set up none. */
 export function BuyDeviceDialog() {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const openSetup = useWayTo(DEVICE_SETUP)
   const dispatch = useAppDispatch()
   const isOpen = useAppSelector(state => isDialogOpen(state, 'BUY_DEVICE'))
   const shopUrl = useLocalizedWebsiteUrl(getMakerSites().shop)
   const close = () => void dispatch(closeDialog('BUY_DEVICE'))
-
-  function setUp() {
-    close()
-    navigate('/onboarding/select-device')
-  }
 
   return (
     <Dialog open={isOpen} onOpenChange={close}>
@@ -34,7 +30,15 @@ export function BuyDeviceDialog() {
             spotProps={{ icon: TalisoDevices, appearance: 'muted' }}
             title={t('buyDevice.title')}
             description={t('buyDevice.description')}
-            primaryCta={{ label: t('buyDevice.setUp'), onPress: setUp }}
+            primaryCta={
+              openSetup && {
+                label: t('buyDevice.setUp'),
+                onPress() {
+                  close()
+                  openSetup()
+                },
+              }
+            }
             secondaryCta={
               shopUrl ? { label: t('buyDevice.buy'), onPress: () => openURL(shopUrl) } : undefined
             }

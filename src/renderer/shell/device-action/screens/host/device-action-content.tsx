@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useEffectEvent } from 'react'
+import { type ComponentType, Suspense, useEffect, useEffectEvent } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import type { AnalyticsFlowLocation } from '../../../analytics/flow-locations.ts'
 import {
@@ -50,19 +50,22 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
   const preferredModel = props.overridesPreferredDeviceModel ?? lastSeenDevice?.modelId
   return (
     <section aria-live="polite" className="flex w-full flex-col items-center justify-center p-24">
-      <View
-        status={status}
-        request={(request ?? {}) as ShownRequest}
-        modelId={status.device?.modelId ?? preferredModel ?? 'pelloA'}
-        location={location}
-        analyticsPropertyFlow={analyticsPropertyFlow}
-        patience={{
-          initialLoadingMs: props.connectLoadingDelayMs,
-          loadingStartedAt: props.connectLoadingStartedAt,
-          troubleshootingDelayMs: props.connectTroubleshootingDelayMs,
-        }}
-        onOpenManager={onOpenManager}
-      />
+      {/* The screens of a coin family may still have to load. */}
+      <Suspense fallback={<DeviceActionLoadingScreen />}>
+        <View
+          status={status}
+          request={(request ?? {}) as ShownRequest}
+          modelId={status.device?.modelId ?? preferredModel ?? 'pelloA'}
+          location={location}
+          analyticsPropertyFlow={analyticsPropertyFlow}
+          patience={{
+            initialLoadingMs: props.connectLoadingDelayMs,
+            loadingStartedAt: props.connectLoadingStartedAt,
+            troubleshootingDelayMs: props.connectTroubleshootingDelayMs,
+          }}
+          onOpenManager={onOpenManager}
+        />
+      </Suspense>
     </section>
   )
 }

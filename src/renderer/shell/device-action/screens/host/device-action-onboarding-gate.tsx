@@ -2,6 +2,8 @@ import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
 import { setDrawer } from '../../../../screens/history/drawer/drawer.ts'
 import { type AnalyticsFlowLocation, setTrackingSource } from '../../../analytics/flow-locations.ts'
+import { DEVICE_SETUP } from '../../../navigation/device-pages.ts'
+import { hasScreen } from '../../../root/route-table.ts'
 import { setWalletSyncDrawerVisibility } from '../../../store/actions/wallet-sync-actions.ts'
 import { hasOnboardedDeviceSelector } from '../../../store/settings/settings-selectors.ts'
 import { closeDialog, openDialog } from '../../../store/slices/dialogs.slice.ts'
@@ -9,11 +11,14 @@ import { useAppDispatch, useAppSelector } from '../../../store/use-store.ts'
 
 type Props = { location?: AnalyticsFlowLocation | undefined; children: ReactNode }
 
-/** Offers a device to those who have none yet. During the onboarding everyone may go on. */
+/**
+ * Offers a device to those who have none yet. Everyone may go on during the onboarding, and where
+ * there is none.
+ */
 export function DeviceActionOnboardingGate({ location, children }: Props) {
   const { pathname } = useLocation()
   const hasDevice = useAppSelector(hasOnboardedDeviceSelector)
-  const isOpen = hasDevice || /onboarding|restova/.test(pathname)
+  const isOpen = hasDevice || !hasScreen(DEVICE_SETUP) || /onboarding|restova/.test(pathname)
   const dispatch = useAppDispatch()
 
   const offerDevice = useEffectEvent(() => {

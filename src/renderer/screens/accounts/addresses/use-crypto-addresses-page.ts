@@ -1,0 +1,94 @@
+import { useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { getDefaultAccountName } from '#core/accounts/account-name.ts'
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { setCurrentRouteName, track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { getCryptoAddressesBackPath } from '../../../shell/hooks/back-path.ts'
+import { getAccountsEntryRoute } from '../../../shell/navigation/side-bar-routes.ts'
+import { getAccountUrl } from '../../../shell/services/account-routes.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { hideEmptyTokenAccountsSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
+import { useOpenAssetFlow } from '../../asset-picker/opening/use-open-asset-flow.ts'
+import { useAccountsSortComparator, useSortedFlatAccounts } from '../shared/account-order.ts'
+import { matchesAccountSearch } from '../shared/account-search.ts'
+import { useBackNavigation } from '../shared/use-back-navigation.ts'
+
+/** For analytics. */
+export const ACCOUNTS_PAGE_NAME = 'Accounts'
+
+const addAccount = { location: 'add_account' }
+
+export type CryptoAddressesViewModel = ReturnType<typeof useCryptoAddressesPage>
+
+export function useCryptoAddressesPage() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { getState } = useAppStore()
+  const { shouldDisplayAssetSection } = useWallet40Flags('desktop')
+  const { openAssetFlow } = useOpenAssetFlow(addAccount, 'Cryptos')
+  const [searchValue, setSearchText] = useState('')
+
+  return {
+    ...useBackNavigation(getCryptoAddressesBackPath),
+    searchValue,
+    setSearchValue(query: string) {
+      void track('search_query', { query, page: ACCOUNTS_PAGE_NAME })
+      setSearchText(query)
+    },
+    rows: useAddressRows(searchValue),
+    emptyTableMessage: t(
+      searchValue.trim()
+        ? 'cryptoAddresses.table.emptySearchState'
+        : 'cryptoAddresses.table.emptyState',
+    ),
+    lookupParentAccount: (id: string) => findAccount(accountsSelector(getState()), id),
+    onAddAddressClick() {
+      void track('button_clicked', { button: 'add_account', page: ACCOUNTS_PAGE_NAME })
+      openAssetFlow()
+    },
+    onAccountClick(account: AccountLike, parentAccount?: Account) {
+      setCurrentRouteName(ACCOUNTS_PAGE_NAME)
+      void track('account_clicked', {
+        page: ACCOUNTS_PAGE_NAME,
+        currency: getAccountCurrency(account).name,
+        account: getDefaultAccountName(account),
+      })
+      const isOrphan = hasTokenAccountType(account) && !parentAccount
+      void navigate(
+        isOrphan
+          ? getAccountsEntryRoute(shouldDisplayAssetSection)
+          : getAccountUrl(account.id, parentAccount?.id),
+      )
+    },
+  }
+}
+
+/** With aggregated assets an account stands for its tokens too; otherwise each has its own row. */
+function useAddressRows(search: string): AccountLike[] {
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
+  const accounts = useAppSelector(accountsSelector)
+  const walletState = useAppSelector(walletStateSelector)
+  const compare = useAccountsSortComparator()
+  const flatAccounts = useSortedFlatAccounts({
+    enforceHideEmptySubAccounts: useAppSelector(hideEmptyTokenAccountsSelector),
+  })
+
+  return useMemo(() => {
+    if (shouldDisplayAggregatedAssets)
+      return accounts
+        .toSorted(compare)
+        .filter(account => matchesAccountSearch(walletState, search, account, true))
+    return flatAccounts.filter(account => {
+      const parent = hasTokenAccountType(account) && findAccount(accounts, account.parentId)
+      const parentAddress = parent ? parent.freshAddress : ''
+      return matchesAccountSearch(walletState, search, account, false, parentAddress)
+    })
+  }, [shouldDisplayAggregatedAssets, accounts, flatAccounts, walletState, compare, search])
+}
+
+const findAccount = (accounts: Account[], id: string) => accounts.find(account => account.id === id)

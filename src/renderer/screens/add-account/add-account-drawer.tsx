@@ -1,0 +1,106 @@
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { getNetworkId } from '../asset-picker/assets/offered-assets.ts'
+import { ConnectYourDeviceStep } from './device/connect-your-device-step.tsx'
+import type { AddAccountStep } from './flow/add-account-steps.ts'
+import { AnimatedScreen, useLeavingScreen } from './flow/animated-screen.tsx'
+import { BackButton } from './flow/back-button.tsx'
+import {
+  type AddAccountFlow,
+  type AddAccountInput,
+  useAddAccountFlow,
+} from './flow/use-add-account-flow.ts'
+import { AccountsAddedBackground } from './frame/accounts-added-background.tsx'
+import { AccountsAddedStep } from './result/accounts-added-step.tsx'
+import { AccountsWarningStep } from './result/accounts-warning-step.tsx'
+import { EditAccountNameStep } from './result/edit-account-name-step.tsx'
+import { FundAccountStep } from './result/fund-account-step.tsx'
+import { SelectAccountStep } from './result/select-account-step.tsx'
+import { AddAccountScanStep } from './scan/add-account-scan-step.tsx'
+
+/** From the connected device to accounts that the wallet knows. Stands in the side drawer. */
+export function AddAccountDrawer(input: AddAccountInput) {
+  const flow = useAddAccountFlow(input)
+  const { currentStep, navigationDirection, warningReason, goBack } = flow
+  const leavingStep = useLeavingScreen(currentStep)
+  return (
+    <>
+      <AccountsAddedBackground currentStep={currentStep} warningReason={warningReason} />
+      {goBack && <BackButton onBackClick={goBack} />}
+      <div className="relative min-h-0 grow">
+        {[leavingStep, currentStep].map(
+          step =>
+            step && (
+              <AnimatedScreen
+                key={step}
+                screenKey={step}
+                direction={navigationDirection}
+                isLeaving={step === leavingStep}
+              >
+                {drawStep(step, flow)}
+              </AnimatedScreen>
+            ),
+        )}
+      </div>
+    </>
+  )
+}
+
+function drawStep(step: AddAccountStep, flow: AddAccountFlow) {
+  const { currency, accounts, chosen, proceed, close } = flow
+  const coin = getCryptoCurrencyById(getNetworkId(currency))
+  switch (step) {
+    case 'CONNECT_YOUR_DEVICE':
+      return (
+        <ConnectYourDeviceStep
+          currency={coin}
+          analyticsPropertyFlow="add account"
+          onConnect={({ device }) => flow.onConnect(device.deviceId)}
+        />
+      )
+    case 'SCAN_ACCOUNTS':
+      return (
+        <AddAccountScanStep
+          currency={coin}
+          deviceId={flow.deviceId}
+          onAdded={accounts => flow.showResult(accounts)}
+          onNothingToAdd={(reason, accounts) => flow.showResult(accounts, reason)}
+          onRetry={flow.reconnect}
+        />
+      )
+    case 'ACCOUNTS_ADDED':
+      return (
+        <AccountsAddedStep
+          accounts={accounts}
+          onEdit={flow.editName}
+          proceed={proceed}
+          onClose={close}
+        />
+      )
+    case 'ACCOUNTS_WARNING':
+      return (
+        flow.warningReason && (
+          <AccountsWarningStep
+            reason={flow.warningReason}
+            currency={coin}
+            accounts={accounts}
+            proceed={proceed}
+            onClose={close}
+          />
+        )
+      )
+    case 'EDIT_ACCOUNT_NAME':
+      return chosen && <EditAccountNameStep account={chosen} navigateBack={() => flow.goBack?.()} />
+    case 'SELECT_ACCOUNT':
+      return <SelectAccountStep accounts={accounts} onSelected={flow.selectAccount} />
+    case 'FUND_ACCOUNT':
+      return (
+        chosen && (
+          <FundAccountStep
+            currency={currency}
+            actions={flow.fundingActions}
+            onAction={({ run }) => run(chosen)}
+          />
+        )
+      )
+  }
+}

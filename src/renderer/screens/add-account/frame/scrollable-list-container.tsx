@@ -1,0 +1,13 @@
+import type { ReactNode } from 'react'
+
+const fade = 'linear-gradient(to top, transparent 15px, black 170px)'
+
+/** Its content fades out above the buttons. */
+export const ScrollableListContainer = ({ children }: { children: ReactNode }) => (
+  <div
+    className="scrollbar-none flex min-h-0 grow flex-col overflow-y-auto pb-128"
+    style={{ maskImage: fade }}
+  >
+    {children}
+  </div>
+)

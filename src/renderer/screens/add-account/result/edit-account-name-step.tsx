@@ -1,0 +1,53 @@
+import { type FormEvent, useState } from 'react'
+import { MAX_ACCOUNT_NAME_LENGTH } from '#core/accounts/account-name.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { setAccountName } from '#core/wallet-state/account-names.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { TextInput } from '#design/norva/controls/text-input.tsx'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { StepTitle } from '../frame/step-title.tsx'
+import { ADD_ACCOUNT_PAGES } from '../tracking/add-account-events.ts'
+import { AddAccountPageTracker, trackAddAccountButton } from '../tracking/add-account-telemetry.tsx'
+
+type Props = { account: Account; navigateBack(): void }
+
+export function EditAccountNameStep({ account, navigateBack }: Props) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const currentName = useAccountName(account)
+  const [text, setText] = useState(currentName)
+  const name = text.trim()
+  const canSave = name !== '' && name !== currentName
+
+  function save(event: FormEvent) {
+    event.preventDefault()
+    if (!canSave) return
+    trackAddAccountButton('Save', ADD_ACCOUNT_PAGES.EDIT_ACCOUNT_NAME_ACTIONS)
+    dispatch(setAccountName(account.id, name))
+    navigateBack()
+  }
+
+  return (
+    <form className="flex grow flex-col" onSubmit={save}>
+      <AddAccountPageTracker page={ADD_ACCOUNT_PAGES.EDIT_ACCOUNT_NAME_ACTIONS} />
+      <StepTitle>{t('modularAssetDrawer.editAccountName.title')}</StepTitle>
+      <div className="grow px-8">
+        <TextInput
+          autoFocus
+          name="accountName"
+          label={t('modularAssetDrawer.editAccountName.input.name')}
+          maxLength={MAX_ACCOUNT_NAME_LENGTH}
+          value={text}
+          onChange={event => setText(event.target.value)}
+        />
+      </div>
+      <div className="px-8 pb-40">
+        <ActionButton type="submit" size="lg" isFull disabled={!canSave}>
+          {t('modularAssetDrawer.editAccountName.cta.save')}
+        </ActionButton>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,102 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { LottieLoaderBackground } from '#design/components/utility-layout/lottie-loader-background.tsx'
+import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
+import { ScrollableListContainer } from '../frame/scrollable-list-container.tsx'
+import { FormattedAddAccountRow } from '../rows/add-account-row.tsx'
+import { useScannedAccountRowModel } from '../rows/row-model.ts'
+import { ADD_ACCOUNT_PAGES } from '../tracking/add-account-events.ts'
+import { AddAccountPageTracker } from '../tracking/add-account-telemetry.tsx'
+import { CreateNewAccountSection } from './create-new-account-section.tsx'
+import { ScanAccountsFooter } from './scan-accounts-footer.tsx'
+import { ScanAccountsList } from './scan-accounts-list.tsx'
+import { toShownFailure } from './scan-failure.ts'
+import { type ScanInput, type ScanViewModel, useScanViewModel } from './use-scan-view-model.ts'
+
+/** Looks for the accounts of the device and lets the user choose among them. */
+export const AddAccountScanStep = (input: ScanInput) => <ScanView {...useScanViewModel(input)} />
+
+export function ScanView(view: ScanViewModel) {
+  const { scanning, error, retry, importable, selectedIds } = view
+  const { colorScheme } = useTheme()
+  if (error) {
+    return (
+      <div className="flex grow flex-col items-center justify-center pb-40">
+        <ErrorDisplay error={toShownFailure(error)} onRetry={retry} withExportLogs />
+      </div>
+    )
+  }
+  return (
+    <>
+      <AddAccountPageTracker
+        page={
+          scanning
+            ? ADD_ACCOUNT_PAGES.LOOKING_FOR_ACCOUNTS
+            : ADD_ACCOUNT_PAGES.SELECT_ACCOUNT_TO_ADD
+        }
+      />
+      {scanning && <LottieLoaderBackground theme={colorScheme} />}
+      <ScrollableListContainer>
+        <FoundAccounts {...view} />
+      </ScrollableListContainer>
+      <div className="shrink-0 px-8 pb-40">
+        <ScanAccountsFooter
+          importableAccounts={importable}
+          scanning={scanning}
+          selectedIds={selectedIds}
+          handleConfirm={view.addSelected}
+          stopSubscription={view.stop}
+        />
+      </div>
+    </>
+  )
+}
+
+function FoundAccounts(view: ScanViewModel) {
+  const { currency, scanning, importable, creatable, imported, selectedIds } = view
+  const { t } = useTranslation()
+  const describe = useScannedAccountRowModel(currency)
+  const renderChoice = (account: Account) => (
+    <FormattedAddAccountRow
+      key={account.id}
+      account={describe(account)}
+      trailing="checkbox"
+      checked={selectedIds.includes(account.id)}
+      onClick={() => view.toggleAccount(account)}
+    />
+  )
+  return (
+    <div className="flex flex-col gap-24">
+      <ScanAccountsList
+        importableAccounts={importable}
+        scanning={scanning}
+        selectedIds={selectedIds}
+        handleSelectAll={view.selectAll}
+        handleDeselectAll={view.deselectAll}
+        renderAccount={renderChoice}
+      />
+      {!scanning && (
+        <CreateNewAccountSection
+          currency={currency}
+          newAccountSchemes={view.newAccountSchemes}
+          creatableAccounts={creatable}
+          showAllCreatedAccounts={view.showAllCreatedAccounts}
+          toggleShowAllCreatedAccounts={view.toggleShowAllCreatedAccounts}
+          renderAccount={renderChoice}
+          emptyText={t('modularAssetDrawer.addAccounts.noNewAccount', { currency: currency.name })}
+        />
+      )}
+      {imported.length > 0 && (
+        <section className="flex flex-col gap-8">
+          <h3 className="px-8 body-2-semi-bold text-muted">
+            {t('modularAssetDrawer.addAccounts.alreadyAdded')}
+          </h3>
+          {imported.map(account => (
+            <FormattedAddAccountRow key={account.id} account={describe(account)} />
+          ))}
+        </section>
+      )}
+    </div>
+  )
+}

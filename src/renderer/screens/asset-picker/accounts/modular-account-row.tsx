@@ -1,0 +1,50 @@
+import { truncateMiddle } from '#core/display/truncate-middle.ts'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+
+export type ShownAccount = {
+  id: string
+  name: string
+  address: string
+  ticker: string
+  cryptoId: string
+  parentId?: string
+  /** Written as the user's settings want them. */
+  balance: string
+  fiatValue: string
+}
+
+export function ModularAccountRow({
+  account,
+  onClick,
+}: {
+  account: ShownAccount
+  onClick(): void
+}) {
+  const { name, address, ticker, cryptoId, parentId, balance, fiatValue } = account
+  return (
+    <ListItem data-testid={`account-row-${name}`} onClick={onClick}>
+      <ListItemContent>
+        <ListItemTitle>{name}</ListItemTitle>
+        <ListItemDescription className="flex items-center gap-8">
+          {truncateMiddle(address)}
+          {ticker && <CryptoIcon talisoId={parentId ?? cryptoId} ticker={ticker} size={16} />}
+        </ListItemDescription>
+      </ListItemContent>
+      {(fiatValue || balance) && (
+        <ListItemTrailing>
+          <ListItemContent>
+            <ListItemTitle>{fiatValue}</ListItemTitle>
+            <ListItemDescription>{balance}</ListItemDescription>
+          </ListItemContent>
+        </ListItemTrailing>
+      )}
+    </ListItem>
+  )
+}

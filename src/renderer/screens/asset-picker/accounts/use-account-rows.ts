@@ -1,0 +1,60 @@
+import { useMemo } from 'react'
+import { type AccountPair, getAccountPairsForCurrency } from '#core/accounts/account-pairs.ts'
+import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
+import {
+  type CryptoOrTokenCurrency,
+  isTokenCurrency,
+  type Unit,
+} from '#core/currencies/currency.ts'
+import { selectAccountName } from '#core/wallet-state/account-names.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../rows/use-amount-writer.ts'
+import { useDetailedAccounts } from './detailed-accounts.ts'
+import type { ShownAccount } from './modular-account-row.tsx'
+
+/** The user's accounts that can hold the asset, the most valuable first. */
+export function useAccountRows(asset: CryptoOrTokenCurrency) {
+  const accounts = useAppSelector(accountsSelector)
+  const names = useAppSelector(state => walletStateSelector(state).accountNames)
+  const counterCurrency = useAppSelector(counterValueCurrencySelector)
+  const { createBaseDetailedAccounts } = useDetailedAccounts(
+    useCountervaluesState(),
+    counterCurrency,
+  )
+  const write = useAmountWriter()
+
+  const accountTuples = useMemo(
+    () => getAccountPairsForCurrency(asset, accounts).sort(compareBalances),
+    [asset, accounts],
+  )
+  const detailedAccounts = useMemo(
+    () =>
+      createBaseDetailedAccounts({
+        accountTuples,
+        // With the default names too: several rows called "Bitcoin" could not be told apart.
+        accountNameMap: new Map(
+          accountTuples.map(({ account }) => [account.id, selectAccountName(names, account)]),
+        ),
+        isTokenCurrency: isTokenCurrency(asset),
+      }),
+    [createBaseDetailedAccounts, accountTuples, names, asset],
+  )
+  const rows = detailedAccounts.map(
+    ({ balance, balanceUnit, fiatValue, ...row }): ShownAccount => ({
+      ...row,
+      balance: write(balanceUnit, balance),
+      fiatValue: write(counterCurrency.units[0] as Unit, fiatValue),
+    }),
+  )
+  return { accountTuples, rows }
+}
+
+const balanceOf = ({ account, subAccount }: AccountPair) => (subAccount ?? account).balance
+
+/** Accounts without a price keep this order. */
+function compareBalances(a: AccountPair, b: AccountPair): number {
+  return balanceOf(b).comparedTo(balanceOf(a)) ?? 0
+}

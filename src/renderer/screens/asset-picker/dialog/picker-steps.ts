@@ -1,0 +1,9 @@
+export const MODULAR_DRAWER_STEP = {
+  ASSET_SELECTION: 'ASSET_SELECTION',
+  NETWORK_SELECTION: 'NETWORK_SELECTION',
+  ACCOUNT_SELECTION: 'ACCOUNT_SELECTION',
+} as const
+export type ModularDrawerStep = keyof typeof MODULAR_DRAWER_STEP
+
+export const NAVIGATION_DIRECTION = { FORWARD: 'FORWARD', BACKWARD: 'BACKWARD' } as const
+export type NavigationDirection = keyof typeof NAVIGATION_DIRECTION

@@ -1,0 +1,56 @@
+import type { AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { RetryButton } from '#design/components/steps/step-buttons.tsx'
+import { openOperationDetails } from '../../history/drawer/open-operation-details.ts'
+import type { SendStepProps } from '../dialog/send-steps.ts'
+import { canRetrySending } from './explain-send-error.ts'
+
+export type SendConfirmationFooterProps = Pick<
+  SendStepProps,
+  | 't'
+  | 'transitionTo'
+  | 'account'
+  | 'parentAccount'
+  | 'onRetry'
+  | 'optimisticOperation'
+  | 'error'
+  | 'closeModal'
+>
+
+export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
+  const { t, account, parentAccount, optimisticOperation, error, closeModal } = props
+
+  function showDetails(account: AccountLike, operation: Operation) {
+    closeModal()
+    openOperationDetails({
+      operationId: (operation.subOperations?.[0] ?? operation).id,
+      accountId: account.id,
+      ...(parentAccount && { parentId: parentAccount.id }),
+    })
+  }
+
+  function retry() {
+    props.onRetry()
+    props.transitionTo('summary')
+  }
+
+  if (account && optimisticOperation)
+    return (
+      <Button
+        id="send-confirmation-opc-button"
+        primary
+        event="Send Flow Step 4 View OpD Clicked"
+        onClick={() => showDetails(account, optimisticOperation)}
+      >
+        {t('send.steps.confirmation.success.cta')}
+      </Button>
+    )
+  if (!error) return null
+  if (canRetrySending(error)) return <RetryButton primary onClick={retry} />
+  return (
+    <Button primary onClick={closeModal}>
+      {t('common.close')}
+    </Button>
+  )
+}

@@ -1,0 +1,69 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import type { AccountLike } from '#core/model/account.ts'
+import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
+import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import type { SendStepProps } from '../dialog/send-steps.ts'
+import { BroadcastErrorHelp } from './broadcast-error-help.tsx'
+import { explainSendError } from './explain-send-error.ts'
+
+export type SendConfirmationStepProps = Pick<
+  SendStepProps,
+  't' | 'optimisticOperation' | 'error' | 'signed' | 'currencyName' | 'account' | 'parentAccount'
+>
+
+/** What became of the payment. */
+export function SendConfirmationStep(props: SendConfirmationStepProps) {
+  const { t, optimisticOperation, error, currencyName, account } = props
+  if (optimisticOperation)
+    return (
+      <>
+        <TrackPage category="Send Flow" name="Step Confirmed" currencyName={currencyName} />
+        <SyncOneAccountOnMount
+          reason="transaction-flow-confirmation"
+          priority={10}
+          accountId={optimisticOperation.accountId}
+        />
+        <SuccessDisplay
+          title={t('send.steps.confirmation.success.title')}
+          description={
+            <span style={{ whiteSpace: 'pre-line' }}>
+              {t('send.steps.confirmation.success.text')}
+            </span>
+          }
+        />
+      </>
+    )
+  if (!error || !account) return null
+  return (
+    <>
+      <TrackPage category="Send Flow" name="Step Confirmation Error" currencyName={currencyName} />
+      <Failure {...props} error={error} account={account} />
+    </>
+  )
+}
+
+type FailureProps = SendConfirmationStepProps & { error: Error; account: AccountLike }
+
+function Failure({ error, signed, account, parentAccount }: FailureProps) {
+  const urls = readHelpPages()
+  const explanation = explainSendError({ error, signed, account, parentAccount, urls })
+  return explanation.isBroadcastError ? (
+    <BroadcastErrorHelp {...explanation} />
+  ) : (
+    <ErrorDisplay error={explanation.error} withExportLogs />
+  )
+}
+
+function readHelpPages() {
+  const read = (subject: string) => getPageUrl(subject) ?? ''
+  return {
+    faq: read('faq'),
+    txBroadcastErrors: {
+      badTxns: read('txBroadcastErrors.badTxns'),
+      blobsLimit: read('txBroadcastErrors.blobsLimit'),
+      txnMempoolConflict: read('txBroadcastErrors.txnMempoolConflict'),
+    },
+  }
+}

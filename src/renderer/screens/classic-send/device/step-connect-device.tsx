@@ -1,0 +1,143 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import { useBroadcast } from '#core/transactions/use-broadcast.ts'
+import { DeviceActionResultFrame } from '#design/components/steps/device-action-result-frame.tsx'
+import { AnalyticsFlowLocation } from '../../../shell/analytics/flow-locations.ts'
+import {
+  type TransactionActionResult,
+  useTransactionAction,
+} from '../../../shell/device-action/adapters/use-transaction-action.ts'
+import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
+import { logBroadcastResult } from '../../../shell/monitoring/log-broadcast-result.ts'
+import { closeModal, type ModalName } from '../../../shell/store/modals.slice.ts'
+import { mevProtectionSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+
+export type StepConnectDeviceProps = {
+  account?: AccountLike | null | undefined
+  parentAccount?: Account | null | undefined
+  transaction?: TransactionCommon | null | undefined
+  status: TransactionStatus
+  transitionTo(stepId: string): void
+  onOperationBroadcasted(operation: Operation): void
+  onTransactionError(error: Error): void
+  setSigned(isSigned: boolean): void
+  /** Takes the operation in place of the confirmation step. */
+  onConfirmationHandler?: ((operation: Operation) => void) | undefined
+  onFailHandler?: ((error: Error) => void) | undefined
+  modalName?: string | undefined
+}
+
+/** Has the device sign the transaction, and sends it. */
+export function StepConnectDevice({ account, transaction, ...props }: StepConnectDeviceProps) {
+  if (!account || !transaction) return null
+  return <SignAndBroadcast {...props} account={account} transaction={transaction} />
+}
+
+type Props = StepConnectDeviceProps & { account: AccountLike; transaction: TransactionCommon }
+
+function SignAndBroadcast(props: Props) {
+  const { account, parentAccount = null, transaction, status } = props
+  const action = useTransactionAction()
+  const broadcast = useBroadcast({
+    account,
+    parentAccount,
+    transaction,
+    broadcastConfig: useBroadcastConfig(),
+    logger: logBroadcastResult,
+  })
+  const finish = useFinish(props)
+  const [isSigned, setSigned] = useState(false)
+
+  async function send(signedOperation: SignedOperation) {
+    // The device has done its part. If it went away now, it would be asked to sign once more.
+    setSigned(true)
+    props.setSigned(true)
+    try {
+      finish.succeed(await broadcast(signedOperation))
+    } catch (thrown) {
+      finish.fail(toError(thrown))
+    }
+  }
+
+  if (isSigned) return <Sending />
+  return (
+    <DeviceActionScreen
+      action={action}
+      request={{
+        ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
+        ...{ account, parentAccount, transaction, status },
+      }}
+      analyticsPropertyFlow="send"
+      location={AnalyticsFlowLocation.sendModal}
+      onResult={(result: TransactionActionResult) => {
+        if ('signedOperation' in result) void send(result.signedOperation)
+        else finish.fail(result.transactionSignError)
+      }}
+    />
+  )
+}
+
+function Sending() {
+  const { t } = useTranslation()
+  return (
+    <DeviceActionResultFrame>{t('send.steps.confirmation.pending.title')}</DeviceActionResultFrame>
+  )
+}
+
+function useBroadcastConfig(): BroadcastConfig {
+  const mevProtected = useAppSelector(mevProtectionSelector)
+  return useMemo(
+    () => ({
+      mevProtected,
+      source: {
+        type: 'coin-module',
+        name: 'taliso-kova-desktop',
+        flags: { newSendFlow: false },
+      },
+    }),
+    [mevProtected],
+  )
+}
+
+/** Tells what came of it, also when the dialog is gone: what has been sent must show up. */
+function useFinish(props: Props) {
+  const { onConfirmationHandler, onFailHandler, modalName = 'MODAL_SEND', transitionTo } = props
+  const dispatch = useAppDispatch()
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
+
+  /** By then, another dialog of that name may be open. */
+  const close = () => isShown.current && dispatch(closeModal(modalName as ModalName))
+  return {
+    succeed(operation: Operation) {
+      if (onConfirmationHandler) {
+        close()
+        onConfirmationHandler(operation)
+        return
+      }
+      props.onOperationBroadcasted(operation)
+      transitionTo('confirmation')
+    },
+    fail(error: Error) {
+      if (onFailHandler) {
+        close()
+        onFailHandler(error)
+        return
+      }
+      props.onTransactionError(error)
+      transitionTo('confirmation')
+    },
+  }
+}

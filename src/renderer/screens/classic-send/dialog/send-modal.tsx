@@ -1,0 +1,100 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { Modal } from '../../../shell/modals/modal.tsx'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { closeModal, type ModalData, openModal } from '../../../shell/store/modals.slice.ts'
+import { openSendFlowDialog } from '../../../shell/store/slices/send-flow.slice.ts'
+import { setMemoTagInfoDisplay } from '../../../shell/store/ui.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { useOpenAssetAndAccount } from '../../asset-picker/opening/use-open-asset-and-account.ts'
+import { getSendFlowDescriptor } from '../../send/flow/currency/send-flow-descriptor.ts'
+import { shouldSkipToAmountStep } from '../../send/flow/skip-recipient-step.ts'
+import { useNewSendFlowFeature } from '../../send/flow/use-new-send-flow-feature.ts'
+import { useIsSendable } from '../recipient/use-is-sendable.ts'
+import { SendModalBody } from './send-modal-body.tsx'
+import { isSendStepLocked } from './send-steps.ts'
+
+type Params = NonNullable<ModalData['MODAL_SEND']>
+
+/** Opens the dialog that serves the account; without one, asks for it first. */
+export default function SendModal(params: Params) {
+  const { account, parentAccount, transaction } = params
+  const newFlow = useNewSendFlowFeature()
+  const isSendable = useIsSendable()
+  const hasSendable = useAppSelector(state => accountsSelector(state).some(isSendable))
+  if (!account) {
+    const isServed = hasSendable && !newFlow.isEnabledForFamily()
+    return isServed ? <ClassicSendDialog {...params} /> : <ChooseAccountFirst {...params} />
+  }
+  const isNew = newFlow.isEnabledForFamily(
+    newFlow.getFamilyFromAccount(account, parentAccount),
+    newFlow.getCurrencyIdFromAccount(account, parentAccount),
+  )
+  // The newer dialog would drop a transaction that a family has prepared.
+  return isNew && !transaction ? <NewSendDialog {...params} /> : <ClassicSendDialog {...params} />
+}
+
+function ChooseAccountFirst(params: Params) {
+  const dispatch = useAppDispatch()
+  const { openAssetAndAccount } = useOpenAssetAndAccount()
+  const leave = useEffectEvent(() => {
+    dispatch(closeModal('MODAL_SEND'))
+    openAssetAndAccount({
+      flow: 'send',
+      onSuccess: (account, parentAccount) =>
+        void dispatch(openModal('MODAL_SEND', { ...params, account, parentAccount })),
+      onCancel: params.onClose,
+    })
+  })
+  useEffect(() => leave(), [])
+  return null
+}
+
+function NewSendDialog({ onClose, amount, ...params }: Params) {
+  const dispatch = useAppDispatch()
+  const leave = useEffectEvent(() => {
+    const { account, parentAccount, recipient, skipRecipientStep, startWithWarning } = params
+    const opening = { account, parentAccount, recipient, skipRecipientStep, startWithWarning }
+    dispatch(
+      openSendFlowDialog({
+        params: { ...opening, amount: amount?.toFixed(), fromMAD: false },
+        onClose,
+      }),
+    )
+    dispatch(closeModal('MODAL_SEND'))
+  })
+  useEffect(() => leave(), [])
+  return null
+}
+
+function ClassicSendDialog(params: Params) {
+  const dispatch = useAppDispatch()
+  const [chosenStep, changeStep] = useState<string>()
+  const stepId = chosenStep ?? findFirstStep(params)
+
+  function close() {
+    dispatch(
+      setMemoTagInfoDisplay({ isMemoTagBoxVisible: false, forceAutoFocusOnMemoField: false }),
+    )
+    dispatch(closeModal('MODAL_SEND'))
+    params.onClose?.()
+  }
+
+  return (
+    <Modal
+      name="MODAL_SEND"
+      centered
+      width={550}
+      preventBackdropClick={isSendStepLocked(stepId)}
+      onClose={close}
+    >
+      <SendModalBody stepId={stepId} onChangeStepId={changeStep} onClose={close} params={params} />
+    </Modal>
+  )
+}
+
+function findFirstStep(params: Params): string {
+  const descriptor = getSendFlowDescriptor(params.account && getAccountCurrency(params.account))
+  if (shouldSkipToAmountStep(params, descriptor)) return 'amount'
+  return params.stepId ?? 'recipient'
+}

@@ -1,0 +1,70 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { EditOperationPanel } from '#design/components/operations/edit-operation-panel.tsx'
+import { AccountSelector } from '#design/components/select/account-selector.tsx'
+import { Label } from '#design/components/text-pieces/label.tsx'
+import { forceAutoFocusOnMemoFieldSelector } from '../../../shell/store/ui.slice.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { RecipientField } from '../../flow-frame/recipient/recipient-field.tsx'
+import type { SendStepProps } from '../dialog/send-steps.ts'
+import { getFamilyPieces, SendRecipientFields } from '../family/send-family-fields.tsx'
+import { useIsSendable } from './use-is-sendable.ts'
+
+/** From which account, and to whom. */
+export function RecipientContent(props: SendStepProps & { account: AccountLike }) {
+  const { t, account, parentAccount, transaction, status, onChangeTransaction } = props
+  const isMemoNext = useAppSelector(forceAutoFocusOnMemoFieldSelector)
+  const isSendable = useIsSendable()
+  const bridge = useAccountBridge(account, parentAccount)
+  const stuck = bridge.getStuckAccountAndOperation(account, parentAccount)
+  const mainAccount = getMainAccount(account, parentAccount)
+  const { SendStepRecipientFromSelector, SendStepAboveRecipientInput } =
+    getFamilyPieces(props) ?? {}
+  const shared = transaction && {
+    ...props,
+    transaction,
+    parentAccount: parentAccount ?? null,
+    onChange: onChangeTransaction,
+  }
+  return (
+    <Box flow={4}>
+      <ServiceStatusWarnings currencies={[mainAccount.currency]} />
+      {status.errors.sender && <ErrorBanner error={status.errors.sender} mb={0} />}
+      {stuck && <EditOperationPanel {...stuck} />}
+      <Box flow={1}>
+        <Label as="span">{t('send.steps.details.selectAccountDebit')}</Label>
+        <AccountSelector
+          id="account-debit-placeholder"
+          aria-label={t('send.steps.details.selectAccountDebit')}
+          autoFocus={!props.openedFromAccount}
+          withSubAccounts
+          enforceHideEmptySubAccounts
+          filter={isSendable}
+          value={account}
+          onChange={props.onChangeAccount}
+        />
+      </Box>
+      {shared && (
+        <>
+          {SendStepRecipientFromSelector && <SendStepRecipientFromSelector {...shared} />}
+          {SendStepAboveRecipientInput && <SendStepAboveRecipientInput {...shared} />}
+          <RecipientField
+            account={account}
+            parentAccount={parentAccount}
+            transaction={transaction}
+            status={status}
+            onChangeTransaction={onChangeTransaction}
+            autoFocus={props.openedFromAccount && !isMemoNext}
+            initValue={props.maybeRecipient}
+            resetInitValue={props.onResetMaybeRecipient}
+          />
+          <SendRecipientFields {...shared} autoFocus={isMemoNext} />
+        </>
+      )}
+    </Box>
+  )
+}

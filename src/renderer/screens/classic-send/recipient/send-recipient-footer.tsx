@@ -1,0 +1,110 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import type { AccountLike } from '#core/model/account.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { CheckBox } from '#design/components/buttons/check-box.tsx'
+import { setShouldDisplayMemoTagInfo } from '../../../shell/store/settings/settings.slice.ts'
+import { shouldDisplayMemoTagInfoSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import {
+  isMemoTagBoxVisibleSelector,
+  setMemoTagInfoDisplay,
+} from '../../../shell/store/ui.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import {
+  getTransactionMemoTagValue,
+  MEMO_TAG_FAMILIES,
+} from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import type { SendStepProps } from '../dialog/send-steps.ts'
+import { getFieldsForFamily } from '../family/blocking-fields.ts'
+import { getFamilyPieces } from '../family/send-family-fields.tsx'
+
+export type SendRecipientFooterProps = Pick<
+  SendStepProps,
+  't' | 'account' | 'parentAccount' | 'status' | 'bridgePending' | 'transitionTo' | 'transaction'
+>
+
+export function SendRecipientFooter({ account, ...props }: SendRecipientFooterProps) {
+  const isReminderVisible = useAppSelector(isMemoTagBoxVisibleSelector)
+  const hasMemoTags = useFeature('zvkMemoTag')?.enabled ?? false
+  if (!account) return null
+  if (isReminderVisible && hasMemoTags) return <ReminderAnswers {...props} />
+  return <Continue {...props} account={account} hasMemoTags={hasMemoTags} />
+}
+
+type ContinueProps = SendRecipientFooterProps & { account: AccountLike; hasMemoTags: boolean }
+
+function Continue(props: ContinueProps) {
+  const { t, account, parentAccount, transaction, status, bridgePending, hasMemoTags } = props
+  const dispatch = useAppDispatch()
+  const isReminded = useAppSelector(shouldDisplayMemoTagInfoSelector)
+  const family = getFamilyPieces(props)
+  const blocking = [
+    ...['recipient', 'sender'],
+    ...getFieldsForFamily(
+      getMainAccount(account, parentAccount),
+      hasMemoTags,
+      family?.sendRecipientFields,
+    ),
+  ]
+  const canContinue =
+    !!transaction &&
+    !bridgePending &&
+    !blocking.some(field => status.errors[field]) &&
+    (family?.sendRecipientCanNext?.(status) ?? true)
+
+  function goOn() {
+    const mayNeedMemo =
+      hasMemoTags &&
+      isReminded &&
+      !!transaction &&
+      MEMO_TAG_FAMILIES.includes(transaction.family) &&
+      !getTransactionMemoTagValue(transaction)
+    if (mayNeedMemo) dispatch(setMemoTagInfoDisplay({ isMemoTagBoxVisible: true }))
+    else props.transitionTo('amount')
+  }
+
+  return (
+    <Button
+      id="send-recipient-continue-button"
+      primary
+      isLoading={bridgePending}
+      disabled={!canContinue}
+      onClick={goOn}
+    >
+      {t('common.continue')}
+    </Button>
+  )
+}
+
+function ReminderAnswers({ t, transitionTo }: Pick<SendStepProps, 't' | 'transitionTo'>) {
+  const dispatch = useAppDispatch()
+  const isReminded = useAppSelector(shouldDisplayMemoTagInfoSelector)
+
+  function goOn() {
+    dispatch(setMemoTagInfoDisplay({ isMemoTagBoxVisible: false }))
+    transitionTo('amount')
+  }
+
+  return (
+    <>
+      <CheckBox
+        isChecked={!isReminded}
+        onChange={() => dispatch(setShouldDisplayMemoTagInfo(!isReminded))}
+        label={t('send.info.needMemoTag.checkbox.label')}
+      />
+      <Button ml="auto" onClick={goOn}>
+        {t('send.info.needMemoTag.cta.not.addTag')}
+      </Button>
+      <Button
+        primary
+        onClick={() =>
+          dispatch(
+            setMemoTagInfoDisplay({ isMemoTagBoxVisible: false, forceAutoFocusOnMemoField: true }),
+          )
+        }
+      >
+        {t('send.info.needMemoTag.cta.addTag')}
+      </Button>
+    </>
+  )
+}

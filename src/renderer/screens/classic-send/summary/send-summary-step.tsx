@@ -1,0 +1,146 @@
+import type { ReactNode } from 'react'
+import {
+  getAccountCurrency,
+  getAccountUnit,
+  getFeesCurrency,
+  getFeesUnit,
+  getMainAccount,
+} from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
+import { DerivationModeTag } from '#design/components/currency/derivation-mode-tag.tsx'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { Label } from '#design/norva/icons/icon-set.tsx'
+import { getTransactionMemoTagValue } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import type { SendStepProps } from '../dialog/send-steps.ts'
+import { getFamilyPieces } from '../family/send-family-fields.tsx'
+import { SummaryRow } from './summary-row.tsx'
+
+export function SendSummaryStep(props: SendStepProps) {
+  const { account, transaction } = props
+  if (!account || !transaction) return null
+  return <Summary {...props} account={account} transaction={transaction} />
+}
+
+type SummaryProps = SendStepProps & { account: AccountLike; transaction: TransactionCommon }
+
+/** All that the user is about to agree to, in the words and amounts of the device. */
+function Summary(props: SummaryProps) {
+  const { t, account, parentAccount = null, transaction, status, currencyName } = props
+  const { StepSummaryRecipientValue, StepSummaryAdditionalRows, StepSummaryNetworkFeesRow } =
+    getFamilyPieces(props) ?? {}
+  const payment = { account, parentAccount, transaction }
+  const mainAccount = getMainAccount(account, parentAccount)
+  const currency = getAccountCurrency(account)
+  const feesCurrency = getFeesCurrency(mainAccount)
+  const feesUnit = getFeesUnit(mainAccount)
+  const memo = getTransactionMemoTagValue(transaction)
+  const { feeTooHigh, ...warnings } = status.warnings
+  const [warning] = Object.values(warnings)
+  const [error] = Object.values(status.errors)
+  return (
+    <Box flow={4}>
+      <TrackPage category="Send Flow" name="Step Summary" currencyName={currencyName} />
+      {error && <ErrorBanner error={error} mb={0} />}
+      {!error && warning && <ErrorBanner error={warning} warning mb={0} />}
+      <Box>
+        <SummaryRow label={t('send.steps.details.from')}>
+          <Sender account={account} />
+        </SummaryRow>
+        <SummaryRow label={t('send.steps.details.to')}>
+          {StepSummaryRecipientValue ? (
+            <StepSummaryRecipientValue {...payment} />
+          ) : (
+            <Recipient {...transaction} />
+          )}
+        </SummaryRow>
+        {!!memo && (
+          <SummaryRow label={t('send.steps.details.memoTag')}>
+            <Box horizontal alignItems="center" gap={8} data-testid="summary-memo-tag">
+              <Label size={16} />
+              {memo}
+            </Box>
+          </SummaryRow>
+        )}
+        {StepSummaryAdditionalRows && <StepSummaryAdditionalRows {...payment} />}
+        <SummaryRow label={t('send.steps.details.amount')}>
+          <Amount amount={status.amount} unit={getAccountUnit(account)} currency={currency} />
+        </SummaryRow>
+        {StepSummaryNetworkFeesRow ? (
+          <StepSummaryNetworkFeesRow
+            {...(feeTooHigh && { feeTooHigh })}
+            feesUnit={feesUnit}
+            estimatedFees={status.estimatedFees}
+            feesCurrency={feesCurrency}
+          />
+        ) : (
+          <SummaryRow label={t('send.steps.details.fees')}>
+            <Amount amount={status.estimatedFees} unit={feesUnit} currency={feesCurrency} />
+            {feeTooHigh && (
+              <Text fontSize={2} color="orange">
+                <LocalizedErrorText error={feeTooHigh} />
+              </Text>
+            )}
+          </SummaryRow>
+        )}
+        {currency.id === feesCurrency.id && (
+          <SummaryRow label={t('send.steps.details.total')}>
+            <Amount amount={status.totalSpent} unit={feesUnit} currency={feesCurrency} />
+          </SummaryRow>
+        )}
+      </Box>
+    </Box>
+  )
+}
+
+function Sender({ account }: { account: AccountLike }) {
+  const name = useAccountName(account)
+  return (
+    <Box horizontal alignItems="center" gap={8}>
+      <CryptoCurrencyIcon currency={getAccountCurrency(account)} size={20} />
+      {name}
+      <DerivationModeTag account={account} margin={0} />
+    </Box>
+  )
+}
+
+function Recipient({ recipient, recipientDomain }: TransactionCommon): ReactNode {
+  return (
+    <>
+      {recipientDomain && <span>{recipientDomain.domain}</span>}
+      <Text
+        data-testid="recipient-address"
+        color={recipientDomain ? 'neutral.c70' : 'neutral.c100'}
+        style={{ userSelect: 'text' }}
+      >
+        {recipient}
+      </Text>
+    </>
+  )
+}
+
+type AmountProps = { amount: BigNumber; unit: Unit; currency: Currency }
+
+/** Shown in discreet mode too: nobody can agree to what they do not see. */
+const Amount = ({ amount, unit, currency }: AmountProps) => (
+  <>
+    <FormattedAmount val={amount} unit={unit} showCode disableRounding alwaysShowValue />
+    <CounterValue
+      currency={currency}
+      value={amount}
+      alwaysShowValue
+      fontSize={3}
+      color="neutral.c70"
+    />
+  </>
+)

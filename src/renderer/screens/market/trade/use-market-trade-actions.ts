@@ -1,0 +1,89 @@
+import { useMemo } from 'react'
+import { useLocation } from 'react-router'
+import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { MarketItem } from '#core/market/market-api.ts'
+import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
+import { useStakeNavigation } from '../../../shell/hooks/staking/use-stake-navigation.ts'
+import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { useAppStore } from '../../../shell/store/use-store.ts'
+import {
+  isAvailableOnBuy,
+  isAvailableOnSell,
+  isAvailableOnStake,
+  isAvailableOnSwap,
+} from './availability.ts'
+import { useNavigateToBuy, useNavigateToSell, useNavigateToSwap } from './trade-navigation.ts'
+import { useAccountChoice } from './use-account-choice.ts'
+
+/** Where a trade starts, as events name it. */
+export const MarketActionsPage = { Market: 'Page Market', MarketCoin: 'Page Market Coin' } as const
+export type MarketActionsPage = (typeof MarketActionsPage)[keyof typeof MarketActionsPage]
+
+export type MarketTradeActions = ReturnType<typeof useMarketTradeActions>
+
+type Input = { currency: Pick<MarketItem, 'talisoIds' | 'ticker'> | undefined; page: string }
+
+/** What the user can do with the currencies of a market, and the ways there. */
+export function useMarketTradeActions({ currency: entry, page: source }: Input) {
+  const { isCurrencyAvailable } = useRampCatalogCurrencies()
+  const { data: swapIds } = useSwapCurrencyIds()
+  const { getCanStakeCurrency } = useStakePrograms()
+  const swapSet = useMemo(() => new Set(swapIds), [swapIds])
+  const { navigateToBuy } = useNavigateToBuy()
+  const { navigateToSell } = useNavigateToSell()
+  const { navigateToSwap } = useNavigateToSwap()
+  const stake = useStake(source)
+  const { getState } = useAppStore()
+
+  const findAmong = (isOffered: (id: string) => boolean) => {
+    const ids = entry?.talisoIds.filter(isOffered) ?? []
+    const held = flattenAccounts(accountsSelector(getState()))
+      .map(getAccountCurrency)
+      .find(({ id }) => ids.includes(id))
+    return held ?? findFirst(ids)
+  }
+  const trade = async (side: 'onRamp' | 'offRamp', navigateTo: typeof navigateToBuy) => {
+    const isOffered = (id: string) => isCurrencyAvailable(id, side)
+    const currencyIds = entry?.talisoIds.filter(isOffered)
+    navigateTo(await findAmong(isOffered), entry?.ticker, { currencyIds, source })
+  }
+
+  return {
+    availableOnBuy: isAvailableOnBuy(entry, isCurrencyAvailable),
+    availableOnSell: isAvailableOnSell(entry, isCurrencyAvailable),
+    availableOnSwap: isAvailableOnSwap(entry, swapSet),
+    availableOnStake: isAvailableOnStake(entry, getCanStakeCurrency),
+    onBuy: () => void trade('onRamp', navigateToBuy),
+    onSell: () => void trade('offRamp', navigateToSell),
+    onSwap: async () => {
+      const currency = await findAmong(id => swapSet.has(id))
+      if (currency) navigateToSwap(currency, { source })
+    },
+    onStake: () => stake(entry?.talisoIds.filter(getCanStakeCurrency) ?? []),
+  }
+}
+
+async function findFirst(ids: string[]): Promise<CryptoOrTokenCurrency | undefined> {
+  for (const id of ids) {
+    const currency = await findAsset(id)
+    if (currency) return currency
+  }
+}
+
+function useStake(source: string) {
+  const { pathname: returnTo } = useLocation()
+  const chooseAccount = useAccountChoice()
+  const { navigateToStakeForAccount } = useStakeNavigation()
+  return (currencyIds: string[]) =>
+    chooseAccount({
+      currencyIds,
+      useCase: 'stake',
+      source,
+      onAccount(account, parentAccount) {
+        if (account) navigateToStakeForAccount(account, parentAccount, { returnTo, source })
+      },
+    })
+}

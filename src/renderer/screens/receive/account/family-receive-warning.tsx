@@ -1,0 +1,25 @@
+import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+
+type Props = {
+  account?: AccountLike | null | undefined
+  parentAccount?: Account | null | undefined
+  [more: string]: unknown
+}
+
+/** What the account's family wants the user to know before a payment arrives. */
+export function FamilyReceiveWarning({ account, parentAccount, ...props }: Props) {
+  if (!account) return null
+  const Warning = findWarning(account, parentAccount)?.component
+  return Warning && <Warning {...props} account={account} parentAccount={parentAccount ?? null} />
+}
+
+export function FamilyReceiveWarningFooter({ account, parentAccount, ...props }: Props) {
+  if (!account) return null
+  const Footer = findWarning(account, parentAccount)?.footer
+  return Footer && <Footer {...props} account={account} parentAccount={parentAccount ?? null} />
+}
+
+const findWarning = (account: AccountLike, parentAccount: Account | null | undefined) =>
+  getFamilyUiModule(getFamilyOfAccount(account, parentAccount))?.receiveWarning

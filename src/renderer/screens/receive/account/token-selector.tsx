@@ -1,0 +1,43 @@
+import { useEffect, useMemo, useState } from 'react'
+import { usePaginatedTokens } from '#core/crypto-assets/use-paginated-tokens.ts'
+import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { SelectCurrency } from '#design/components/select/select-currency.tsx'
+
+type Props = {
+  inputId: string
+  network: CryptoCurrency
+  value: TokenCurrency | undefined
+  onChange(token: TokenCurrency | null): void
+}
+
+/** Nobody reads on; everybody types. */
+const SHOWN = 50
+
+/** Chooses one of a network's tokens, of which there may be thousands. */
+export function TokenSelector({ inputId, network, value, onChange }: Props) {
+  const { data, loadNext, isLoading, error } = usePaginatedTokens({ networkFamily: network.family })
+  const [text, setText] = useState('')
+  const found = useMemo(() => findTokens(data?.tokens ?? [], network, text), [data, network, text])
+  const nextPage = found.length < SHOWN ? loadNext : undefined
+  useEffect(() => void nextPage?.(), [nextPage])
+  return (
+    <SelectCurrency
+      inputId={inputId}
+      currencies={found}
+      value={value ?? null}
+      onChange={onChange}
+      filterOption={null}
+      onInputChange={setText}
+      isLoading={isLoading || nextPage !== undefined}
+      error={error && toError(error)}
+    />
+  )
+}
+
+function findTokens(tokens: TokenCurrency[], network: CryptoCurrency, text: string) {
+  const wanted = text.trim().toLowerCase()
+  const isFound = ({ name, ticker, parentCurrencyId }: TokenCurrency) =>
+    parentCurrencyId === network.id && `${name} ${ticker}`.toLowerCase().includes(wanted)
+  return tokens.filter(isFound).slice(0, SHOWN)
+}

@@ -1,0 +1,58 @@
+import { Trans } from 'react-i18next'
+import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import type { Account } from '#core/model/account.ts'
+import { UtxoWarningBanner } from '#design/components/banners/utxo-warning-banner.tsx'
+import { DerivationModeTag } from '#design/components/currency/derivation-mode-tag.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { ShowQRCodeLink } from '#design/components/text-pieces/link-labels.tsx'
+import { MemoTagInfo } from '../../flow-frame/memo-tag/memo-tag-info.tsx'
+import { MEMO_TAG_FAMILIES } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { AddressText } from './address-text.tsx'
+
+export type ReceiveAddressBlockProps = {
+  account: Account
+  /** The account's. */
+  name?: string | undefined
+  address: string
+  /** Without it there is no link to the QR code. */
+  showQRCodeModal?: (() => void) | undefined
+  suppressUTXOAlert?: boolean | undefined
+}
+
+const familiesWithNewAddresses = ['bitcoin', 'cardano']
+
+export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
+  const { account, name, address, showQRCodeModal, suppressUTXOAlert } = props
+  const { t } = useTranslation()
+  const hasMemoTagInfo = useFeature('zvkMemoTag')?.enabled
+  const { family } = account.currency
+  return (
+    <Box flow={3} data-testid="receive-public-address-block">
+      <Box horizontal alignItems="center" justifyContent="space-between" gap={16}>
+        <Text fontSize={4} color="neutral.c70">
+          {name ? (
+            <>
+              <Trans
+                i18nKey="currentAddress.for"
+                values={{ accountName: name }}
+                components={{ bold: <Text ff="Inter|SemiBold" color="neutral.c100" /> }}
+              />
+              <DerivationModeTag account={account} />
+            </>
+          ) : (
+            t('currentAddress.title')
+          )}
+        </Text>
+        {showQRCodeModal && <ShowQRCodeLink onClick={showQRCodeModal} />}
+      </Box>
+      <Box bg="neutral.c20" borderRadius={8} p={4}>
+        <AddressText data-testid="receive-address">{address}</AddressText>
+      </Box>
+      {familiesWithNewAddresses.includes(family) && !suppressUTXOAlert && <UtxoWarningBanner />}
+      {hasMemoTagInfo && MEMO_TAG_FAMILIES.includes(getFamilyOfAccount(account)) && <MemoTagInfo />}
+    </Box>
+  )
+}

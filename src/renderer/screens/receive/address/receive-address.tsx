@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { Alert } from '#design/components/alerts/alert.tsx'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { QRCode } from '#design/components/indicators/qr-code.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import type { ReceiveStepProps } from '../dialog/receive-steps.ts'
+import { AddressQrCodeModal } from './address-qr-code-modal.tsx'
+import { CopyTextButton } from './copy-text-button.tsx'
+import { ReceiveAddressBlock } from './receive-address-block.tsx'
+import { useAddressVerification } from './use-address-verification.ts'
+import { VerifyOnDeviceMessage } from './verify-on-device-message.tsx'
+
+/** The address before, without and after the device has confirmed it. */
+export function ReceiveAddress({
+  mainAccount,
+  ...props
+}: ReceiveStepProps & { mainAccount: Account }) {
+  const { token, verifyAddressError, isAddressVerified, isDeviceSkipped } = props
+  const { onChangeAddressVerified, transitionTo } = props
+  const { t } = useTranslation()
+  const name = useAccountName(mainAccount)
+  const address = useAddressVerification({ ...props, account: mainAccount })
+  const [isQrCodeOpen, setQrCodeOpen] = useState(false)
+
+  function verifyAgain() {
+    onChangeAddressVerified(null)
+    transitionTo('device')
+  }
+
+  if (verifyAddressError) return <ErrorDisplay error={verifyAddressError} onRetry={verifyAgain} />
+  const isShared = isAddressVerified || isDeviceSkipped
+  return (
+    <Box flow={4}>
+      {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
+      {isAddressVerified && (
+        <Box alignItems="center" py={4}>
+          <QRCode data={address} size={160} />
+        </Box>
+      )}
+      <ReceiveAddressBlock
+        account={mainAccount}
+        name={name}
+        address={address}
+        // Nobody should pass on what the device has not confirmed yet.
+        showQRCodeModal={isDeviceSkipped ? () => setQrCodeOpen(true) : undefined}
+      />
+      {isShared && <CopyTextButton text={address} />}
+      {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
+      {isShared && token && (
+        <Alert type="secondary">
+          {t('currentAddress.tokenNetwork', {
+            token: token.name,
+            network: mainAccount.currency.name,
+          })}
+        </Alert>
+      )}
+      <FamilyNotice {...props} />
+      {!isShared && <DeviceRequest {...props} name={name} />}
+      {isQrCodeOpen && (
+        <AddressQrCodeModal address={address} name={name} onClose={() => setQrCodeOpen(false)} />
+      )}
+    </Box>
+  )
+}
+
+function FamilyNotice(props: ReceiveStepProps) {
+  const { account, parentAccount = null } = props
+  const Notice = account && findPieces(account, parentAccount)?.StepReceiveFundsPostAlert
+  return Notice && <Notice {...props} account={account} parentAccount={parentAccount} />
+}
+
+function DeviceRequest(props: ReceiveStepProps & { name: string }) {
+  const { account, parentAccount = null, device, name } = props
+  const Animation = account && findPieces(account, parentAccount)?.StepReceiveFundsDeviceAnimation
+  const message = device && <VerifyOnDeviceMessage name={name} device={device} />
+  return (
+    <>
+      <DeviceBlocker />
+      {Animation ? (
+        <Animation
+          account={account}
+          parentAccount={parentAccount}
+          device={device}
+          fallback={message}
+        />
+      ) : (
+        message
+      )}
+    </>
+  )
+}
+
+const findPieces = (account: AccountLike, parentAccount: Account | null) =>
+  getFamilyUiModule(getFamilyOfAccount(account, parentAccount))

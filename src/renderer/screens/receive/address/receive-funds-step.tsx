@@ -1,0 +1,25 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getReceiveFlowCategory, type ReceiveStepProps } from '../dialog/receive-steps.ts'
+import { ReceiveAddress } from './receive-address.tsx'
+
+export function ReceiveFundsStep(props: ReceiveStepProps) {
+  const { account, parentAccount, eventType, currencyName } = props
+  if (!account) return null
+  const family = getFamilyUiModule(getFamilyOfAccount(account, parentAccount))
+  const FamilyStep = family?.StepReceiveFunds
+  if (FamilyStep)
+    return <FamilyStep {...props} account={account} parentAccount={parentAccount ?? null} />
+  return (
+    <>
+      <TrackPage
+        category={getReceiveFlowCategory(eventType)}
+        name="Step 3"
+        currencyName={currencyName}
+      />
+      <ReceiveAddress {...props} mainAccount={getMainAccount(account, parentAccount)} />
+    </>
+  )
+}

@@ -1,0 +1,33 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
+import { DeviceAnimation } from '../../../shell/device-action/screens/prompts/device-animation.tsx'
+import { openURL } from '../../../shell/services/open-url.ts'
+import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import type { Device } from '../../../shell/store/devices.slice.ts'
+
+export type VerifyOnDeviceMessageProps = {
+  /** The account's. */
+  name: string
+  device: Device
+}
+
+/** Asks the user to compare the address with the one on the device. */
+export function VerifyOnDeviceMessage({ name, device }: VerifyOnDeviceMessageProps) {
+  const { t } = useTranslation()
+  const helpUrl = getPageUrl('recipientAddressCheck')
+  return (
+    <Box flow={4} alignItems="center" data-testid="receive-device-animation">
+      <Text as="p" role="status" fontSize={4} color="neutral.c80" textAlign="center">
+        {t('currentAddress.messageIfUnverified', { name })}{' '}
+        {helpUrl && (
+          <UiLink size="small" alwaysUnderline onClick={() => openURL(helpUrl)}>
+            {t('common.learnMore')}
+          </UiLink>
+        )}
+      </Text>
+      <DeviceAnimation modelId={device.modelId} action="verify" />
+    </Box>
+  )
+}

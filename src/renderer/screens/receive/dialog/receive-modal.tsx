@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { appLogger } from '#core/log/app-logger.ts'
+import {
+  AnalyticsFlowLocation,
+  setTrackingSource,
+} from '../../../shell/analytics/flow-locations.ts'
+import { useTrackReceiveDeviceErrors } from '../../../shell/analytics/use-track-device-errors.ts'
+import { Modal } from '../../../shell/modals/modal.tsx'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { getCurrentDevice } from '../../../shell/store/devices.slice.ts'
+import { closeModal } from '../../../shell/store/modals.slice.ts'
+import { analyticsConsentSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import {
+  isOnboardingReceiveFlowSelector,
+  setIsOnboardingReceiveFlow,
+} from '../../../shell/store/slices/onboarding.slice.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
+import { MarketEntryPoint } from '../../asset-picker/opening/market-entry-point.ts'
+import { useOpenAssetFlow } from '../../asset-picker/opening/use-open-asset-flow.ts'
+import type { ReceiveParams } from '../modals.ts'
+import { ReceiveOptionsDrawer } from '../options/receive-options-drawer.tsx'
+import { ReceiveFlowBody } from './receive-flow-body.tsx'
+import type { AddressVerification, ReceiveStepId } from './receive-steps.ts'
+
+export default function ReceiveModal(params: ReceiveParams) {
+  const hasAccounts = useAppSelector(state => accountsSelector(state).length > 0)
+  return hasAccounts ? <ReceiveDialog {...params} /> : <AddAccountFirst />
+}
+
+/** The new account brings the user back here. */
+function AddAccountFirst() {
+  const dispatch = useAppDispatch()
+  const { openAssetFlow } = useOpenAssetFlow(
+    { location: MarketEntryPoint.ADD_ACCOUNT },
+    'receive',
+    'MODAL_RECEIVE',
+  )
+  const leave = useEffectEvent(() => {
+    openAssetFlow()
+    dispatch(closeModal('MODAL_RECEIVE'))
+  })
+  useEffect(() => leave(), [])
+  return null
+}
+
+const unverified: AddressVerification = { isAddressVerified: null, verifyAddressError: null }
+
+function ReceiveDialog(params: ReceiveParams) {
+  const [stepId, setStepId] = useState(useFirstStep(params))
+  const [verification, setVerification] = useState(unverified)
+  const finish = useFinish()
+  useReports(verification)
+
+  function changeVerification(isAddressVerified: boolean | null, error: Error | null = null) {
+    if (error && !isErrorNamed(error, 'UserRefusedAddress', 'UserRefusedOnDevice')) {
+      appLogger.critical(error)
+    }
+    setVerification({ isAddressVerified, verifyAddressError: error })
+  }
+
+  if (stepId === 'receiveOptions')
+    return (
+      <ReceiveOptionsDrawer
+        sourcePage={params.sourcePage}
+        onClose={() => finish(false)}
+        onGoToAccount={() => setStepId('account')}
+      />
+    )
+  const close = () => finish(verification.isAddressVerified === true)
+  return (
+    <Modal
+      name="MODAL_RECEIVE"
+      centered
+      onClose={close}
+      preventBackdropClick={stepId === 'receive' && verification.isAddressVerified === null}
+    >
+      <ReceiveFlowBody
+        {...verification}
+        stepId={stepId}
+        params={params}
+        onChangeStepId={setStepId}
+        onChangeAddressVerified={changeVerification}
+        onClose={close}
+      />
+    </Modal>
+  )
+}
+
+function useFirstStep({ account, shouldUseReceiveOptions = true }: ReceiveParams): ReceiveStepId {
+  const banks = useFeature('noah')
+  const isOnboarding = useAppSelector(isOnboardingReceiveFlowSelector)
+  const isOffered =
+    !account || !!banks?.params?.activeCurrencyIds?.includes(getAccountCurrency(account).id)
+  const hasOptions = !!banks?.enabled && shouldUseReceiveOptions && isOffered && !isOnboarding
+  return hasOptions ? 'receiveOptions' : 'account'
+}
+
+function useFinish(): (isSuccess: boolean) => void {
+  const { dispatch, getState } = useAppStore()
+  return isSuccess => {
+    if (isOnboardingReceiveFlowSelector(getState())) {
+      dispatch(setIsOnboardingReceiveFlow({ isFlow: false, isSuccess }))
+    }
+    dispatch(closeModal('MODAL_RECEIVE'))
+  }
+}
+
+function useReports({ verifyAddressError }: AddressVerification): void {
+  const device = useAppSelector(getCurrentDevice)
+  const isTrackingEnabled = useAppSelector(analyticsConsentSelector)
+  const location = AnalyticsFlowLocation.receiveModal
+  useEffect(() => setTrackingSource(location), [location])
+  useTrackReceiveDeviceErrors({ location, device, verifyAddressError, isTrackingEnabled })
+}

@@ -1,0 +1,22 @@
+import type { Account } from '#core/model/account.ts'
+import type { RecentAddress } from '#core/wallet-state/synced-data.ts'
+import type { ContactAddressMatch } from '../../flow/contacts/find-contact.ts'
+
+export type AddressErrorType = 'incorrect_format' | 'incompatible_asset' | 'wallet_not_exist'
+
+/** What a typed text stands for, and what the chain thinks of it. */
+export type RecipientSearchResult = {
+  /** "ens_resolved": a name that stands for a good address. Only these and "valid" can be paid. */
+  status: 'idle' | 'loading' | 'invalid' | 'valid' | 'ens_resolved' | 'sanctioned'
+  error?: AddressErrorType | undefined
+  bridgeErrors?: { recipient?: Error | undefined; sender?: Error | undefined } | undefined
+  bridgeWarnings?: { recipient?: Error | undefined } | undefined
+  isBridgeLoading: boolean
+  hasBridgeValidationResult: boolean
+  matchedAccounts: readonly Account[]
+  matchedRecentAddress?: RecentAddress | undefined
+  matchedContact?: ContactAddressMatch | undefined
+  ensName?: string | undefined
+  /** One of the user's own accounts. */
+  isTalisoAccount: boolean
+}

@@ -1,0 +1,120 @@
+import { useMemo } from 'react'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { accountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { type TypedDomain, useTypedDomain } from '../../../flow-frame/recipient/use-typed-domain.ts'
+import { addressesMatch, findContactForAddress } from '../../flow/contacts/find-contact.ts'
+import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
+import { type AddressVerdict, useAddressCheck } from './address-check.ts'
+import type { AddressErrorType, RecipientSearchResult } from './recipient-search-result.ts'
+
+type LocalResult = Omit<
+  RecipientSearchResult,
+  'bridgeErrors' | 'bridgeWarnings' | 'isBridgeLoading' | 'hasBridgeValidationResult'
+>
+
+export type RecipientSearchAnswer = {
+  /** The address that the text stands for, once that is known. */
+  address: string
+  result: LocalResult
+  isLoading: boolean
+  /** Why nobody could tell what the text stands for. */
+  failure: Error | undefined
+}
+
+/** Finds out what the user means: an address, a name, a contact or an account of their own. */
+export function useRecipientSearch(text: string, mainAccount: Account): RecipientSearchAnswer {
+  const { currency } = mainAccount
+  const accounts = useAppSelector(accountsSelector)
+  const recents = useAppSelector(state => walletStateSelector(state).recentAddresses[currency.id])
+  const { isEnabled, contacts } = useSendContacts()
+  const typed = useMemo(() => readTypedText(text, currency), [text, currency])
+  const domain = useTypedDomain(typed.address, currency)
+
+  const resolution = domain.resolution?.type === 'forward' ? domain.resolution : undefined
+  const contact = useMemo(
+    () =>
+      isEnabled && typed.address
+        ? findContactForAddress(contacts, typed.address, currency.id, resolution?.address, {
+            matchName: true,
+          })
+        : undefined,
+    [isEnabled, contacts, typed.address, currency.id, resolution?.address],
+  )
+  const isUnresolved = domain.isName && !resolution && !contact
+  const address = isUnresolved ? '' : (resolution?.address ?? contact?.address ?? typed.address)
+  const isWrongAsset = typed.isForOtherCurrency
+  const check = useAddressCheck(
+    useAccountBridge(mainAccount),
+    currency,
+    isWrongAsset ? '' : address,
+  )
+
+  const own = accounts.filter(
+    ({ freshAddress }) => address && addressesMatch(freshAddress, address),
+  )
+  const matchedAccounts = own.filter(account => account.currency.id === currency.id)
+  const isKnownElsewhere = own.length > matchedAccounts.length
+  const finding = judge({ typed, domain, isUnresolved, verdict: check?.verdict, isKnownElsewhere })
+  const failure = check?.error ?? (isUnresolved ? getLookupFailure(domain) : undefined)
+  const status = finding.status === 'valid' && resolution ? 'ens_resolved' : finding.status
+  return {
+    address: isWrongAsset ? '' : address,
+    isLoading: status === 'loading' && !failure,
+    failure,
+    result: {
+      status,
+      error: failure ? undefined : finding.error,
+      matchedAccounts,
+      isTalisoAccount: matchedAccounts.length > 0,
+      matchedRecentAddress: recents?.find(recent => addressesMatch(recent.address, address)),
+      matchedContact: contact,
+      ensName: resolution?.domain,
+    },
+  }
+}
+
+type Typed = { address: string; isForOtherCurrency: boolean }
+
+/** Payment links name their currency. */
+function readTypedText(text: string, currency: CryptoCurrency): Typed {
+  const trimmed = text.trim()
+  const request = parseCurrencyUri(trimmed)
+  if (!request.currency) return { address: trimmed, isForOtherCurrency: false }
+  return { address: request.address, isForOtherCurrency: request.currency.id !== currency.id }
+}
+
+type Facts = {
+  typed: Typed
+  domain: TypedDomain
+  isUnresolved: boolean
+  verdict: AddressVerdict | undefined
+  isKnownElsewhere: boolean
+}
+
+function judge({ typed, domain, isUnresolved, verdict, isKnownElsewhere }: Facts): {
+  status: 'idle' | 'loading' | AddressVerdict
+  error?: AddressErrorType
+} {
+  if (!typed.address) return { status: 'idle' }
+  if (typed.isForOtherCurrency) return { status: 'invalid', error: 'incompatible_asset' }
+  if (isUnresolved) {
+    return domain.isPending
+      ? { status: 'loading' }
+      : { status: 'invalid', error: 'wallet_not_exist' }
+  }
+  if (verdict !== 'invalid') return { status: verdict ?? 'loading' }
+  if (isKnownElsewhere) return { status: 'invalid', error: 'incompatible_asset' }
+  const looksLikeName = typed.address.includes('.')
+  return { status: 'invalid', error: looksLikeName ? 'wallet_not_exist' : 'incorrect_format' }
+}
+
+/** That a name does not exist is an answer, not a failure. */
+function getLookupFailure({ error }: TypedDomain): Error | undefined {
+  return isErrorNamed(error, 'NoResolution', 'InvalidDomain') ? undefined : error
+}

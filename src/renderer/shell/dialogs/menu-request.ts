@@ -1,0 +1,26 @@
+import type { AppThunk } from '../store/renderer-state.ts'
+import { type ActionMenuOption, setActionMenuDialog } from '../store/slices/app-requests.slice.ts'
+
+type Answer = (optionId: string | null) => void
+
+/** Of the menu that is open. */
+let answer: Answer | undefined
+
+/** Lets the user choose. Null when they leave the menu, or when another one takes its place. */
+export function requestMenuOption(options: ActionMenuOption[]): AppThunk<Promise<string | null>> {
+  return dispatch =>
+    new Promise(resolve => {
+      answer?.(null)
+      answer = resolve
+      dispatch(setActionMenuDialog({ options }))
+    })
+}
+
+export function resolveMenuDialog(optionId: string | null): AppThunk {
+  return dispatch => {
+    const pending = answer
+    answer = undefined
+    dispatch(setActionMenuDialog(null))
+    pending?.(optionId)
+  }
+}
