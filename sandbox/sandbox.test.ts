@@ -166,7 +166,7 @@ describe('the services around the core', () => {
     )
     const chart = await ask(
       'COINGECKO_API_URL',
-      `${priceSourcePaths.chart('ethereum/erc20/usd__coin')}?vs_currency=usd&days=30`,
+      `${priceSourcePaths.chart('usd-coin')}?vs_currency=usd&days=30`,
       chartSchema,
     )
     expect(chart.prices.at(-1)?.[1]).toBeCloseTo(1, 1)

@@ -4,20 +4,21 @@ import { assetsDataRoutes } from './assets-data.ts'
 import { countervaluesRoutes, createPrices } from './countervalues.ts'
 import { cryptoAssetsRoutes } from './crypto-assets.ts'
 import { marketRoutes, priceSourceRoutes } from './market-records.ts'
-import { listMarkets } from './markets.ts'
+import { groupByAsset, listMarkets } from './markets.ts'
 
 /** Prices, market lists, tokens and assets: they all describe the same markets. */
 export function createAssetServices(familyTokens: TokenCurrency[]): SandboxService[] {
   const markets = listMarkets(familyTokens)
+  const assets = groupByAsset(markets)
   const prices = createPrices(markets)
   return [
     jsonService('countervalues', {
       ...countervaluesRoutes(markets, prices),
-      ...marketRoutes(markets, prices),
+      ...marketRoutes(assets, prices),
     }),
-    jsonService('prices', priceSourceRoutes(markets, prices)),
+    jsonService('prices', priceSourceRoutes(assets, prices)),
     jsonService('assets', {
-      ...assetsDataRoutes(markets, prices),
+      ...assetsDataRoutes(assets, prices),
       ...cryptoAssetsRoutes(markets.flatMap(({ token }) => token ?? [])),
     }),
   ]

@@ -2,11 +2,8 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type AssetsDataAnswer, assetsDataPath } from '#core/market/market-protocol.ts'
 import type { Query } from '../service.ts'
 import type { Prices } from './countervalues.ts'
-import { describeMarket } from './market-records.ts'
-import type { Market } from './markets.ts'
-
-/** One asset as people know it, with every network that it lives on; the largest market first. */
-type Asset = { id: string; markets: [Market, ...Market[]]; rank: number }
+import { describeMarket, isInCategory } from './market-records.ts'
+import type { Asset, Market } from './markets.ts'
 
 const interestRates: AssetsDataAnswer['interestRates'] = {
   ethereum: { value: 0.031, type: 'APY' },
@@ -15,8 +12,7 @@ const interestRates: AssetsDataAnswer['interestRates'] = {
   'ethereum/erc20/usd__coin': { value: 0.042, type: 'APY' },
 }
 
-export function assetsDataRoutes(markets: Market[], prices: Prices) {
-  const assets = groupByTicker(markets)
+export function assetsDataRoutes(assets: Asset[], prices: Prices) {
   return {
     [assetsDataPath]: (query: Query): AssetsDataAnswer => {
       const start = Number(query.cursor ?? 0)
@@ -25,7 +21,9 @@ export function assetsDataRoutes(markets: Market[], prices: Prices) {
       const page = asked.slice(start, end)
       const listed = page.flatMap(asset => asset.markets)
       return {
-        cryptoAssets: Object.fromEntries(page.map(asset => [asset.id, describeAsset(asset)])),
+        cryptoAssets: Object.fromEntries(
+          page.map(asset => [metaIdOf(asset), describeAsset(asset)]),
+        ),
         networks: Object.fromEntries(
           listed.map(networkOf).map(id => [id, { id, name: getCryptoCurrencyById(id).name }]),
         ),
@@ -34,15 +32,15 @@ export function assetsDataRoutes(markets: Market[], prices: Prices) {
         ),
         interestRates,
         markets: Object.fromEntries(
-          page.map(({ id, markets: [main], rank }) => [
-            id,
-            describeMarket(main, rank, prices, 'usd', Date.now()),
+          page.map(asset => [
+            metaIdOf(asset),
+            describeMarket(asset, assets.indexOf(asset) + 1, prices, 'usd', Date.now()),
           ]),
         ),
         currenciesOrder: {
           key: 'marketCap',
           order: 'desc',
-          metaCurrencyIds: page.map(({ id }) => id),
+          metaCurrencyIds: page.map(metaIdOf),
         },
         pagination: { nextCursor: end < asked.length ? String(end) : null },
       }
@@ -50,35 +48,23 @@ export function assetsDataRoutes(markets: Market[], prices: Prices) {
   }
 }
 
-function groupByTicker(markets: Market[]): Asset[] {
-  const byTicker = new Map<string, [Market, ...Market[]]>()
-  for (const market of markets) {
-    const group = byTicker.get(market.ticker)
-    if (group) group.push(market)
-    else byTicker.set(market.ticker, [market])
-  }
-  return [...byTicker.values()].map((group, index) => ({
-    id: `urn:crypto:meta-currency:${group[0].name.toLowerCase().replaceAll(/[^a-z0-9]+/g, '_')}`,
-    markets: group,
-    rank: index + 1,
-  }))
-}
+const metaIdOf = ({ id }: Asset) => `urn:crypto:meta-currency:${id.replaceAll('-', '_')}`
 
-function describeAsset({ id, markets }: Asset) {
+function describeAsset(asset: Asset) {
+  const { markets } = asset
   const [{ ticker, name }] = markets
   const assetsIds = Object.fromEntries(markets.map(market => [networkOf(market), market.id]))
-  return { id, ticker, name, assetsIds }
+  return { id: metaIdOf(asset), ticker, name, assetsIds }
 }
 
 const networkOf = ({ id, token }: Market) => token?.parentCurrencyId ?? id
 
 function isAskedFor({ markets }: Asset, { search = '', currencyIds, category }: Query): boolean {
-  const [{ name, ticker }] = markets
+  const [{ name, ticker, isStable, isStock }] = markets
   const asked = currencyIds?.split(',')
-  const isStable = markets.every(market => market.isStable)
   return (
     `${name} ${ticker}`.toLowerCase().includes(search.toLowerCase()) &&
     (!asked || markets.some(({ id }) => asked.includes(id))) &&
-    (!category || (category === 'stablecoins' && isStable))
+    (!category || isInCategory(category, { isStable, isStock }))
   )
 }

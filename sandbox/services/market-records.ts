@@ -6,8 +6,9 @@ import {
 } from '#core/market/market-protocol.ts'
 import { failure, type Query } from '../service.ts'
 import type { Prices } from './countervalues.ts'
-import { type Market, worth } from './markets.ts'
+import { type Asset, worth } from './markets.ts'
 import { fiatPrices } from './price-table.ts'
+import { seededNumber } from './seeded-number.ts'
 
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
@@ -22,18 +23,18 @@ const spans: Record<string, number> = {
 }
 
 type Sort = (typeof MARKET_SORTS)[number]
-type Row = { market: Market; rank: number; change: number }
+type Row = { asset: Asset; rank: number; cap: number; volume: number; change: number }
 
 const orders: Record<Sort, (a: Row, b: Row) => number> = {
   'market-cap-rank': (a, b) => a.rank - b.rank,
   'market-cap-rank-desc': (a, b) => b.rank - a.rank,
   'positive-price-change': (a, b) => b.change - a.change,
   'negative-price-change': (a, b) => a.change - b.change,
-  volume: (a, b) => worth(b.market) - worth(a.market),
-  'volume-desc': (a, b) => worth(a.market) - worth(b.market),
+  volume: (a, b) => a.volume - b.volume,
+  'volume-desc': (a, b) => b.volume - a.volume,
 }
 
-export function marketRoutes(markets: Market[], prices: Prices) {
+export function marketRoutes(assets: Asset[], prices: Prices) {
   return {
     [marketPaths.markets]: (query: Query) => {
       const {
@@ -44,20 +45,17 @@ export function marketRoutes(markets: Market[], prices: Prices) {
         pageSize = '20',
       } = query
       const now = Date.now()
-      const rows = markets
-        .map(
-          (market, index): Row => ({
-            market,
-            rank: index + 1,
-            change: changeOver(prices, market.id, to, now, spans[range] ?? DAY),
-          }),
-        )
-        .filter(({ market }) => isAskedFor(market, query))
+      const rows = rankAssets(assets, prices, now)
+        .filter(({ asset }) => isAskedFor(asset, query))
+        .map(row => ({
+          ...row,
+          change: changeOver(prices, row.asset, to, now, spans[range] ?? DAY),
+        }))
         .sort(orders[sort as Sort] ?? orders['market-cap-rank'])
       const start = (Number(page) - 1) * Number(pageSize)
       return rows
         .slice(start, start + Number(pageSize))
-        .map(({ market, rank }) => describeMarket(market, rank, prices, to, now))
+        .map(({ asset, rank }) => describeMarket(asset, rank, prices, to, now))
     },
     [marketPaths.altSeasonIndex]: () => ({ value: 38 }),
     [marketPaths.fearAndGreedIndex]: () => {
@@ -70,10 +68,9 @@ export function marketRoutes(markets: Market[], prices: Prices) {
   }
 }
 
-/** The price source names its coins by market id, which the sandbox keeps equal to currency ids. */
-export function priceSourceRoutes(markets: Market[], prices: Prices) {
+export function priceSourceRoutes(assets: Asset[], prices: Prices) {
   const chart =
-    ({ id }: Market) =>
+    ({ markets: [{ id }] }: Asset) =>
     (query: Query) => {
       const { vs_currency: to = 'usd', days = '1' } = query
       const now = Date.now()
@@ -94,7 +91,7 @@ export function priceSourceRoutes(markets: Market[], prices: Prices) {
       ...Object.keys(fiatPrices).map(ticker => ticker.toLowerCase()),
     ],
     [priceSourcePaths.wholeMarket]: () => {
-      const total = markets.reduce((sum, market) => sum + worth(market), 0)
+      const total = assets.reduce((sum, { markets: [main] }) => sum + worth(main), 0)
       return {
         data: {
           total_market_cap: Object.fromEntries(
@@ -103,38 +100,61 @@ export function priceSourceRoutes(markets: Market[], prices: Prices) {
               total / price,
             ]),
           ),
-          market_cap_change_percentage_24h_usd: changeOver(
-            prices,
-            'bitcoin',
-            'usd',
-            Date.now(),
-            DAY,
-          ),
+          market_cap_change_percentage_24h_usd:
+            assets[0] && changeOver(prices, assets[0], 'usd', Date.now(), DAY),
         },
       }
     },
-    ...Object.fromEntries(
-      markets.map(market => [priceSourcePaths.chart(market.id), chart(market)]),
-    ),
+    ...Object.fromEntries(assets.map(asset => [priceSourcePaths.chart(asset.id), chart(asset)])),
   }
 }
 
-function isAskedFor(market: Market, { filter = '', ids, talisoIds, categories }: Query): boolean {
-  const isIn = (list: string | undefined) => !list || list.split(',').includes(market.id)
-  const words = `${market.name} ${market.ticker}`.toLowerCase()
-  const isInCategory = !categories || (categories.includes('stablecoins') && market.isStable)
-  return words.includes(filter.toLowerCase()) && isIn(ids) && isIn(talisoIds) && isInCategory
+/** By what they are worth at this moment. */
+function rankAssets(assets: Asset[], prices: Prices, now: number) {
+  return assets
+    .map(asset => {
+      const [{ id, supply }] = asset.markets
+      const cap = (prices.rateAt(id, 'usd', now) ?? 0) * supply
+      return { asset, cap, volume: cap * turnoverOf(asset) }
+    })
+    .sort((a, b) => b.cap - a.cap)
+    .map((row, index) => ({ ...row, rank: index + 1 }))
+}
+
+/** The share of an asset that changes hands within a day. */
+const turnoverOf = ({ id }: Asset) => 0.03 * 3 ** seededNumber(`${id} turnover`, 0)
+
+function isAskedFor(
+  { id, markets }: Asset,
+  { filter = '', ids, talisoIds, categories }: Query,
+): boolean {
+  const [{ name, ticker, isStable, isStock }] = markets
+  const currencyIds = talisoIds?.split(',')
+  return (
+    `${name} ${ticker}`.toLowerCase().includes(filter.toLowerCase()) &&
+    (!ids || ids.split(',').includes(id)) &&
+    (!currencyIds || markets.some(market => currencyIds.includes(market.id))) &&
+    (!categories || isInCategory(categories, { isStable, isStock }))
+  )
+}
+
+export function isInCategory(
+  category: string,
+  { isStable, isStock }: { isStable: boolean; isStock: boolean },
+): boolean {
+  return (category === 'stablecoins' && isStable) || (category === 'stocks' && isStock)
 }
 
 export function describeMarket(
-  { id, name, ticker, supply }: Market,
+  asset: Asset,
   rank: number,
   prices: Prices,
   to: string,
   now: number,
 ): MarketRecord {
+  const [{ id, name, ticker, supply, maxSupply }] = asset.markets
   const at = (ago: number) => prices.rateAt(id, to, now - ago) ?? 0
-  const over = (span: number) => changeOver(prices, id, to, now, span)
+  const over = (span: number) => changeOver(prices, asset, to, now, span)
   const price = at(0)
   const week = Array.from({ length: 42 }, (_, index) => at((41 - index) * 4 * HOUR))
   const year = Array.from({ length: 365 }, (_, days) => ({ days, price: at(days * DAY) }))
@@ -142,16 +162,16 @@ export function describeMarket(
   const [lowest = { days: 0, price }, highest = lowest] = [byPrice[0], byPrice.at(-1)]
   const dateOf = ({ days }: { days: number }) => new Date(now - days * DAY).toISOString()
   return {
-    id,
+    id: asset.id,
     currencyId: id,
-    talisoIds: [id],
+    talisoIds: asset.markets.map(market => market.id),
     ticker: ticker.toLowerCase(),
     name,
     image: null,
     marketCap: price * supply,
     marketCapRank: rank,
     fullyDilutedValuation: price * supply,
-    totalVolume: (price * supply) / 30,
+    totalVolume: price * supply * turnoverOf(asset),
     high24h: Math.max(...week.slice(-6), price),
     low24h: Math.min(...week.slice(-6), price),
     price,
@@ -166,7 +186,7 @@ export function describeMarket(
     marketCapChangePercentage24h: over(DAY),
     circulatingSupply: supply,
     totalSupply: supply,
-    maxSupply: null,
+    maxSupply,
     allTimeHigh: highest.price,
     allTimeHighDate: dateOf(highest),
     allTimeLow: lowest.price,
@@ -177,7 +197,13 @@ export function describeMarket(
 }
 
 /** In percentage points. */
-function changeOver(prices: Prices, id: string, to: string, now: number, span: number): number {
+function changeOver(
+  prices: Prices,
+  { markets: [{ id }] }: Asset,
+  to: string,
+  now: number,
+  span: number,
+): number {
   const before = prices.rateAt(id, to, now - span)
   const after = prices.rateAt(id, to, now)
   return before && after ? (after / before - 1) * 100 : 0

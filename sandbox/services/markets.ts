@@ -1,9 +1,10 @@
 import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import { isTokenCurrency, type TokenCurrency } from '#core/currencies/currency.ts'
-import { coinMarkets } from './price-table.ts'
+import { coinMarkets, maxSupplies } from './price-table.ts'
 import { tokenMarkets } from './price-table-tokens.ts'
 import { seededNumber } from './seeded-number.ts'
 
+/** What one currency costs. */
 export type Market = {
   /** A currency id. */
   id: string
@@ -11,7 +12,9 @@ export type Market = {
   ticker: string
   price: number
   supply: number
+  maxSupply: number | null
   isStable: boolean
+  isStock: boolean
   /** Markets of one course rise and fall together. */
   course: string
   token?: TokenCurrency
@@ -36,9 +39,43 @@ export function listMarkets(familyTokens: TokenCurrency[]): Market[] {
         known.get(id) ?? (original ? onAnotherChain(original) : smallMarket(id))
       const token = isTokenCurrency(currency) ? currency : undefined
       const course = wrappers[ticker] ?? ticker
-      return { id, name, ticker, price, supply, isStable: price === 1, course, token }
+      return {
+        id,
+        name,
+        ticker,
+        price,
+        supply,
+        maxSupply: maxSupplies[id] ?? null,
+        isStable: price === 1,
+        isStock: stockIds.has(id),
+        course,
+        token,
+      }
     })
     .sort((a, b) => worth(b) - worth(a))
+}
+
+const stockIds = new Set(tokenMarkets.flatMap(({ token, isStock }) => (isStock ? token.id : [])))
+
+/** An asset as people know it, with every network that it lives on. */
+export type Asset = {
+  /** How the price source and the market list name it. */
+  id: string
+  markets: [main: Market, ...others: Market[]]
+}
+
+/** The largest first, as are the markets. */
+export function groupByAsset(markets: Market[]): Asset[] {
+  const byTicker = new Map<string, Asset['markets']>()
+  for (const market of markets) {
+    const group = byTicker.get(market.ticker)
+    if (group) group.push(market)
+    else byTicker.set(market.ticker, [market])
+  }
+  return [...byTicker.values()].map(group => ({
+    id: group[0].name.toLowerCase().replaceAll(/[^a-z0-9]+/g, '-'),
+    markets: group,
+  }))
 }
 
 export const worth = ({ price, supply }: Market) => price * supply

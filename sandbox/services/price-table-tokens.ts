@@ -1,6 +1,6 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 
-type TokenMarket = { token: TokenCurrency; price: number; supply: number }
+type TokenMarket = { token: TokenCurrency; price: number; supply: number; isStock?: true }
 
 const erc20 = (
   slug: string,
@@ -159,4 +159,23 @@ export const tokenMarkets: TokenMarket[] = [
     0.18,
     1.49e9,
   ),
+
+  ...[
+    stock('Apple', 'AAPL', 226, 41_000),
+    stock('Microsoft', 'MSFT', 428, 18_500),
+    stock('NVIDIA', 'NVDA', 121, 96_000),
+    stock('Amazon', 'AMZN', 187, 32_000),
+    stock('Alphabet', 'GOOGL', 165, 27_500),
+    stock('Tesla', 'TSLA', 248, 64_000),
+    stock('Meta', 'META', 567, 9_800),
+    stock('Coca-Cola', 'KO', 71, 22_000),
+  ],
 ]
+
+/** A share as a token. No such contract exists: its address is made of the ticker. */
+function stock(company: string, ticker: string, price: number, supply: number): TokenMarket {
+  const letters = Buffer.from(ticker.padEnd(20)).toString('hex')
+  const slug = `${company.toLowerCase().replace('-', '_')}_share`
+  const market = erc20(slug, `${company} share`, `${ticker}x`, 18, `0x${letters}`, price, supply)
+  return { ...market, isStock: true }
+}

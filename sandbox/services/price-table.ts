@@ -34,6 +34,20 @@ export const coinMarkets: Record<string, readonly [price: number, supply: number
   celo: [0.52, 552_000_000],
 }
 
+/** The most units that there will ever be, where there is such a limit. */
+export const maxSupplies: Record<string, number> = {
+  bitcoin: 21_000_000,
+  bitcoin_cash: 21_000_000,
+  litecoin: 84_000_000,
+  ripple: 100_000_000_000,
+  cardano: 45_000_000_000,
+  avalanche_c_chain: 720_000_000,
+  stellar: 50_001_806_812,
+  zcash: 21_000_000,
+  dash: 18_900_000,
+  algorand: 10_000_000_000,
+}
+
 /** Dollars for one unit of money. */
 export const fiatPrices: Record<string, number> = {
   USD: 1,

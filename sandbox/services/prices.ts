@@ -11,6 +11,8 @@ const waves = [
   { span: 9 * DAY, swing: 0.06 },
   { span: 1.3 * DAY, swing: 0.018 },
   { span: 5 * HOUR, swing: 0.006 },
+  { span: HOUR, swing: 0.0025 },
+  { span: HOUR / 4, swing: 0.0012 },
 ]
 
 /** The dollar price at any moment, always the same for the same moment. */

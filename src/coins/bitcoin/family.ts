@@ -2,6 +2,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { supportsSegwitTrustedInput } from './legacy/segwit-trusted-input.ts'
+import { bitcoinSendFeatures } from './send-features.ts'
 
 const currencyIds = [
   ...['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'bitcoin_cash', 'bitcoin_gold'],
@@ -15,7 +16,7 @@ export const bitcoinFamily: CoinModuleDescriptor = {
   family: 'bitcoin',
   currencyIds,
   configDefaults: Object.fromEntries(currencyIds.map(id => [`config_currency_${id}`, config])),
-  sendFeatures: { feePresets: true, customFees: true, coinControl: true, defaultStrategy: true },
+  sendFeatures: bitcoinSendFeatures,
   isDeviceAppOutdated,
 
   loadLocalApi: async () => (await import('./coin-api/bitcoin-api.ts')).bitcoinApi,

@@ -18,7 +18,9 @@ export const sendFeatures = {
   supportsDomain: (currency: CryptoCurrency) => !!featuresOf(currency).supportsDomain,
   hasFeePresets: (currency: CryptoCurrency) => !!featuresOf(currency).feePresets,
   hasCustomFees: (currency: CryptoCurrency) => !!featuresOf(currency).customFees,
+  getCustomFees: (currency: CryptoCurrency) => featuresOf(currency).customFees,
   hasCoinControl: (currency: CryptoCurrency) => !!featuresOf(currency).coinControl,
+  getCoinControl: (currency: CryptoCurrency) => featuresOf(currency).coinControl,
   hasDefaultStrategy: (currency: CryptoCurrency) => !!featuresOf(currency).defaultStrategy,
 }
 

@@ -29,6 +29,11 @@ export function formatMarketNumber({ value, unit, locale, shorten, ticker }: Mar
     .join(' ')
 }
 
+/** Cents are enough for what costs more than one; smaller prices keep four figures. */
+export function roundMarketPrice(price = 0): number {
+  return Number(Math.abs(price) >= 1 ? price.toFixed(2) : price.toPrecision(4))
+}
+
 function addCode(figure: string, { code, prefixCode }: Unit): string {
   return prefixCode ? figure.replace(/^(\D*)/, `$1${code}`) : `${figure} ${code}`
 }

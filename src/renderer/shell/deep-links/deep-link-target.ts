@@ -18,13 +18,12 @@ const actions: readonly string[] = ['send', 'receive', 'delegate'] satisfies Acc
 const otherNames = new Map([
   ['portfolio', ''],
   ['discover', 'platform'],
-  ['card', 'card-new-wallet'],
 ])
 
 /** Pages that a link from outside may open, by the first word of their address. */
 const linkedPages = new Set([
   ...['', 'accounts', 'account', 'cryptos', 'asset', 'assets', 'market', 'analytics', 'history'],
-  ...['swap', 'exchange', 'earn', 'perps', 'borrow', 'bank', 'card-new-wallet', 'paytab'],
+  ...['swap', 'exchange', 'earn', 'perps', 'borrow', 'bank', 'card', 'card-new-wallet', 'paytab'],
   ...['platform', 'restova', 'contacts', 'manager', 'settings'],
 ])
 

@@ -104,6 +104,18 @@ export const SystemLanguage = () => (
   </InStore>
 )
 
+export const SetPassword = () => (
+  <InStore action={openModal('MODAL_PASSWORD')}>
+    <ModalHost />
+  </InStore>
+)
+
+export const AnimationDebugger = () => (
+  <InStore action={openModal('MODAL_LOTTIE_DEBUGGER')}>
+    <ModalHost />
+  </InStore>
+)
+
 const accounts = ['0x1', '0x2'].map((address, index) =>
   makeTestAccount(address, { index, balance: new BigNumber('1234567890000000000') }),
 )

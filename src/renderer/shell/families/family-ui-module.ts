@@ -24,6 +24,13 @@ export type StepFieldsProps = TransactionProps & {
 }
 type ReceiveStepProps = AccountProps & { [more: string]: unknown }
 
+/** Another place of the same account. Its texts are those under `newSendFlow.<translationKey>.`. */
+export type SelfTransferTarget = {
+  address: string
+  translationKey: string
+  isDestinationPublic: boolean
+}
+
 /** A button in the header of the account page. */
 export type AccountHeaderAction = {
   /** The start of staking looks for "Stake". */
@@ -89,6 +96,8 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   sendAmountFields?: { component: Piece<StepFieldsProps> }
   SendStepRecipientFromSelector?: Piece<StepFieldsProps>
   SendStepAboveRecipientInput?: Piece<StepFieldsProps>
+  /** Where the account can move its own coins, such as to its private balance. */
+  getSelfTransferTarget?(o: TransactionProps): SelfTransferTarget | undefined
   SendRecipientNotice?: Piece<{
     account: Account
     transaction: TransactionCommon

@@ -17,9 +17,8 @@ import { useUsbTroubleshootingRoute } from './use-usb-troubleshooting-route.ts'
 
 const { track } = vi.hoisted(() => ({ track: vi.fn() }))
 vi.mock(import('#core/analytics/track.ts'), async load => ({ ...(await load()), track }))
-vi.mock(import('../root/route-table.ts'), async load => ({
-  ...(await load()),
-  hasScreen: path => ['/', '/cryptos', '/swap'].includes(path),
+vi.mock('../root/route-table.ts', () => ({
+  hasScreen: (path: string) => ['/', '/cryptos', '/swap'].includes(path),
 }))
 
 const windowWidth = window.innerWidth

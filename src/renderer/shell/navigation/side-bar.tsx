@@ -37,14 +37,14 @@ export function SideBar(props: SideBarProps) {
   const { active, defaultActive = '', onActiveChange, className, ...attributes } = rest
   const { t } = useTranslation()
   const [isCollapsed, setCollapsed] = useControllableState({
-    ...(collapsed !== undefined && { prop: collapsed }),
+    prop: collapsed,
     defaultProp: defaultCollapsed,
-    ...(onCollapsedChange && { onChange: onCollapsedChange }),
+    onChange: onCollapsedChange,
   })
   const [activeValue, setActive] = useControllableState({
-    ...(active !== undefined && { prop: active }),
+    prop: active,
     defaultProp: defaultActive,
-    ...(onActiveChange && { onChange: onActiveChange }),
+    onChange: onActiveChange,
   })
   return (
     <SideBarProvider

@@ -22,6 +22,12 @@ const ActionMenuDialog = lazy(async () => ({
 const BuyDeviceDialog = lazy(async () => ({
   default: (await import('../device-action/screens/host/buy-device-dialog.tsx')).BuyDeviceDialog,
 }))
+const CurrencyRegionRestrictedDialog = lazy(async () => {
+  const module = await import(
+    '../../screens/asset/allocation/currency-region-restricted-dialog.tsx'
+  )
+  return { default: module.CurrencyRegionRestrictedDialog }
+})
 
 /** What stands around every screen. */
 export function MainLayout() {
@@ -49,6 +55,7 @@ export function MainLayout() {
         <ModalHost />
         <ActionMenuDialog />
         <BuyDeviceDialog />
+        <CurrencyRegionRestrictedDialog />
       </Suspense>
       <AssetPickerHost />
       <Toaster />

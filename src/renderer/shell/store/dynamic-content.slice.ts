@@ -21,6 +21,37 @@ export type ContentCard = {
   extras?: Record<string, string>
 }
 
+/** Made of one of the service's cards, which has the same id, as is an action card. */
+export type PortfolioCard = {
+  id: string
+  title?: string
+  description?: string
+  /** Within the wallet; `url` leads out of it. */
+  path?: string
+  url?: string
+  location?: string
+  image_background?: string
+  /** The name of an icon. */
+  icon?: string
+  order?: number
+  created?: Date | null
+}
+
+export type ActionCard = {
+  id: string
+  title?: string
+  description?: string
+  image?: string
+  mainCta?: string
+  secondaryCta?: string
+  link?: string
+  location?: string
+  order?: number
+  created?: Date | null
+  /** Made on this computer, by a developer. */
+  isMock?: boolean
+}
+
 /** Groups the cards whose extras carry its `categoryId`. */
 export type CategoryCard = {
   id: string
@@ -40,9 +71,9 @@ export type CategoryCard = {
 
 export type DynamicContentState = {
   desktopCards: ContentCard[]
-  portfolioCards: ContentCard[]
-  bottomPortfolioCards: ContentCard[]
-  actionCards: ContentCard[]
+  portfolioCards: PortfolioCard[]
+  bottomPortfolioCards: PortfolioCard[]
+  actionCards: ActionCard[]
   notificationsCards: ContentCard[]
   categoriesCards: CategoryCard[]
   localCategoriesCards: CategoryCard[]
@@ -63,9 +94,9 @@ const initialState: DynamicContentState = {
 const setCards = <Card>(list: string) => createAction<Card[]>(`DYNAMIC_CONTENT_SET_${list}_CARDS`)
 
 export const setDesktopCards = setCards<ContentCard>('DESKTOP')
-export const setPortfolioCards = setCards<ContentCard>('PORTFOLIO')
-export const setBottomPortfolioCards = setCards<ContentCard>('BOTTOM_PORTFOLIO')
-export const setActionCards = setCards<ContentCard>('ACTION')
+export const setPortfolioCards = setCards<PortfolioCard>('PORTFOLIO')
+export const setBottomPortfolioCards = setCards<PortfolioCard>('BOTTOM_PORTFOLIO')
+export const setActionCards = setCards<ActionCard>('ACTION')
 export const setNotificationsCards = setCards<ContentCard>('NOTIFICATIONS')
 export const setCategoriesCards = setCards<CategoryCard>('CATEGORIES')
 
@@ -124,15 +155,15 @@ export function desktopCardsSelector({ dynamicContent }: RendererState): Content
   return dynamicContent.desktopCards
 }
 
-export function portfolioCardsSelector({ dynamicContent }: RendererState): ContentCard[] {
+export function portfolioCardsSelector({ dynamicContent }: RendererState): PortfolioCard[] {
   return dynamicContent.portfolioCards
 }
 
-export function bottomPortfolioCardsSelector({ dynamicContent }: RendererState): ContentCard[] {
+export function bottomPortfolioCardsSelector({ dynamicContent }: RendererState): PortfolioCard[] {
   return dynamicContent.bottomPortfolioCards
 }
 
-export function actionCardsSelector({ dynamicContent }: RendererState): ContentCard[] {
+export function actionCardsSelector({ dynamicContent }: RendererState): ActionCard[] {
   return dynamicContent.actionCards
 }
 

@@ -17,6 +17,7 @@ export function UpdaterButton() {
   const { status, downloadProgress: progress } = context
   const { icon, cta, appearance } = looks[status as keyof typeof looks] ?? looks.underWay
   const onClick = getActionHandler(status)
+  if (status === 'error' && !onClick) return null
   return (
     <TopBarActionButton
       label="update"

@@ -1,4 +1,3 @@
-import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
 import type { AddAccountStep, AddAccountWarningReason } from '../flow/add-account-steps.ts'
 
 const GREEN = 'rgba(110, 178, 96, 1)'
@@ -14,24 +13,21 @@ type Props = { currentStep: AddAccountStep; warningReason?: AddAccountWarningRea
 
 /** A glow at the top of the drawer that says how it went. */
 export function AccountsAddedBackground({ currentStep, warningReason }: Props) {
-  const { colorScheme } = useTheme()
   const color = colors[currentStep]
   if (!color) return null
-  const glow = warningReason === 'NO_ASSOCIATED_ACCOUNTS' ? PURPLE : color
-  const paper = colorScheme === 'dark' ? '29 28 31' : '255 255 255'
   return (
     <div
       aria-hidden="true"
       className="pointer-events-none absolute top-0 left-0 animate-fade-in"
-      style={{ width: 500, height: 395 }}
+      style={{ width: 500, height: 395, maskImage: 'linear-gradient(black, transparent)' }}
     >
       <div
-        className="absolute inset-0 opacity-30"
-        style={{ background: `linear-gradient(to top, transparent, ${glow})` }}
-      />
-      <div
-        className="absolute inset-0"
-        style={{ background: `linear-gradient(rgb(${paper} / 0), rgb(${paper}))` }}
+        className="size-full opacity-30"
+        style={{
+          background: `linear-gradient(to top, transparent, ${
+            warningReason === 'NO_ASSOCIATED_ACCOUNTS' ? PURPLE : color
+          })`,
+        }}
       />
     </div>
   )

@@ -36,7 +36,14 @@ export function ScanView(view: ScanViewModel) {
             : ADD_ACCOUNT_PAGES.SELECT_ACCOUNT_TO_ADD
         }
       />
-      {scanning && <LottieLoaderBackground theme={colorScheme} />}
+      {scanning && (
+        <div
+          className="absolute inset-0 -z-10"
+          style={{ maskImage: 'linear-gradient(transparent, black 80%)' }}
+        >
+          <LottieLoaderBackground theme={colorScheme} />
+        </div>
+      )}
       <ScrollableListContainer>
         <FoundAccounts {...view} />
       </ScrollableListContainer>

@@ -21,9 +21,9 @@ export function ScanAccountsList(props: Props) {
   return (
     <section className="flex flex-col gap-8">
       <div className="flex min-h-40 items-center justify-between gap-12 px-8">
-        <h3 aria-live="polite" className="body-2-semi-bold text-muted">
+        <h2 aria-live="polite" className="heading-5-semi-bold text-base">
           {t(`modularAssetDrawer.scanAccounts.status.${status}`, { count })}
-        </h3>
+        </h2>
         {count > 0 && (
           <ActionButton
             size="sm"

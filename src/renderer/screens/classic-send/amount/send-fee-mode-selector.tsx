@@ -70,7 +70,7 @@ const Mode = styled.button`
   ${focusOutline}
 
   &[aria-pressed='true'] {
-    background: ${({ theme }) => theme.colors.background.card};
-    color: ${({ theme }) => theme.colors.neutral.c100};
+    background: ${({ theme }) => theme.colors.neutral.c100};
+    color: ${({ theme }) => theme.colors.neutral.c00};
   }
 `

@@ -51,10 +51,10 @@ const isInvalidTransaction = (error: Error) =>
 const isUsedNonce = (error: Error, family: string) =>
   family === 'evm' && isErrorNamed(error, 'TalisoAPI4xx') && error.message.includes('nonce too low')
 
-/** Those that may not come again. */
+/** What the user can mend, or what mends itself. */
 export const canRetrySending = (error: Error): boolean =>
   isErrorNamed(
     error,
     ...['TalisoAPI5xx', 'NetworkDown', 'DeviceLockedError', 'LockedDeviceError'],
-    'UserRefusedOnDevice',
+    ...['UserRefusedOnDevice', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation'],
   )

@@ -46,13 +46,17 @@ export function SendConfirmationStep(props: SendConfirmationStepProps) {
 
 type FailureProps = SendConfirmationStepProps & { error: Error; account: AccountLike }
 
-function Failure({ error, signed, account, parentAccount }: FailureProps) {
+function Failure({ t, error, signed, account, parentAccount }: FailureProps) {
   const urls = readHelpPages()
   const explanation = explainSendError({ error, signed, account, parentAccount, urls })
   return explanation.isBroadcastError ? (
     <BroadcastErrorHelp {...explanation} />
   ) : (
-    <ErrorDisplay error={explanation.error} withExportLogs />
+    <ErrorDisplay
+      error={explanation.error}
+      withExportLogs
+      list={t('send.steps.confirmation.notSent')}
+    />
   )
 }
 

@@ -51,9 +51,9 @@ function SendStepper(props: SendModalBodyProps) {
   const { disableBacks } = params
   const shownSteps = useMemo(
     () =>
-      steps.map(({ onBack, ...step }) => ({
+      steps.map(({ onBack, label, ...step }) => ({
         ...step,
-        label: t(`send.steps.${step.id}.title`),
+        label: label ?? t(`send.steps.${step.id}.title`),
         onBack: disableBacks?.includes(step.id) ? undefined : onBack,
       })),
     [steps, disableBacks, t],

@@ -41,6 +41,7 @@ function ChooseAccountFirst(params: Params) {
     dispatch(closeModal('MODAL_SEND'))
     openAssetAndAccount({
       flow: 'send',
+      drawerConfiguration: { assets: { rightElement: 'balance' }, networks: {} },
       onSuccess: (account, parentAccount) =>
         void dispatch(openModal('MODAL_SEND', { ...params, account, parentAccount })),
       onCancel: params.onClose,

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { AccountLike } from '#core/model/account.ts'
@@ -20,7 +21,10 @@ export function RecipientContent(props: SendStepProps & { account: AccountLike }
   const isMemoNext = useAppSelector(forceAutoFocusOnMemoFieldSelector)
   const isSendable = useIsSendable()
   const bridge = useAccountBridge(account, parentAccount)
-  const stuck = bridge.getStuckAccountAndOperation(account, parentAccount)
+  const stuck = useMemo(
+    () => bridge.getStuckAccountAndOperation(account, parentAccount),
+    [bridge, account, parentAccount],
+  )
   const mainAccount = getMainAccount(account, parentAccount)
   const { SendStepRecipientFromSelector, SendStepAboveRecipientInput } =
     getFamilyPieces(props) ?? {}

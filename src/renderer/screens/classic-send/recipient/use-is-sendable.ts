@@ -1,3 +1,4 @@
+import { useCallback } from 'react'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { familySendReceiveSupport } from '#core/coin-modules/send-features.ts'
 import type { Account } from '#core/model/account.ts'
@@ -6,8 +7,12 @@ import { useNewSendFlowFeature } from '../../send/flow/use-new-send-flow-feature
 /** Tells the accounts that this dialog serves. The newer one has the others. */
 export function useIsSendable(): (account: Account) => boolean {
   const { isEnabledForFamily } = useNewSendFlowFeature()
-  return account => {
-    const family = getFamilyOfAccount(account)
-    return familySendReceiveSupport(family).send && !isEnabledForFamily(family, account.currency.id)
-  }
+  return useCallback(
+    account => {
+      const family = getFamilyOfAccount(account)
+      const isInNewDialog = isEnabledForFamily(family, account.currency.id)
+      return familySendReceiveSupport(family).send && !isInNewDialog
+    },
+    [isEnabledForFamily],
+  )
 }

@@ -7,7 +7,6 @@ import {
   getMainAccount,
 } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { TrackPage } from '#core/analytics/track-components.tsx'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -36,7 +35,7 @@ type SummaryProps = SendStepProps & { account: AccountLike; transaction: Transac
 
 /** All that the user is about to agree to, in the words and amounts of the device. */
 function Summary(props: SummaryProps) {
-  const { t, account, parentAccount = null, transaction, status, currencyName } = props
+  const { t, account, parentAccount = null, transaction, status } = props
   const { StepSummaryRecipientValue, StepSummaryAdditionalRows, StepSummaryNetworkFeesRow } =
     getFamilyPieces(props) ?? {}
   const payment = { account, parentAccount, transaction }
@@ -50,7 +49,6 @@ function Summary(props: SummaryProps) {
   const [error] = Object.values(status.errors)
   return (
     <Box flow={4}>
-      <TrackPage category="Send Flow" name="Step Summary" currencyName={currencyName} />
       {error && <ErrorBanner error={error} mb={0} />}
       {!error && warning && <ErrorBanner error={warning} warning mb={0} />}
       <Box>

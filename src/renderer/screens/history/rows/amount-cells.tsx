@@ -61,7 +61,7 @@ export function useFormattedCounterValue(
   return value === undefined ? '-' : write(to, value)
 }
 
-export function useAmountWriter(alwaysShowSign = false) {
+function useAmountWriter(alwaysShowSign = false) {
   const locale = useAppSelector(localeSelector)
   const discreet = useAppSelector(discreetModeSelector)
   return (currency: Currency, amount: BigNumber | number) =>

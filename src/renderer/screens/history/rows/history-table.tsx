@@ -63,11 +63,11 @@ export function useHistoryTable(rows: HistoryOperationRow[]): Table<HistoryOpera
   })
 }
 
-export function HistoryTableHeader() {
+export function HistoryTableHeader({ stickyHeader = false }) {
   const { t } = useTranslation()
   return (
     <TableHeader>
-      <TableHeaderRow stickyHeader={false}>
+      <TableHeaderRow stickyHeader={stickyHeader}>
         <TableHeaderCell>{t('history.columns.type')}</TableHeaderCell>
         <TableHeaderCell align="end">{t('history.columns.address')}</TableHeaderCell>
         <TableHeaderCell align="end">{t('history.columns.amount')}</TableHeaderCell>

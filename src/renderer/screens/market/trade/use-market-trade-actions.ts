@@ -1,12 +1,11 @@
 import { useMemo } from 'react'
-import { useLocation } from 'react-router'
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
-import { useStakeNavigation } from '../../../shell/hooks/staking/use-stake-navigation.ts'
 import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
+import { hasScreen } from '../../../shell/root/route-table.ts'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '../../../shell/store/use-store.ts'
 import {
@@ -16,7 +15,7 @@ import {
   isAvailableOnSwap,
 } from './availability.ts'
 import { useNavigateToBuy, useNavigateToSell, useNavigateToSwap } from './trade-navigation.ts'
-import { useAccountChoice } from './use-account-choice.ts'
+import { useStakeFlow } from './use-stake-flow.ts'
 
 /** Where a trade starts, as events name it. */
 export const MarketActionsPage = { Market: 'Page Market', MarketCoin: 'Page Market Coin' } as const
@@ -35,7 +34,7 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   const { navigateToBuy } = useNavigateToBuy()
   const { navigateToSell } = useNavigateToSell()
   const { navigateToSwap } = useNavigateToSwap()
-  const stake = useStake(source)
+  const stake = useStakeFlow(source)
   const { getState } = useAppStore()
 
   const findAmong = (isOffered: (id: string) => boolean) => {
@@ -52,9 +51,9 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   }
 
   return {
-    availableOnBuy: isAvailableOnBuy(entry, isCurrencyAvailable),
-    availableOnSell: isAvailableOnSell(entry, isCurrencyAvailable),
-    availableOnSwap: isAvailableOnSwap(entry, swapSet),
+    availableOnBuy: hasScreen('/exchange') && isAvailableOnBuy(entry, isCurrencyAvailable),
+    availableOnSell: hasScreen('/exchange') && isAvailableOnSell(entry, isCurrencyAvailable),
+    availableOnSwap: hasScreen('/swap') && isAvailableOnSwap(entry, swapSet),
     availableOnStake: isAvailableOnStake(entry, getCanStakeCurrency),
     onBuy: () => void trade('onRamp', navigateToBuy),
     onSell: () => void trade('offRamp', navigateToSell),
@@ -71,19 +70,4 @@ async function findFirst(ids: string[]): Promise<CryptoOrTokenCurrency | undefin
     const currency = await findAsset(id)
     if (currency) return currency
   }
-}
-
-function useStake(source: string) {
-  const { pathname: returnTo } = useLocation()
-  const chooseAccount = useAccountChoice()
-  const { navigateToStakeForAccount } = useStakeNavigation()
-  return (currencyIds: string[]) =>
-    chooseAccount({
-      currencyIds,
-      useCase: 'stake',
-      source,
-      onAccount(account, parentAccount) {
-        if (account) navigateToStakeForAccount(account, parentAccount, { returnTo, source })
-      },
-    })
 }

@@ -4,9 +4,8 @@ import { usePortfolioBalanceSync } from '../../../shell/hooks/balance-sync/use-p
 
 /** The whole balance and its change over the day, or with `legacyRange` over the chosen range. */
 export function usePortfolioBalanceSummary({ legacyRange = false } = {}) {
-  const { portfolio, counterValue, isColdStart, isCvPending, syncPhase } = usePortfolioBalanceSync({
-    legacyRange,
-  })
+  const sync = usePortfolioBalanceSync({ legacyRange })
+  const { portfolio, counterValue, isColdStart, isCvPending, syncPhase } = sync
   const { displayedBalance, balanceAvailable, isLoading } = useFrozenBalanceDuringSync({
     rawBalanceAvailable: portfolio.balanceAvailable,
     syncPhase,
@@ -28,6 +27,8 @@ export function usePortfolioBalanceSummary({ legacyRange = false } = {}) {
     isColdStart,
     isCvPending,
     syncPhase,
+    listOfErrorAccountNames: sync.listOfErrorAccountNames,
+    handleSync: sync.handleSync,
     valueChange,
     balanceInfo,
   }

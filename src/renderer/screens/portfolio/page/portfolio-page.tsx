@@ -1,14 +1,7 @@
-import { useTranslation } from '#core/display/use-translation.ts'
-import { ShieldCheck } from '#design/norva/icons/icon-set.tsx'
-import { MessagePage } from '../../../shell/layout/message-page.tsx'
+import { useResumeAddAccountAfterOnboarding } from './add-account/use-resume-add-account-after-onboarding.ts'
+import { PortfolioSections } from './portfolio-sections.tsx'
 
 export default function PortfolioPage() {
-  const { t } = useTranslation()
-  return (
-    <MessagePage
-      icon={ShieldCheck}
-      title={t('portfolio.welcome.title')}
-      description={t('portfolio.welcome.description')}
-    />
-  )
+  useResumeAddAccountAfterOnboarding()
+  return <PortfolioSections />
 }

@@ -38,6 +38,7 @@ export function ReceiveAddress({
   return (
     <Box flow={4}>
       {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
+      {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
       {isAddressVerified && (
         <Box alignItems="center" py={4}>
           <QRCode data={address} size={160} />
@@ -50,8 +51,11 @@ export function ReceiveAddress({
         // Nobody should pass on what the device has not confirmed yet.
         showQRCodeModal={isDeviceSkipped ? () => setQrCodeOpen(true) : undefined}
       />
-      {isShared && <CopyTextButton text={address} />}
-      {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
+      {isShared && (
+        <Box alignItems="center">
+          <CopyTextButton text={address} />
+        </Box>
+      )}
       {isShared && token && (
         <Alert type="secondary">
           {t('currentAddress.tokenNetwork', {

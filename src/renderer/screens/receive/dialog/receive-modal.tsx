@@ -108,10 +108,11 @@ function useFinish(): (isSuccess: boolean) => void {
   }
 }
 
+const location = AnalyticsFlowLocation.receiveModal
+
 function useReports({ verifyAddressError }: AddressVerification): void {
   const device = useAppSelector(getCurrentDevice)
   const isTrackingEnabled = useAppSelector(analyticsConsentSelector)
-  const location = AnalyticsFlowLocation.receiveModal
-  useEffect(() => setTrackingSource(location), [location])
+  useEffect(() => setTrackingSource(location), [])
   useTrackReceiveDeviceErrors({ location, device, verifyAddressError, isTrackingEnabled })
 }

@@ -37,8 +37,8 @@ export function selectIncidents(
   const isWanted = ({ name }: { name: string }) =>
     name
       .toUpperCase()
-      .split(/[^\p{L}\p{N}.]+/u)
-      .some(word => wanted.has(word))
+      .match(/[\p{L}\p{N}.]+/gu)
+      ?.some(word => wanted.has(word))
   return incidents.filter(
     ({ status = '', components }) =>
       !overStatuses.includes(status) && (!tickers || components.some(isWanted)),

@@ -12,6 +12,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
@@ -92,6 +93,7 @@ async function open(members: Partial<EnergyRentSeam> = {}, isReopened = false) {
 }
 
 it('pays for the energy, then signs the transfer', async () => {
+  vi.spyOn(appLogger, 'critical').mockReturnValue()
   const submitEnergyRentPayment = vi.fn(async () => {})
   const { result, run, store } = await open({ submitEnergyRentPayment })
   await run(({ fee }) => fee.selectSponsored())

@@ -2,7 +2,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -15,6 +15,10 @@ import { createStore } from '../../store/create-store.ts'
 import { isModalOpened, openModal } from '../../store/modals.slice.ts'
 import type { AppStore } from '../../store/renderer-state.ts'
 import { ModalHost } from '../modal-host.tsx'
+
+// Modals load when they open, which takes a while the first time.
+const timeout = 10_000
+configure({ asyncUtilTimeout: timeout })
 
 // The test page lays nothing out.
 vi.stubGlobal(
@@ -77,7 +81,7 @@ describe('the password', () => {
   }
   const save = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Save' })
   const pressEnter = () => fireEvent.submit(document.querySelector('form') as HTMLFormElement)
-  const closed = () => expect.poll(() => screen.queryByRole('dialog')).toBeNull()
+  const closed = () => expect.poll(() => screen.queryByRole('dialog'), { timeout }).toBeNull()
 
   it('is set once it was typed twice', async () => {
     await open(openModal('MODAL_PASSWORD'))
@@ -142,7 +146,7 @@ it('connects a device for an embedded app', async () => {
   const onResult = vi.fn()
   await open(openModal('MODAL_CONNECT_DEVICE', { onResult }))
   await expect
-    .poll(() => onResult.mock.lastCall?.[0], { timeout: 5000 })
+    .poll(() => onResult.mock.lastCall?.[0], { timeout })
     .toMatchObject({ appAndVersion: { name: 'OSMAR' } })
   expect(isModalOpened(store.getState(), 'MODAL_CONNECT_DEVICE')).toBe(false)
   setEnv('MOCK', '')
@@ -151,6 +155,6 @@ it('connects a device for an embedded app', async () => {
 it('stakes with the family of the account', async () => {
   const account = makeTestAccount('0x1')
   await open(openModal('MODAL_START_STAKE', { account, source: 'test' }))
-  await expect.poll(() => stake.mock.calls).toEqual([['test']])
+  await expect.poll(() => stake.mock.calls, { timeout }).toEqual([['test']])
   expect(isModalOpened(store.getState(), 'MODAL_START_STAKE')).toBe(false)
 })

@@ -1,4 +1,4 @@
-import { formatMarketNumber } from '#core/display/market-number.ts'
+import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
   ListItemContent,
@@ -49,7 +49,7 @@ export function SearchResultRow({ currency, onClick, density = 'compact' }: Prop
       <ListItemTrailing>
         <ListItemContent className={isCompact ? 'flex-row items-center gap-12' : undefined}>
           <ListItemTitle>
-            {formatMarketNumber({ value: roundPrice(price), unit, locale })}
+            {formatMarketNumber({ value: roundMarketPrice(price), unit, locale })}
           </ListItemTitle>
           {change !== undefined && (
             <Trend value={change} size={trend} className={isCompact ? 'w-80 justify-end' : ''} />
@@ -58,11 +58,6 @@ export function SearchResultRow({ currency, onClick, density = 'compact' }: Prop
       </ListItemTrailing>
     </ListItem>
   )
-}
-
-/** Cents are enough for what costs more than one; smaller prices keep four figures. */
-function roundPrice(price = 0): number {
-  return Number(price >= 1 ? price.toFixed(2) : price.toPrecision(4))
 }
 
 function RowIcon({ currency, size }: { currency: MarketRow; size: 24 | 40 }) {

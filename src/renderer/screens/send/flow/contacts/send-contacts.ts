@@ -5,6 +5,8 @@ import type { SendContact } from './find-contact.ts'
 export type SendContacts = {
   isEnabled: boolean
   contacts: readonly SendContact[]
+  /** Whether addresses of the currency can be saved; without it, all can. */
+  admits?(currencyId: string): boolean
 }
 
 /** As long as nobody provides an address book, nothing of it shows. */

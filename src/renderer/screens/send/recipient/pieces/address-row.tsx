@@ -56,7 +56,7 @@ export function AddressRow({
       disabled={disabled}
       title={address}
       data-testid={testId}
-      className={cn(disabled && 'cursor-not-allowed opacity-50')}
+      className={cn(disabled && 'cursor-not-allowed')}
       onClick={onSelect}
       onContextMenu={onContextMenu}
     >

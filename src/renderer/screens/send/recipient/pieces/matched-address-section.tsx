@@ -1,7 +1,11 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Information } from '#design/norva/icons/icon-set.tsx'
-import { Subheader, SubheaderRow, SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
+import {
+  Subheader,
+  SubheaderRow,
+  SubheaderTitle,
+} from '#design/norva/surfaces/headers/subheader.tsx'
 import { useSendFlowNavigation } from '../../flow/flow-context.tsx'
 import { AddressRow } from './address-row.tsx'
 import type { MatchedAddressViewModel } from './matched-address.ts'

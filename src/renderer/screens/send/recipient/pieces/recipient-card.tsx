@@ -1,5 +1,9 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { KitTooltip, KitTooltipContent, KitTooltipTrigger } from '#design/norva/controls/tooltip.tsx'
+import {
+  KitTooltip,
+  KitTooltipContent,
+  KitTooltipTrigger,
+} from '#design/norva/controls/tooltip.tsx'
 import { UserAdd, Wallet } from '#design/norva/icons/icon-set.tsx'
 import { KitCard, KitCardHeader } from '#design/norva/lists/kit-card.tsx'
 import {
@@ -21,7 +25,11 @@ export function RecipientCard(suggestion: RecipientCardSuggestion) {
     <KitCard type="info" data-testid="send-recipient-card">
       <KitCardHeader>
         <ListItemLeading>
-          {contact ? <ContactPicture name={contact.contactName} /> : <Spot icon={Wallet} size={40} />}
+          {contact ? (
+            <ContactPicture name={contact.contactName} />
+          ) : (
+            <Spot icon={Wallet} size={40} />
+          )}
         </ListItemLeading>
         <ListItemContent>
           {contact ? (

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { defer, map, retry, tap, timer } from 'rxjs'
+import { map, retry, switchMap, tap, timer } from 'rxjs'
 import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
@@ -21,17 +21,14 @@ export function useAddressCheck(
   const [answer, setAnswer] = useState<Answer>()
   useEffect(() => {
     if (!address) return
-    const checking = timer(TYPING_PAUSE).subscribe(() =>
-      checking.add(
-        defer(() => checkAddress(bridge, currency, address))
-          .pipe(
-            map(verdict => ({ address, verdict })),
-            tap({ error: thrown => setAnswer({ address, error: toError(thrown) }) }),
-            retry({ delay: RETRY_PAUSE }),
-          )
-          .subscribe(setAnswer),
-      ),
-    )
+    const checking = timer(TYPING_PAUSE)
+      .pipe(
+        switchMap(() => checkAddress(bridge, currency, address)),
+        map(verdict => ({ address, verdict })),
+        tap({ error: thrown => setAnswer({ address, error: toError(thrown) }) }),
+        retry({ delay: RETRY_PAUSE }),
+      )
+      .subscribe(setAnswer)
     return () => checking.unsubscribe()
   }, [bridge, currency, address])
   return answer?.address === address ? answer : undefined

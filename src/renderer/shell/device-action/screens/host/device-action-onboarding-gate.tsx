@@ -5,6 +5,7 @@ import { type AnalyticsFlowLocation, setTrackingSource } from '../../../analytic
 import { DEVICE_SETUP } from '../../../navigation/device-pages.ts'
 import { hasScreen } from '../../../root/route-table.ts'
 import { setWalletSyncDrawerVisibility } from '../../../store/actions/wallet-sync-actions.ts'
+import { closeAllModals } from '../../../store/modals.slice.ts'
 import { hasOnboardedDeviceSelector } from '../../../store/settings/settings-selectors.ts'
 import { closeDialog, openDialog } from '../../../store/slices/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../store/use-store.ts'
@@ -24,6 +25,8 @@ export function DeviceActionOnboardingGate({ location, children }: Props) {
   const offerDevice = useEffectEvent(() => {
     if (location) setTrackingSource(location)
     setDrawer()
+    // One that waits for the device would stand there empty.
+    dispatch(closeAllModals())
     dispatch(setWalletSyncDrawerVisibility(false))
     dispatch(openDialog('BUY_DEVICE'))
   })

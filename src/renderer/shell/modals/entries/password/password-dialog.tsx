@@ -11,6 +11,7 @@ import { Modal } from '../../modal.tsx'
 type Props = {
   name: ModalName
   title: string
+  subTitle?: string
   description: string
   isLoading: boolean
   canSave: boolean
@@ -24,7 +25,8 @@ type Props = {
 
 /** Enter saves where the button would, and nowhere else: it is the form's own. */
 export function PasswordDialog(props: Props) {
-  const { name, title, description, isLoading, canSave, onSave, onClose, otherAction } = props
+  const { name, title, subTitle, description, isLoading, canSave, onSave, onClose, otherAction } =
+    props
   const { t } = useTranslation()
   const formId = useId()
   return (
@@ -41,6 +43,7 @@ export function PasswordDialog(props: Props) {
             }}
           >
             <Text as="p" ff="Inter|Regular" fontSize={4} color="neutral.c80">
+              {subTitle && <Emphasis>{subTitle} </Emphasis>}
               {description}
             </Text>
             {props.children}
@@ -61,6 +64,11 @@ export function PasswordDialog(props: Props) {
     </Modal>
   )
 }
+
+const Emphasis = styled.strong`
+  color: ${({ theme }) => theme.colors.neutral.c100};
+  font-weight: 600;
+`
 
 const Form = styled.form`
   display: flex;

@@ -34,7 +34,8 @@ export default function PasswordModal() {
     <PasswordDialog
       name="MODAL_PASSWORD"
       title={t(`${texts}.title`)}
-      description={t(`${texts}.desc`)}
+      subTitle={t(`${texts}.subTitle`)}
+      description={t('password.setPassword.desc')}
       isLoading={isLoading}
       canSave={typed.next !== '' && isConfirmed}
       onSave={() => change.changePassword(typed.current, typed.next)}

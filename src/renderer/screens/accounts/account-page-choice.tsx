@@ -1,0 +1,14 @@
+import { lazy } from 'react'
+import { useLocation } from 'react-router'
+import { useAccountFromRoute, useIsAccountDetailPage } from '../../shell/layout/account-route.ts'
+import { AccountDetailPage } from './detail/account-detail-page.tsx'
+
+const AccountPage = lazy(() => import('./account/account-page.tsx'))
+
+/** The newer page of an account, except for currencies that still have the older one. */
+export default function AccountPageChoice() {
+  const { pathname } = useLocation()
+  const { account } = useAccountFromRoute()
+  const isDetailPage = useIsAccountDetailPage(pathname)
+  return isDetailPage || !account ? <AccountDetailPage /> : <AccountPage />
+}

@@ -1,0 +1,60 @@
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { isTokenCurrency } from '#core/currencies/currency.ts'
+import { getTagDerivationMode } from '#core/derivation/derivation-modes.ts'
+import { shortAddress } from '#core/display/short-address.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { useAccountSyncState } from '#core/sync/use-bridge-sync.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { Tag } from '#design/norva/media/tag.tsx'
+import {
+  TableCellContent,
+  TableCellContentDescription,
+  TableCellContentRow,
+  TableCellContentTitle,
+  TableCellItem,
+} from '#design/norva/tables/table-cell-item.tsx'
+import { getAccountAddress } from '../shared/account-address.ts'
+
+type Props = { row: AccountLike; parentAccount: Account | undefined }
+
+/** Which account it is, and whether what the wallet knows of it is up to date. */
+export function AccountRowNameCell({ row, parentAccount }: Props) {
+  const { t } = useTranslation()
+  const name = useAccountName(row)
+  const currency = getAccountCurrency(row)
+  const tag = hasTokenAccountType(row)
+    ? undefined
+    : getTagDerivationMode(row.currency, row.derivationMode)
+  const address = getAccountAddress(row, () => parentAccount)
+  const mainAccountId = hasTokenAccountType(row) ? row.parentId : row.id
+  const { error } = useAccountSyncState({ accountId: mainAccountId })
+  const errorText = useErrorText(error)
+  return (
+    <TableCellItem>
+      <CryptoIcon
+        size={40}
+        talisoId={currency.id}
+        ticker={currency.ticker}
+        {...(isTokenCurrency(currency) && { network: currency.parentCurrencyId })}
+      />
+      <TableCellContent>
+        <TableCellContentRow>
+          <TableCellContentTitle>{name}</TableCellContentTitle>
+          {tag && <Tag size="sm" appearance="gray" label={tag} />}
+        </TableCellContentRow>
+        {error ? (
+          <TableCellContentDescription className="text-error" title={errorText}>
+            {t('cryptoAddresses.table.outdated')}
+          </TableCellContentDescription>
+        ) : (
+          <TableCellContentDescription title={address}>
+            {shortAddress(address)}
+          </TableCellContentDescription>
+        )}
+      </TableCellContent>
+    </TableCellItem>
+  )
+}

@@ -1,0 +1,39 @@
+import type { Unit } from '#core/currencies/currency.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import {
+  TableCellContent,
+  TableCellContentDescription,
+  TableCellContentTitle,
+  TableCellItem,
+} from '#design/norva/tables/table-cell-item.tsx'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../asset-picker/rows/use-amount-writer.ts'
+import { accountValueSelector } from '../shared/account-value.ts'
+import { listHeldCurrencies } from './account-row-currencies-cell.tsx'
+import { useAddressRowActions } from './address-row-actions.ts'
+
+/** What the address holds is worth, above the amount where that is one of one asset. */
+export function AccountRowValueCell({ row }: { row: AccountLike }) {
+  const { hiddenTokenIds } = useAddressRowActions()
+  const value = useAppSelector(state => accountValueSelector(state, row))
+  const [moneyUnit] = useAppSelector(counterValueCurrencySelector).units as [Unit]
+  const unit = useAccountUnit(row)
+  const write = useAmountWriter()
+  const holdsOneAsset = listHeldCurrencies(row, hiddenTokenIds).length === 1
+  return (
+    <TableCellItem align="end">
+      <TableCellContent>
+        <TableCellContentTitle className="tabular-nums">
+          {value === undefined ? '-' : write(moneyUnit, value)}
+        </TableCellContentTitle>
+        {holdsOneAsset && (
+          <TableCellContentDescription className="tabular-nums">
+            {write(unit, row.balance)}
+          </TableCellContentDescription>
+        )}
+      </TableCellContent>
+    </TableCellItem>
+  )
+}

@@ -1,0 +1,90 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { useRef } from 'react'
+import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { Table, TableBody, TableHeader } from '#design/norva/tables/table.tsx'
+import { TableCell, TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
+import { TableRoot } from '#design/norva/tables/table-root.tsx'
+import { TableHeaderRow, TableRow } from '#design/norva/tables/table-rows.tsx'
+import { VirtualTableRows } from '../../../shell/layout/lists/virtual-table-rows.tsx'
+import { AccountRowActionCell } from './account-row-action-cell.tsx'
+import { AccountRowCurrenciesCell } from './account-row-currencies-cell.tsx'
+import { AccountRowNameCell } from './account-row-name-cell.tsx'
+import { AccountRowValueCell } from './account-row-value-cell.tsx'
+import { AddressRowActionsContext } from './address-row-actions.ts'
+import { useAddressRowDialogs } from './use-address-row-dialogs.tsx'
+
+type Props = {
+  rows: AccountLike[]
+  lookupParentAccount(id: string): Account | undefined
+  onAccountClick(account: AccountLike, parentAccount?: Account): void
+}
+
+const ROW_HEIGHT = 64
+
+/** Fills what is left of its column and scrolls by itself. */
+export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Props) {
+  const { t } = useTranslation()
+  const { actions, dialogs } = useAddressRowDialogs()
+  const scroller = useRef<HTMLDivElement>(null)
+  const virtualizer = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scroller.current,
+    estimateSize: () => ROW_HEIGHT,
+    overscan: 4,
+  })
+
+  function renderRow(index: number) {
+    const row = rows[index]
+    if (!row) return null
+    const parent = hasTokenAccountType(row) ? lookupParentAccount(row.parentId) : undefined
+    return (
+      <TableRow
+        key={row.id}
+        // A button would hide the one in it from screen readers.
+        role="row"
+        clickable
+        onClick={() => onAccountClick(row, parent)}
+      >
+        <TableCell>
+          <AccountRowNameCell row={row} parentAccount={parent} />
+        </TableCell>
+        <TableCell>
+          <AccountRowCurrenciesCell row={row} />
+        </TableCell>
+        <TableCell align="end">
+          <AccountRowValueCell row={row} />
+        </TableCell>
+        <TableCell align="end">
+          <AccountRowActionCell row={row} />
+        </TableCell>
+      </TableRow>
+    )
+  }
+
+  return (
+    <AddressRowActionsContext value={actions}>
+      <TableRoot ref={scroller} appearance="plain" className="min-h-0 overflow-auto">
+        <Table>
+          <TableHeader>
+            <TableHeaderRow>
+              <TableHeaderCell>{t('cryptoAddresses.table.account')}</TableHeaderCell>
+              <TableHeaderCell className="w-1/4">
+                {t('cryptoAddresses.table.assets')}
+              </TableHeaderCell>
+              <TableHeaderCell align="end" className="w-1/4">
+                {t('cryptoAddresses.table.value')}
+              </TableHeaderCell>
+              <TableHeaderCell className="w-64" />
+            </TableHeaderRow>
+          </TableHeader>
+          <TableBody>
+            <VirtualTableRows virtualizer={virtualizer} columnCount={4} renderRow={renderRow} />
+          </TableBody>
+        </Table>
+      </TableRoot>
+      {dialogs}
+    </AddressRowActionsContext>
+  )
+}

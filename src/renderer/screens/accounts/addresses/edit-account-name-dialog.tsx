@@ -1,0 +1,95 @@
+import { useRef, useState } from 'react'
+import { MAX_ACCOUNT_NAME_LENGTH, normalizeAccountName } from '#core/accounts/account-name.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { TextInput } from '#design/norva/controls/text-input.tsx'
+import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { useDialogFocusRestore } from '../../../shell/hooks/use-dialog-focus-restore.ts'
+import { SyncingTooltip } from './syncing-tooltip.tsx'
+
+type NameProps = {
+  onConfirm(name: string): void
+  initialValue: string
+  /** Names to take over with one press. */
+  suggestions: readonly string[]
+  isSyncing: boolean
+}
+type Props = NameProps & { open: boolean; onOpenChange(isOpen: boolean): void }
+
+/** The press that opens the dialog may end outside it. */
+const OPENING_TIME = 300
+
+export function EditAccountNameDialog({ open, onOpenChange, ...name }: Props) {
+  const { t } = useTranslation()
+  const openedAt = useRef(0)
+  const { onOpenAutoFocus, onCloseAutoFocus } = useDialogFocusRestore()
+  const close = () => onOpenChange(false)
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent
+        aria-describedby={undefined}
+        onOpenAutoFocus={() => {
+          openedAt.current = Date.now()
+          onOpenAutoFocus()
+        }}
+        onCloseAutoFocus={onCloseAutoFocus}
+        onPointerDownOutside={event => {
+          if (Date.now() - openedAt.current < OPENING_TIME) event.preventDefault()
+        }}
+      >
+        <DialogHeader
+          density="expanded"
+          title={t('cryptoAddresses.editName.title')}
+          onClose={close}
+        />
+        <NameForm {...name} onClose={close} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** It leaves with the dialog's content, so that each opening starts with the current name. */
+function NameForm(props: NameProps & { onClose(): void }) {
+  const { initialValue, suggestions, isSyncing, onConfirm, onClose } = props
+  const { t } = useTranslation()
+  const [text, setText] = useState(initialValue)
+  const name = normalizeAccountName(text)
+  return (
+    <DialogBody className="gap-24">
+      <TextInput
+        label={t('cryptoAddresses.editName.input')}
+        maxLength={MAX_ACCOUNT_NAME_LENGTH}
+        value={text}
+        onChange={event => setText(event.target.value)}
+      />
+      {suggestions.length > 0 && (
+        <div className="flex flex-wrap gap-8">
+          {suggestions.map(suggestion => (
+            <ActionButton
+              key={suggestion}
+              appearance="gray"
+              size="sm"
+              onClick={() => setText(suggestion)}
+            >
+              {suggestion}
+            </ActionButton>
+          ))}
+        </div>
+      )}
+      <SyncingTooltip isSyncing={isSyncing} side="top">
+        <ActionButton
+          size="lg"
+          isFull
+          disabled={isSyncing || name === '' || name === initialValue.trim()}
+          onClick={() => {
+            onConfirm(name)
+            onClose()
+          }}
+        >
+          {t('cryptoAddresses.editName.cta')}
+        </ActionButton>
+      </SyncingTooltip>
+    </DialogBody>
+  )
+}

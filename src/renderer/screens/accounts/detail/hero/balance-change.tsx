@@ -1,0 +1,19 @@
+import type { Unit } from '#core/currencies/currency.ts'
+import type { ValueChange } from '#core/portfolio/value-change.ts'
+import { Trend } from '#design/norva/media/trend.tsx'
+import { discreetModeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
+
+/** "▲ 4.20% $1,250.00", or only the amount where there was nothing before. */
+export function BalanceChange({ change, unit }: { change: ValueChange; unit: Unit }) {
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  const write = useAmountWriter()
+  if (isDiscreet) return '***'
+  return (
+    <>
+      {change.percentage !== null && <Trend value={100 * change.percentage} />}
+      {change.value !== 0 && <span className="tabular-nums">{write(unit, change.value)}</span>}
+    </>
+  )
+}

@@ -1,0 +1,32 @@
+import { useMemo } from 'react'
+import type { Unit } from '#core/currencies/currency.ts'
+import type { Account } from '#core/model/account.ts'
+import { usePortfolio } from '#core/portfolio/use-portfolio.ts'
+import {
+  blacklistedTokenIdsSelector,
+  counterValueCurrencySelector,
+  timeRangeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAccountBalanceHistory } from '../../../portfolio/balance/balance-histories.ts'
+import { listShownHoldings } from '../../shared/account-value.ts'
+
+const listedWithTokens = { flattenSourceAccounts: false }
+
+/** What all that the account holds was worth over the chosen range; without prices, its own coins. */
+export function useAccountBalance(account: Account) {
+  const range = useAppSelector(timeRangeSelector)
+  const to = useAppSelector(counterValueCurrencySelector)
+  const hiddenTokenIds = useAppSelector(blacklistedTokenIdsSelector)
+  const coinUnit = useAccountUnit(account)
+  const accounts = useMemo(
+    () => listShownHoldings(account, hiddenTokenIds),
+    [account, hiddenTokenIds],
+  )
+  const worth = usePortfolio({ accounts, range, to, options: listedWithTokens })
+  const coins = useAccountBalanceHistory({ account, range })
+  return worth.balanceAvailable
+    ? { unit: to.units[0] as Unit, points: worth.balanceHistory, change: worth.countervalueChange }
+    : { unit: coinUnit, points: coins.history, change: coins.cryptoChange }
+}

@@ -1,0 +1,89 @@
+import { useMemo, useState } from 'react'
+import { getAccountCurrency, getParentAccount } from '#core/accounts/account-parts.ts'
+import { isAccountEmpty } from '#core/accounts/account-state.ts'
+import { track } from '#core/analytics/track.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import type { Unit } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import {
+  blacklistedTokenIdsSelector,
+  counterValueCurrencySelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
+import { listShownHoldings } from '../../shared/account-value.ts'
+import { type AssetAction, useAssetActions } from '../../shared/asset-actions.ts'
+import type { AssetPickerProps, AssetPickerRow } from './account-asset-picker-dialog.tsx'
+import type { HeroAction } from './account-detail-hero-actions.tsx'
+
+const PAGE = 'Account'
+
+/** What the user can do here. Where several assets can be meant, a dialog asks which. */
+export function useAccountHero(account: Account) {
+  const hiddenTokenIds = useAppSelector(blacklistedTokenIdsSelector)
+  const holdings = useMemo(
+    () => listShownHoldings(account, hiddenTokenIds),
+    [account, hiddenTokenIds],
+  )
+  const isEmpty = isAccountEmpty(account)
+  const offered = useAssetActions(PAGE).filter(
+    action => holdings.some(action.isOffered) && !(isEmpty && action.needsFunds),
+  )
+  const [chosen, choose] = useState<{ action?: AssetAction; isOpen: boolean }>({ isOpen: false })
+  const toRow = useRowWriter()
+
+  const listTargets = ({ needsFunds, isOffered }: AssetAction) =>
+    needsFunds
+      ? holdings.filter(holding => isOffered(holding) && holding.spendableBalance.gt(0))
+      : [account]
+  const open = (action: AssetAction, target: AccountLike) =>
+    action.open(target, getParentAccount(target, [account]))
+
+  const picker: AssetPickerProps = {
+    open: chosen.isOpen,
+    rows: chosen.action ? listTargets(chosen.action).map(toRow) : [],
+    onClose: () => choose({ ...chosen, isOpen: false }),
+    onSelect(id) {
+      const target = holdings.find(holding => holding.id === id)
+      choose({ ...chosen, isOpen: false })
+      if (chosen.action && target) open(chosen.action, target)
+    },
+  }
+  return {
+    isEmpty,
+    picker,
+    fundingActions: offered.filter(({ needsFunds }) => !needsFunds).map(({ id }) => id),
+    actions: offered.map(
+      (action): HeroAction => ({
+        id: action.id,
+        state: listTargets(action).length > 0 ? 'active' : 'inactive',
+      }),
+    ),
+    runAction(id: string) {
+      const action = offered.find(action => action.id === id)
+      const [target, ...others] = action ? listTargets(action) : []
+      if (!action || !target) return
+      void track('button_clicked', { button: id, page: PAGE, currency: account.currency.id })
+      if (others.length > 0) choose({ action, isOpen: true })
+      else open(action, target)
+    },
+  }
+}
+
+function useRowWriter() {
+  const to = useAppSelector(counterValueCurrencySelector)
+  const calculate = useCalculateCountervalueCallback({ to })
+  const write = useAmountWriter()
+  return (holding: AccountLike): AssetPickerRow => {
+    const currency = getAccountCurrency(holding)
+    const value = calculate(currency, holding.balance)
+    return {
+      id: holding.id,
+      currencyId: currency.id,
+      ticker: currency.ticker,
+      name: currency.name,
+      countervalue: value && write(to.units[0] as Unit, value),
+      cryptoAmount: write(currency.units[0] as Unit, holding.balance),
+    }
+  }
+}

@@ -1,0 +1,93 @@
+import { useLocation, useNavigate } from 'react-router'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { buildSwapDefaultParams } from '#design/components/banners/swap-route.ts'
+import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
+import { useStakeNavigation } from '../../../shell/hooks/staking/use-stake-navigation.ts'
+import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
+import { hasScreen } from '../../../shell/root/route-table.ts'
+import { openModal } from '../../../shell/store/modals.slice.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { buildExchangeState, type ExchangeMode } from '../../market/trade/exchange-state.ts'
+import { isSwapEntryAvailable } from './swap-entry.ts'
+
+export type AssetActionId = 'receive' | 'send' | 'swap' | 'buy' | 'sell' | 'earn'
+
+/** Something that can be done with an account or a token account. */
+export type AssetAction = {
+  id: AssetActionId
+  /** It takes from what is there, and there must be something. */
+  needsFunds: boolean
+  isOffered(account: AccountLike): boolean
+  open(account: AccountLike, parentAccount: Account | undefined): void
+}
+
+/** In the order in which pages show them. `source` names the page in events. */
+export function useAssetActions(source: string): AssetAction[] {
+  const dispatch = useAppDispatch()
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const { data: swapIds } = useSwapCurrencyIds()
+  const { isCurrencyAvailable } = useRampCatalogCurrencies()
+  const { getCanStakeCurrency } = useStakePrograms()
+  const { navigateToStakeForAccount } = useStakeNavigation()
+
+  const idOf = (account: AccountLike) => getAccountCurrency(account).id
+  const exchange =
+    (mode: ExchangeMode): AssetAction['open'] =>
+    (account, parentAccount) => {
+      const currency = getAccountCurrency(account)
+      const options = { currency, returnTo: pathname, account, parentAccount }
+      void navigate('/exchange', { state: buildExchangeState(mode, options) })
+    }
+
+  return [
+    {
+      id: 'receive',
+      needsFunds: false,
+      isOffered: () => true,
+      open: (account, parentAccount) =>
+        void dispatch(openModal('MODAL_RECEIVE', { account, parentAccount, sourcePage: source })),
+    },
+    {
+      id: 'send',
+      needsFunds: true,
+      isOffered: () => true,
+      open: (account, parentAccount) =>
+        void dispatch(openModal('MODAL_SEND', { account, parentAccount })),
+    },
+    {
+      id: 'swap',
+      needsFunds: true,
+      isOffered: account =>
+        isSwapEntryAvailable('desktop', {
+          isCurrencySupported: swapIds.includes(idOf(account)),
+          isSwapAvailable: hasScreen('/swap'),
+        }),
+      open: (account, parentAccount) => {
+        const defaultCurrency = getAccountCurrency(account)
+        const options = { defaultCurrency, fromPath: pathname, account, parentAccount }
+        void navigate('/swap', { state: buildSwapDefaultParams(options) })
+      },
+    },
+    {
+      id: 'buy',
+      needsFunds: false,
+      isOffered: account => hasScreen('/exchange') && isCurrencyAvailable(idOf(account), 'onRamp'),
+      open: exchange('buy'),
+    },
+    {
+      id: 'sell',
+      needsFunds: true,
+      isOffered: account => hasScreen('/exchange') && isCurrencyAvailable(idOf(account), 'offRamp'),
+      open: exchange('sell'),
+    },
+    {
+      id: 'earn',
+      needsFunds: true,
+      isOffered: account => getCanStakeCurrency(idOf(account)),
+      open: (account, parentAccount) =>
+        void navigateToStakeForAccount(account, parentAccount, { returnTo: pathname, source }),
+    },
+  ]
+}

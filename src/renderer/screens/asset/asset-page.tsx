@@ -1,0 +1,13 @@
+import { lazy } from 'react'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { AssetDetailPage } from './detail/asset-detail-page.tsx'
+
+const AssetAllocationPage = lazy(async () => ({
+  default: (await import('./allocation/asset-allocation-page.tsx')).AssetAllocationPage,
+}))
+
+/** The newer layout counts the currencies of one asset together. */
+export default function AssetPage() {
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
+  return shouldDisplayAggregatedAssets ? <AssetDetailPage /> : <AssetAllocationPage />
+}

@@ -1,0 +1,2 @@
+/** As events name the page. */
+export const ASSET_PAGE = 'Asset'

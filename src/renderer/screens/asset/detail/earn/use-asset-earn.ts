@@ -1,0 +1,88 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { track } from '#core/analytics/track.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { DistributionItem } from '#core/portfolio/distribution.ts'
+import { useStakePrograms } from '../../../../shell/hooks/staking/use-stake-programs.ts'
+import {
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useStakeFlow } from '../../../market/trade/use-stake-flow.ts'
+import { ASSET_PAGE } from '../asset-page-name.ts'
+
+type Item = Pick<DistributionItem, 'currency' | 'accounts'>
+
+export type AssetEarn =
+  | { state: 'hidden' }
+  | { state: 'banner'; label: string; subtitle: string; onClick(): void }
+  | {
+      state: 'earning'
+      available: string
+      deposit: string
+      onTooltipOpenChange(isOpen: boolean): void
+      onClick(): void
+    }
+
+/** Whether the asset earns rewards, or could. */
+export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
+  const { t } = useTranslation()
+  const locale = useAppSelector(localeSelector)
+  const discreet = useAppSelector(discreetModeSelector)
+  const { getCanStakeCurrency } = useStakePrograms()
+  const stake = useStakeFlow(ASSET_PAGE)
+
+  const held = accounts.map(account => getAccountCurrency(account).id)
+  const stakeable = [...new Set([...held, currency.id])].filter(getCanStakeCurrency)
+  if (stakeable.length === 0) return { state: 'hidden' }
+
+  function onClick() {
+    void track('button_clicked', { button: 'earn', currency: currency.id, page: ASSET_PAGE })
+    stake(stakeable)
+  }
+  const available = sumOf(accounts, ({ spendableBalance }) => spendableBalance)
+  const deposit = sumOf(accounts, ({ balance }) => balance).minus(available)
+  if (!deposit.isPositive() || deposit.isZero()) {
+    return {
+      state: 'banner',
+      label: t('assetDetails.earn.banner.title', { ticker: currency.ticker }),
+      subtitle: t('assetDetails.earn.banner.subtitle'),
+      onClick,
+    }
+  }
+  const write = (coins: BigNumber) => {
+    const unit = currency.units[0] as Unit
+    return formatCurrencyUnit(unit, coins.shiftedBy(unit.magnitude), {
+      locale,
+      discreet,
+      showCode: true,
+    })
+  }
+  return {
+    state: 'earning',
+    available: write(available),
+    deposit: write(deposit),
+    onClick,
+    onTooltipOpenChange(isOpen) {
+      if (!isOpen) return
+      void track('button_clicked', {
+        button: 'market_stat_definition',
+        currency: currency.id,
+        type: 'available_balance',
+        page: ASSET_PAGE,
+      })
+    },
+  }
+}
+
+/** In whole coins: networks count the same asset with different decimals. */
+function sumOf(accounts: readonly AccountLike[], read: (account: AccountLike) => BigNumber) {
+  return accounts.reduce((sum, account) => {
+    const magnitude = getAccountCurrency(account).units[0]?.magnitude ?? 0
+    return sum.plus(read(account).shiftedBy(-magnitude))
+  }, new BigNumber(0))
+}

@@ -1,0 +1,33 @@
+import { track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { showToken } from '../../../../shell/store/settings/settings.slice.ts'
+import { blacklistedTokenIdsSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+import { ASSET_PAGE } from '../asset-page-name.ts'
+
+/** Reminds of an asset that the user has taken out of the portfolio. */
+export function HiddenAssetBanner({ currencyId }: { currencyId: string }) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const isHidden = useAppSelector(blacklistedTokenIdsSelector).includes(currencyId)
+  if (!isHidden) return null
+
+  function show() {
+    const properties = { button: 'show_in_portfolio', currency: currencyId, page: ASSET_PAGE }
+    void track('button_clicked', properties)
+    dispatch(showToken(currencyId))
+  }
+  return (
+    <Banner
+      appearance="info"
+      description={t('assetDetails.hiddenBanner.description')}
+      primaryAction={
+        <ActionButton size="sm" appearance="transparent" onClick={show}>
+          {t('assetDetails.hiddenBanner.showAsset')}
+        </ActionButton>
+      }
+    />
+  )
+}

@@ -1,0 +1,33 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { DistributionItem } from '#core/portfolio/distribution.ts'
+import { useAssetActions as useAccountActions } from '../../../accounts/shared/asset-actions.ts'
+import { useAccountChoice } from '../../../market/trade/use-account-choice.ts'
+import { ASSET_PAGE } from '../asset-page-name.ts'
+import type { AssetAction } from './asset-action-bar.tsx'
+
+/** What the user can do with the accounts of an asset; with several, they say with which. */
+export function useAssetActions({ currency, accounts, amount }: DistributionItem): AssetAction[] {
+  const { t } = useTranslation()
+  const chooseAccount = useAccountChoice()
+  return useAccountActions(ASSET_PAGE).flatMap(({ id, needsFunds, isOffered, open }) => {
+    const offered = accounts.filter(isOffered)
+    if (offered.length === 0) return []
+    return {
+      id,
+      label: t(`assetDetails.actions.${id}`),
+      isHighlighted: id === 'receive',
+      isDisabled: needsFunds && amount === 0,
+      onClick() {
+        void track('button_clicked', { button: id, currency: currency.id, page: ASSET_PAGE })
+        chooseAccount({
+          currencyIds: [...new Set(offered.map(account => getAccountCurrency(account).id))],
+          useCase: id,
+          source: ASSET_PAGE,
+          onAccount: (account, parentAccount) => account && open(account, parentAccount),
+        })
+      },
+    }
+  })
+}

@@ -1,0 +1,45 @@
+import type { Unit } from '#core/currencies/currency.ts'
+import type { MarketItem } from '#core/market/market-api.ts'
+import {
+  counterValueCurrencySelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import type { AssetDetail } from '../use-asset-detail-view-model.ts'
+import { MarketBlockSkeleton } from './market-block.tsx'
+import { MarketStatsSection } from './market-stats-section.tsx'
+import { PricePerformanceSection } from './price-performance-section.tsx'
+
+export type MarketDataProps = {
+  market: Partial<MarketItem>
+  unit: Unit
+  locale: string
+  /** For analytics. */
+  currencyId: string | undefined
+}
+
+const STATS = 5
+const RECORDS = 3
+
+export function AssetMarketDataSection({ asset }: { asset: AssetDetail }) {
+  const locale = useAppSelector(localeSelector)
+  const unit = useAppSelector(counterValueCurrencySelector).units[0] as Unit
+  const { marketData, isDistributionLoading, talisoCurrency, talisoId } = asset
+  const { marketCurrencyData: market } = marketData
+  if (!market) {
+    if (!marketData.isLoading && !isDistributionLoading) return null
+    return (
+      <div className="grid grid-cols-2 gap-24">
+        <MarketBlockSkeleton rowCount={STATS} />
+        <MarketBlockSkeleton rowCount={RECORDS} />
+      </div>
+    )
+  }
+  const shared = { market, unit, locale, currencyId: talisoCurrency?.id ?? talisoId }
+  return (
+    <div className="grid grid-cols-2 gap-24">
+      <MarketStatsSection {...shared} />
+      <PricePerformanceSection {...shared} />
+    </div>
+  )
+}

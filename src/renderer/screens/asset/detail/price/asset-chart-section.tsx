@@ -1,0 +1,56 @@
+import { useMemo } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
+import { hideTransactionsOnChartSelector } from '../../../../shell/store/market.slice.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { getLineColor } from '../../../portfolio/analytics/chart/extremes.ts'
+import { assetRangeKeys } from '../asset-ranges.ts'
+import type { AssetDetail } from '../use-asset-detail-view-model.ts'
+import { AssetChartOptionsMenu } from './asset-chart-options-menu.tsx'
+import { markOperations } from './operation-marks.ts'
+import type { AssetPrice } from './use-asset-price.ts'
+
+type Props = { asset: AssetDetail; price: AssetPrice }
+
+export function AssetChartSection({ asset, price }: Props) {
+  const { t } = useTranslation()
+  const { distributionItem, talisoId, selectedRange, onRangeChange } = asset
+  const { values, timestamps, formatDate, isLoading } = price.chart
+  const areMarksHidden = useAppSelector(hideTransactionsOnChartSelector)
+  const accounts = areMarksHidden ? undefined : distributionItem?.accounts
+  const points = useMemo(() => markOperations(accounts ?? [], timestamps), [accounts, timestamps])
+  const series = useMemo(() => [{ id: 'price', data: values }], [values])
+  const xAxis = useMemo(
+    () => ({
+      tickLabelFormatter: (index: number | string) => formatDate(timestamps[Number(index)] ?? 0),
+    }),
+    [timestamps, formatDate],
+  )
+  const change = (values.at(-1) ?? 0) - (values[0] ?? 0)
+  return (
+    <section className="relative">
+      {distributionItem && talisoId && (
+        <div className="absolute end-0 top-0 z-1">
+          <AssetChartOptionsMenu currencyId={talisoId} />
+        </div>
+      )}
+      <RangeLineChart
+        aria-label={t('assetDetails.chart')}
+        rangesLabel={t('assetDetails.range.label')}
+        ranges={assetRangeKeys.map(key => ({ key, label: t(`assetDetails.range.short.${key}`) }))}
+        selectedRange={selectedRange}
+        onRangeChange={onRangeChange}
+        series={series}
+        lineColor={getLineColor(change)}
+        loading={isLoading}
+        margin={margin}
+        xAxis={xAxis}
+        formatValue={price.format}
+        points={points}
+        onScrub={price.scrubTo}
+      />
+    </section>
+  )
+}
+
+const margin = { top: 32, bottom: 8 }

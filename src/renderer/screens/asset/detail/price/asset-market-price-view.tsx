@@ -1,0 +1,59 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
+import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import type { AssetPrice } from './use-asset-price.ts'
+
+export function AssetMarketPriceView({ price, ...view }: Omit<AssetPrice, 'chart' | 'scrubTo'>) {
+  const { t } = useTranslation()
+  if (view.isLoading)
+    return (
+      <div className="flex flex-col gap-12" aria-busy="true">
+        <Skeleton className="h-16 w-112" />
+        <Skeleton className="h-48 w-1/2" />
+      </div>
+    )
+  return (
+    <section className="flex flex-col gap-4">
+      <h2 className="body-2 text-muted">{t('assetDetails.marketPrice')}</h2>
+      <div className="flex flex-wrap items-baseline gap-x-12 gap-y-4">
+        {price ? (
+          <AmountDisplay value={price} formatter={view.format} animate={!view.isScrubbing} />
+        ) : (
+          <span className="heading-1-semi-bold text-muted">-----</span>
+        )}
+        <AssetPriceVariation {...view} />
+      </div>
+    </section>
+  )
+}
+
+/** Less reads as 0.00%. */
+const LEAST_CHANGE = 0.005
+const colors = { positive: 'text-success', negative: 'text-error', neutral: 'text-muted' }
+
+function AssetPriceVariation({
+  variation,
+  label,
+  format,
+}: Pick<AssetPrice, 'variation' | 'label' | 'format'>) {
+  if (!variation) return <span className="body-2 text-muted">{label}</span>
+  const { percentage, variationFiat } = variation
+  const isFlat = Math.abs(percentage) < LEAST_CHANGE
+  const kind = isFlat ? 'neutral' : percentage > 0 ? 'positive' : 'negative'
+  const sign = { positive: '+', negative: '-', neutral: '' }[kind]
+  return (
+    <span className="flex items-baseline gap-8 body-2 text-muted tabular-nums">
+      <span className={colors[kind]}>
+        {sign}
+        {Math.abs(percentage).toFixed(2)}%
+      </span>
+      {!isFlat && (
+        <span>
+          {sign}
+          {format(Math.abs(variationFiat))}
+        </span>
+      )}
+      <span className="before:me-8 before:content-['·']">{label}</span>
+    </span>
+  )
+}

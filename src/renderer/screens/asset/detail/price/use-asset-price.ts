@@ -1,0 +1,74 @@
+import { useMemo, useState } from 'react'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useMarketCurrencyChart } from '#core/market/use-market.ts'
+import {
+  counterValueCurrencySelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useChartDateFormatter } from '../../../portfolio/analytics/chart/use-chart-date-formatter.ts'
+import { computeVariation, type Variation } from '../../../portfolio/analytics/chart/variation.ts'
+import { assetRanges } from '../asset-ranges.ts'
+import type { AssetDetail } from '../use-asset-detail-view-model.ts'
+
+export type AssetPrice = ReturnType<typeof useAssetPrice>
+
+/** The market's price, now or at the moment under the pointer, and its history over the range. */
+export function useAssetPrice({
+  marketData,
+  selectedRange,
+}: Pick<AssetDetail, 'marketData' | 'selectedRange'>) {
+  const { t } = useTranslation()
+  const locale = useAppSelector(localeSelector)
+  const money = useAppSelector(counterValueCurrencySelector)
+  const formatDate = useChartDateFormatter(selectedRange)
+  const [scrubbedIndex, scrubTo] = useState<number>()
+
+  const { marketId = '', marketCurrencyData: market } = marketData
+  const range = assetRanges[selectedRange]
+  const chart = useMarketCurrencyChart(
+    { id: marketId, counterCurrency: money.ticker.toLowerCase(), range },
+    { skip: !marketId },
+  )
+  const { values, timestamps } = useMemo(
+    () => ({
+      values: chart.data?.map(({ value }) => value) ?? [],
+      timestamps: chart.data?.map(({ time }) => time) ?? [],
+    }),
+    [chart.data],
+  )
+
+  const scrubbed = scrubbedIndex === undefined ? undefined : chart.data?.[scrubbedIndex]
+  const price = scrubbed?.value ?? market?.price ?? values.at(-1)
+  const format = (value: number) =>
+    formatMarketNumber({
+      value: roundMarketPrice(value),
+      unit: money.units[0] as Unit,
+      locale,
+    })
+  const variation =
+    price === undefined
+      ? undefined
+      : values[0] !== undefined
+        ? computeVariation(values[0], price, { percentageUnit: 'percentPoints' })
+        : estimateVariation(price, market?.priceChangePercentage[range])
+
+  return {
+    price,
+    format,
+    variation,
+    isScrubbing: scrubbed !== undefined,
+    label: scrubbed ? formatDate(scrubbed.time) : t(`assetDetails.range.${selectedRange}`),
+    isLoading: marketData.isLoading && !market,
+    chart: { values, timestamps, formatDate, isLoading: chart.isLoading || marketData.isLoading },
+    scrubTo,
+  }
+}
+
+/** From the market's own figure, until the history is there. */
+function estimateVariation(price: number, percentage: number | undefined): Variation | undefined {
+  if (percentage === undefined) return undefined
+  return { percentage, variationFiat: price - price / (1 + percentage / 100) }
+}

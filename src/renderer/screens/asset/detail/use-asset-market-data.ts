@@ -1,0 +1,39 @@
+import { useMemo } from 'react'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
+import type { MarketItem } from '#core/market/market-api.ts'
+import { getFirstMetaCurrencyAsset } from '#core/market/meta-assets.ts'
+import { useMarketCurrencyData } from '#core/market/use-market.ts'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { type MarketHint, toMarketRequest } from './resolve-asset.ts'
+
+export type AssetMarketData = {
+  marketCurrencyData: MarketItem | undefined
+  marketId: string | undefined
+  /** The wallet's own currency behind the market. */
+  currency: CryptoOrTokenCurrency | undefined
+  /** All of them, over all networks. */
+  talisoIds: string[]
+  isLoading: boolean
+}
+
+export function useAssetMarketData(assetId: string, hint: MarketHint | undefined): AssetMarketData {
+  const counterCurrency = useAppSelector(counterValueCurrencySelector).ticker.toLowerCase()
+  const market = useMarketCurrencyData({ ...toMarketRequest(assetId, hint), counterCurrency })
+  const currencyIds = market.data?.talisoIds ?? hint?.talisoIds ?? []
+  const assets = useGetAssetDataQuery(
+    { currencyIds, product: 'zvk', version: APP_VERSION },
+    { skip: currencyIds.length === 0 },
+  )
+  const { data } = assets
+  const currency = useMemo(() => data && getFirstMetaCurrencyAsset(data), [data])
+  return {
+    marketCurrencyData: market.data,
+    marketId: market.data?.id ?? hint?.id,
+    currency,
+    talisoIds: currencyIds,
+    isLoading: market.isLoading || assets.isLoading,
+  }
+}

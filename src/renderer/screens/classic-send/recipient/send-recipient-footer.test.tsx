@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { setOverride } from '#core/feature-flags/feature-flags.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { i18n } from '../../../shell/i18n/translations.ts'
+import { createStore } from '../../../shell/store/create-store.ts'
+import { setShouldDisplayMemoTagInfo } from '../../../shell/store/settings/settings.slice.ts'
+import { SendRecipientFooter } from './send-recipient-footer.tsx'
+
+supplyFakeHost()
+afterEach(cleanup)
+
+const account = makeTestAccount('rSender', { currency: getCryptoCurrencyById('ripple') })
+const zero = new BigNumber(0)
+
+async function goOn(o: {
+  hasFeature?: boolean
+  isReminded?: boolean
+  tag?: number
+  error?: string
+}) {
+  const store = createStore()
+  store.dispatch(setOverride({ key: 'zvkMemoTag', value: { enabled: o.hasFeature ?? true } }))
+  store.dispatch(setShouldDisplayMemoTagInfo(o.isReminded ?? true))
+  const transitionTo = vi.fn()
+  const errors = o.error ? { [o.error]: new Error() } : {}
+  const transaction = { family: 'xrp', amount: zero, recipient: 'rShop', tag: o.tag }
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <StyleProvider selectedPalette="light">
+            <SendRecipientFooter
+              {...{ account, transaction, transitionTo, t: key => key }}
+              parentAccount={null}
+              bridgePending={false}
+              status={{ errors, warnings: {}, estimatedFees: zero, amount: zero, totalSpent: zero }}
+            />
+          </StyleProvider>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+  fireEvent.click(screen.getByText('common.continue'))
+  return { store, transitionTo }
+}
+
+it.each([
+  [{ tag: 5 }, true],
+  [{ hasFeature: false }, true],
+  [{ isReminded: false }, true],
+  [{ tag: 5, error: 'amount' }, true],
+  [{ tag: 5, error: 'recipient' }, false],
+  [{ tag: 5, error: 'sender' }, false],
+])('%j goes on to the amount: %s', async (options, goesOn) => {
+  const { transitionTo } = await goOn(options)
+  expect(transitionTo.mock.calls).toEqual(goesOn ? [['amount']] : [])
+})
+
+it('asks about the tag once, and remembers when the user wants no more of it', async () => {
+  const { store, transitionTo } = await goOn({ tag: 0 })
+  expect(transitionTo).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByRole('checkbox'))
+  fireEvent.click(screen.getByText('send.info.needMemoTag.cta.not.addTag'))
+  expect(transitionTo).toHaveBeenCalledWith('amount')
+  expect(store.getState()).toMatchObject({
+    settings: { shouldDisplayMemoTagInfo: false },
+    UI: { isMemoTagBoxVisible: false },
+  })
+})

@@ -1,0 +1,35 @@
+import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
+
+/** What stands in one line of the history: a header, or the operation at this place in the rows. */
+export type FlatItem =
+  | { type: 'section-header'; labelKey: string; count: number }
+  | { type: 'day-header'; day: Date }
+  | { type: 'operation'; index: number }
+
+/** First what the networks have not confirmed, then all else day by day. Both are newest first. */
+export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] {
+  const pending: FlatItem[] = []
+  const settled: FlatItem[] = []
+  let dayStart = Number.POSITIVE_INFINITY
+  rows.forEach(({ time, isPending }, index) => {
+    if (isPending) {
+      pending.push({ type: 'operation', index })
+      return
+    }
+    // Only the first row of a day needs the calendar.
+    if (time < dayStart) {
+      const day = new Date(time)
+      day.setHours(0, 0, 0, 0)
+      dayStart = day.getTime()
+      settled.push({ type: 'day-header', day })
+    }
+    settled.push({ type: 'operation', index })
+  })
+  if (pending.length === 0) return settled
+  const header = {
+    type: 'section-header',
+    labelKey: 'history.pending',
+    count: pending.length,
+  } as const
+  return [header, ...pending, ...settled]
+}

@@ -1,0 +1,44 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Download } from '#design/norva/icons/icon-set.tsx'
+import { HistoryOperationsTable } from './history-operations-table.tsx'
+import { type HistoryPageViewModel, useHistoryPage } from './use-history-page.ts'
+
+export default function HistoryRoute() {
+  return <HistoryPage {...useHistoryPage()} />
+}
+
+export function HistoryPage(props: HistoryPageViewModel) {
+  const { showBackButton, navigateBack, operationsCount, hasPendingOperations, onExport } = props
+  const { table, parentRef, rowVirtualizer, flatItems, onRowClick } = props
+  const { t } = useTranslation()
+  return (
+    <div data-testid="history-page" className="flex h-full flex-col gap-16">
+      <TrackPage
+        category="OperationList"
+        operationsCount={operationsCount}
+        has_pending_operations={hasPendingOperations}
+      />
+      <PageHeader
+        title={t('history.title')}
+        onBack={showBackButton ? navigateBack : undefined}
+        trailing={
+          flatItems.length > 0 && (
+            <ActionButton appearance="gray" size="sm" icon={Download} onClick={onExport}>
+              {t('history.export')}
+            </ActionButton>
+          )
+        }
+      />
+      <HistoryOperationsTable
+        table={table}
+        parentRef={parentRef}
+        rowVirtualizer={rowVirtualizer}
+        flatItems={flatItems}
+        onRowClick={onRowClick}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,97 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { shallowEqual } from 'react-redux'
+import { useSearchParams } from 'react-router'
+import { track } from '#core/analytics/track.ts'
+import { getSafeBackPath } from '../../../shell/hooks/back-path.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { openModal } from '../../../shell/store/modals.slice.ts'
+import { markOperationsAsSeen } from '../../../shell/store/slices/history.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { openOperationDetails } from '../drawer/open-operation-details.ts'
+import {
+  collectAccountIdsWithSubAccounts,
+  filterAccountsByIds,
+  filterRowsByAccountIds,
+  parseAccountIdsParam,
+} from '../rows/account-ids.ts'
+import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
+import { useHistoryTable } from '../rows/history-table.tsx'
+import { useHistoryOperations } from '../rows/use-history-operations.ts'
+import { listFlatItems } from './flat-items.ts'
+import { useHistoryBackNavigation } from './use-history-back-navigation.ts'
+
+const ROW_HEIGHT = 64
+const HEADER_HEIGHT = 40
+
+export type HistoryPageViewModel = ReturnType<typeof useHistoryPage>
+
+export function useHistoryPage() {
+  const dispatch = useAppDispatch()
+  const [search] = useSearchParams()
+  const accountIds = search.get('accountIds')
+  const rows = useRowsOf(accountIds)
+  const flatItems = useMemo(() => listFlatItems(rows), [rows])
+  const parentRef = useRef<HTMLDivElement>(null)
+  const rowVirtualizer = useVirtualizer({
+    count: flatItems.length,
+    getScrollElement: () => parentRef.current,
+    estimateSize: index => (flatItems[index]?.type === 'operation' ? ROW_HEIGHT : HEADER_HEIGHT),
+    overscan: 4,
+  })
+  useMarkAsSeen(accountIds === null)
+
+  // Later operations make no new page view.
+  const [counted] = useState({
+    operationsCount: rows.length,
+    hasPendingOperations: flatItems[0]?.type === 'section-header',
+  })
+  return {
+    ...useHistoryBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),
+    ...counted,
+    table: useHistoryTable(rows),
+    parentRef,
+    rowVirtualizer,
+    flatItems,
+    onRowClick({ operation, account, parentAccount, currency }: HistoryOperationRow) {
+      const transaction = operation.type
+      void track('transaction_clicked', {
+        transaction,
+        page: 'OperationList',
+        currency: currency.id,
+      })
+      openOperationDetails({
+        operationId: operation.id,
+        accountId: account.id,
+        ...(parentAccount && { parentId: parentAccount.id }),
+      })
+    },
+    onExport: () => void dispatch(openModal('MODAL_EXPORT_OPERATIONS')),
+  }
+}
+
+/** Of all accounts, or of those that the address names: "id,id". */
+function useRowsOf(accountIds: string | null): HistoryOperationRow[] {
+  const ids = useMemo(() => {
+    const list = parseAccountIdsParam(accountIds)
+    return list && new Set(list)
+  }, [accountIds])
+  const accounts = useAppSelector(
+    state => (ids ? filterAccountsByIds(accountsSelector(state), ids) : accountsSelector(state)),
+    ids ? shallowEqual : undefined,
+  )
+  const rows = useHistoryOperations(accounts)
+  return useMemo(
+    () =>
+      ids ? filterRowsByAccountIds(rows, collectAccountIdsWithSubAccounts(accounts, ids)) : rows,
+    [rows, accounts, ids],
+  )
+}
+
+/** Only on leaving: until then the marks tell what is new. */
+function useMarkAsSeen(showsAll: boolean): void {
+  const dispatch = useAppDispatch()
+  useEffect(() => {
+    if (showsAll) return () => void dispatch(markOperationsAsSeen())
+  }, [dispatch, showsAll])
+}

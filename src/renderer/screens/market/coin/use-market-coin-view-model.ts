@@ -1,0 +1,81 @@
+import { useParams } from 'react-router'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
+import type { MarketRange } from '#core/market/market-api.ts'
+import { getFirstMetaCurrencyAsset } from '#core/market/meta-assets.ts'
+import {
+  useMarketCurrencyChart,
+  useMarketCurrencyData,
+  useSupportedCounterCurrencies,
+} from '#core/market/use-market.ts'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { marketParamsSelector, setMarketOptions } from '../../../shell/store/market.slice.ts'
+import {
+  localeSelector,
+  starredMarketCoinsSelector,
+} from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { getContrastedCurrencyColor } from '../../history/contrasted-currency-color.ts'
+import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
+import { useCounterValueUnit } from '../use-counter-value-unit.ts'
+import { useToggleFavourite } from '../use-toggle-favourite.ts'
+
+export type MarketCoin = ReturnType<typeof useMarketCoinViewModel>
+
+/** The market whose id the address names. */
+export function useMarketCoinViewModel() {
+  const { currencyId: id = '' } = useParams()
+  const dispatch = useAppDispatch()
+  const toggleFavourite = useToggleFavourite()
+  const { supportedCounterCurrencies } = useSupportedCounterCurrencies()
+  const params = useAppSelector(marketParamsSelector)
+  const counterCurrency = params.counterCurrency || 'usd'
+  const range = params.range || '24h'
+  const request = { id, counterCurrency }
+  const { data: dataChart, isLoading: isLoadingDataChart } = useMarketCurrencyChart({
+    ...request,
+    range,
+  })
+  const { data: currency, isLoading: isLoadingCurrency } = useMarketCurrencyData(request)
+  const isStarred = useAppSelector(starredMarketCoinsSelector).includes(currency?.id ?? id)
+
+  return {
+    currency,
+    isLoadingCurrency,
+    dataChart,
+    isLoadingDataChart,
+    color: useMarketColor(currency?.talisoIds ?? []),
+    range,
+    changeRange: (range: MarketRange) => void dispatch(setMarketOptions({ range })),
+    counterCurrency,
+    counterValueUnit: useCounterValueUnit(counterCurrency),
+    supportedCounterCurrencies,
+    changeCounterCurrency(ticker: string) {
+      const isSupported = supportedCounterCurrencies?.includes(ticker.toLowerCase())
+      dispatch(setMarketOptions({ counterCurrency: isSupported ? ticker : 'usd' }))
+    },
+    locale: useAppSelector(localeSelector),
+    isStarred,
+    toggleStar: () => currency && toggleFavourite(currency.id, isStarred),
+    ...useMarketTradeActions({ currency, page: MarketActionsPage.MarketCoin }),
+  }
+}
+
+/** That of the currency behind the market, once it is known. */
+function useMarketColor(currencyIds: string[]): string {
+  const { colors } = useTheme()
+  const { data } = useGetAssetDataQuery(
+    {
+      currencyIds,
+      product: 'zvk',
+      version: APP_VERSION,
+      isStaging: false,
+      includeTestNetworks: false,
+    },
+    { skip: currencyIds.length === 0 },
+  )
+  const currency = data && getFirstMetaCurrencyAsset(data)
+  return currency
+    ? getContrastedCurrencyColor(currency, colors.background.main)
+    : colors.primary.c80
+}

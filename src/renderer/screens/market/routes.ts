@@ -1,0 +1,6 @@
+import type { RouteEntries } from '../../shell/root/route-table.ts'
+
+export const routes = {
+  '/market': () => import('./list/market-page.tsx'),
+  '/market/:currencyId': () => import('./coin/market-coin-page.tsx'),
+} satisfies RouteEntries

@@ -1,0 +1,19 @@
+import { getCurrentRouteName, track } from '#core/analytics/track.ts'
+import {
+  addStarredMarketCoins,
+  removeStarredMarketCoins,
+} from '../../shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '../../shell/store/use-store.ts'
+
+export function useToggleFavourite(): (marketId: string, isStarred: boolean) => void {
+  const dispatch = useAppDispatch()
+  return (marketId, isStarred) => {
+    void track('button_clicked', {
+      button: 'favourite',
+      currency: marketId,
+      page: getCurrentRouteName(),
+      is_favourite: !isStarred,
+    })
+    dispatch(isStarred ? removeStarredMarketCoins(marketId) : addStarredMarketCoins(marketId))
+  }
+}

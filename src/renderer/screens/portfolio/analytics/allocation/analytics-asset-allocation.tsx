@@ -1,0 +1,63 @@
+import { getCurrencyColor } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemLeading,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
+import { AllocationBar } from '../../../asset/allocation/distribution/allocation-bar.tsx'
+import { CounterValueCell, CryptoAmountCell } from '../../../history/rows/amount-cells.tsx'
+import { useAssetAllocation } from './use-asset-allocation.ts'
+
+export function AnalyticsAssetAllocation() {
+  const { t } = useTranslation()
+  const { items, hasMore, showMore, openAsset } = useAssetAllocation()
+  if (items.length === 0) return null
+  return (
+    <section className="flex flex-col gap-12">
+      <SubheaderTitle>{t('analytics.allocation.title')}</SubheaderTitle>
+      <div className="rounded-lg bg-surface p-4">
+        {items.map(({ currency, balance, distribution }) => (
+          <ListItem key={currency.id} onClick={() => openAsset(currency.id)}>
+            <ListItemLeading>
+              <CryptoIcon talisoId={currency.id} ticker={currency.ticker} size={40} />
+            </ListItemLeading>
+            <ListItemContent className="w-176 grow-0">
+              <ListItemTitle>{currency.name}</ListItemTitle>
+              <ListItemDescription>{currency.ticker}</ListItemDescription>
+            </ListItemContent>
+            <div className="flex min-w-0 grow items-center gap-12 px-16">
+              <AllocationBar progress={distribution} progressColor={getCurrencyColor(currency)} />
+              <span className="w-56 text-end body-2 text-base tabular-nums">{distribution}%</span>
+            </div>
+            <ListItemTrailing className="w-176 justify-end">
+              <ListItemContent>
+                <CounterValueCell
+                  currency={currency}
+                  balance={balance}
+                  className="body-2-semi-bold text-base"
+                />
+                <CryptoAmountCell
+                  currency={currency}
+                  balance={balance}
+                  className="body-3 text-muted"
+                />
+              </ListItemContent>
+            </ListItemTrailing>
+          </ListItem>
+        ))}
+      </div>
+      {hasMore && (
+        <ActionButton size="sm" appearance="gray" className="self-center" onClick={showMore}>
+          {t('analytics.allocation.showMore')}
+        </ActionButton>
+      )}
+    </section>
+  )
+}

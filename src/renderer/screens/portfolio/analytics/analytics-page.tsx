@@ -1,0 +1,34 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { AnalyticsAssetAllocation } from './allocation/analytics-asset-allocation.tsx'
+import { AnalyticsPnlSection } from './analytics-pnl-section.tsx'
+import { AnalyticsBalanceChart } from './balance/analytics-balance-chart.tsx'
+import { AnalyticsLegacyChart } from './balance/analytics-legacy-chart.tsx'
+import { useAnalyticsPage } from './use-analytics-page.ts'
+
+/** The whole portfolio in depth. */
+export default function AnalyticsPage() {
+  const { t } = useTranslation()
+  const page = useAnalyticsPage()
+  const { selectedTimeRange, counterValue, balanceInfo } = page
+  return (
+    <div className="flex flex-col gap-32">
+      <TrackPage
+        category="Analytics"
+        range={selectedTimeRange}
+        countervalue={counterValue.ticker}
+      />
+      <PageHeader title={t('analytics.title')} onBack={page.navigateToDashboard} />
+      {page.shouldDisplayPnl ? (
+        <AnalyticsBalanceChart page={page} />
+      ) : (
+        <div className="rounded-lg bg-surface p-24">
+          <AnalyticsLegacyChart isPlain balanceInfo={balanceInfo} range={selectedTimeRange} />
+        </div>
+      )}
+      <AnalyticsPnlSection />
+      {page.shouldDisplayAssetSection && <AnalyticsAssetAllocation />}
+    </div>
+  )
+}

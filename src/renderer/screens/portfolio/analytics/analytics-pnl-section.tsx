@@ -1,0 +1,43 @@
+import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Link } from '#design/norva/controls/link.tsx'
+import { SubheaderRow, SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
+import { shallowAccountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { PnlCard } from '../../asset/pnl/pnl-card.tsx'
+import { buildPortfolioPnlCards } from '../../asset/pnl/pnl-cards.ts'
+import { PnlDetailDialog } from '../../asset/pnl/pnl-detail-dialog.tsx'
+import { usePortfolioPnL } from '../../asset/pnl/use-pnl.ts'
+import { usePnlViewModel } from '../../asset/pnl/use-pnl-view-model.ts'
+
+/** What the user has gained or lost on everything. */
+export function AnalyticsPnlSection() {
+  const { t } = useTranslation()
+  const accounts = useAppSelector(shallowAccountsSelector)
+  const to = useAppSelector(counterValueCurrencySelector)
+  const pnlData = usePortfolioPnL(accounts, useCountervaluesState(), to)
+  const { shouldDisplayPnl, items, dialog, detail } = usePnlViewModel({
+    namespace: 'pnl.portfolio',
+    pnlData,
+    accountsCount: accounts.length,
+    buildCards: buildPortfolioPnlCards,
+  })
+  if (!shouldDisplayPnl) return null
+  return (
+    <section className="flex flex-col gap-12">
+      <SubheaderRow className="justify-between">
+        <SubheaderTitle>{t('analytics.pnl.title')}</SubheaderTitle>
+        <Link appearance="accent" size="md" underline={false} onClick={dialog.onOpen}>
+          {t('pnl.portfolio.detail')}
+        </Link>
+      </SubheaderRow>
+      <div className="flex gap-16">
+        {items.map(card => (
+          <PnlCard key={card.id} {...card} />
+        ))}
+      </div>
+      <PnlDetailDialog open={dialog.isOpen} onOpenChange={dialog.onOpenChange} {...detail} />
+    </section>
+  )
+}

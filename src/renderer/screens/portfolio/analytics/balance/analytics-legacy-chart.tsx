@@ -1,0 +1,81 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatShortAmount } from '#core/display/amount-text.ts'
+import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
+import type { ValueChange } from '#core/portfolio/value-change.ts'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { usePortfolioBalanceHistory } from '../../balance/balance-histories.ts'
+import { BalanceSummaryHeader } from '../../balance/balance-summary-header.tsx'
+import { BalanceChart, ChartScreenName } from '../../balance/chart/balance-chart.tsx'
+import { PlaceholderChart } from '../../balance/chart/placeholder-chart.tsx'
+
+type BalanceInfo = { totalBalance: number; isAvailable: boolean; valueChange: ValueChange }
+
+type Props = {
+  range: PortfolioRange
+  balanceInfo?: BalanceInfo
+  /** Stands in the page itself, not in a card of its own. */
+  isPlain?: boolean
+}
+
+/** The portfolio's chart of the older layout. */
+export function AnalyticsLegacyChart({ range, balanceInfo, isPlain = false }: Props) {
+  const locale = useAppSelector(localeSelector)
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  const counterValue = useAppSelector(counterValueCurrencySelector)
+  const unit = counterValue.units[0] as Unit
+  const { balanceHistory, balanceAvailable, countervalueChange } = usePortfolioBalanceHistory()
+  const shown = balanceInfo ?? {
+    totalBalance: balanceHistory.at(-1)?.value ?? 0,
+    isAvailable: balanceAvailable,
+    valueChange: countervalueChange,
+  }
+  const lowest = balanceHistory.reduce(
+    (lowest, { value }) => Math.min(lowest, value),
+    Number.POSITIVE_INFINITY,
+  )
+  return (
+    <Box gap={24} {...(!isPlain && { p: 24, borderRadius: 8, backgroundColor: 'background.card' })}>
+      <BalanceSummaryHeader unit={unit} {...shown} />
+      {shown.isAvailable ? (
+        <BalanceChart
+          magnitude={unit.magnitude}
+          color="wallet"
+          data={balanceHistory}
+          height={250}
+          tickXScale={range}
+          renderTickY={value =>
+            isDiscreet ? '' : formatShortAmount(unit, new BigNumber(value), locale)
+          }
+          renderTooltip={point => <PointTooltip {...point} unit={unit} locale={locale} />}
+          suggestedMin={Math.max(0, lowest)}
+          screenName={ChartScreenName.Portfolio}
+        />
+      ) : (
+        <PlaceholderChart magnitude={unit.magnitude} data={balanceHistory} tickXScale={range} />
+      )}
+    </Box>
+  )
+}
+
+type PointProps = { date: Date; value: number; unit: Unit; locale: string }
+
+const PointTooltip = ({ date, value, unit, locale }: PointProps) => (
+  <>
+    <FormattedAmount showCode fontSize={5} color="neutral.c100" val={value} unit={unit} />
+    <Text fontSize={3} color="neutral.c70">
+      {date.toLocaleDateString(locale, { dateStyle: 'medium' })}
+    </Text>
+    <Text fontSize={3} color="neutral.c70">
+      {date.toLocaleTimeString(locale, { timeStyle: 'short' })}
+    </Text>
+  </>
+)

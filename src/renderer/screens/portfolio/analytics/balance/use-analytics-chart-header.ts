@@ -1,0 +1,62 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import {
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { computeVariation } from '../chart/variation.ts'
+import type { AnalyticsPageModel } from '../use-analytics-page.ts'
+import type { ScrubSelection } from './analytics-balance-chart.tsx'
+
+export type ChartHeaderInput = {
+  page: Pick<AnalyticsPageModel, 'balanceInfo' | 'counterValue' | 'selectedTimeRange' | 'isLoading'>
+  /** The point of the chart under the pointer. */
+  scrubSelection: ScrubSelection | undefined
+  firstPrice: number | undefined
+}
+
+const scrubbedDates = {
+  day: { timeStyle: 'short' },
+  // Within these ranges the chart has several points a day.
+  week: { dateStyle: 'medium', timeStyle: 'short' },
+} as const
+
+export function useAnalyticsChartHeader({ page, scrubSelection, firstPrice }: ChartHeaderInput) {
+  const { t } = useTranslation()
+  const locale = useAppSelector(localeSelector)
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  const { balanceInfo, counterValue, selectedTimeRange } = page
+  const { totalBalance, isAvailable, valueChange } = balanceInfo
+  const unit = counterValue.units[0] as Unit
+
+  const variation =
+    scrubSelection && firstPrice !== undefined && Number.isFinite(firstPrice)
+      ? computeVariation(firstPrice, scrubSelection.balance, { percentageUnit: 'percentPoints' })
+      : undefined
+  const change = new BigNumber(variation?.variationFiat ?? valueChange.value)
+  return {
+    isAvailable,
+    isDiscreet,
+    isScrubbing: scrubSelection !== undefined,
+    isLoading: page.isLoading && !scrubSelection,
+    balance: scrubSelection?.balance ?? totalBalance,
+    formatBalance: (value: number) =>
+      formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true }),
+    percentage: variation?.percentage ?? 100 * (valueChange.percentage ?? 0),
+    variationText: isDiscreet
+      ? '***'
+      : formatCurrencyUnit(unit, change, { locale, showCode: true, alwaysShowSign: true }),
+    timeLabel: scrubSelection
+      ? new Intl.DateTimeFormat(locale, formatOf(selectedTimeRange)).format(
+          scrubSelection.timestamp,
+        )
+      : t(`timeRange.${selectedTimeRange}`),
+  }
+}
+
+function formatOf(range: string): Intl.DateTimeFormatOptions {
+  return scrubbedDates[range as keyof typeof scrubbedDates] ?? { dateStyle: 'medium' }
+}

@@ -1,0 +1,30 @@
+import type { ChartPoint } from '#design/norva/charts/drawing/chart-points.tsx'
+
+/** Marks the highest and the lowest value, where they differ. */
+export function markExtremes(
+  values: readonly number[],
+  format: (value: number) => string,
+): ChartPoint[] {
+  const lowest = values.reduce((best, value, index) => (value < at(values, best) ? index : best), 0)
+  const highest = values.reduce(
+    (best, value, index) => (value > at(values, best) ? index : best),
+    0,
+  )
+  const [low, high] = [at(values, lowest), at(values, highest)]
+  if (values.length < 2 || low === high) return []
+  return [
+    { index: highest, tone: 'success', label: format(high) },
+    { index: lowest, tone: 'error', label: format(low), labelPosition: 'bottom' },
+  ]
+}
+
+const at = (values: readonly number[], index: number) => values[index] ?? Number.NaN
+
+/** The marks' labels stand above and below the line. */
+export const chartMargin = { top: 30, bottom: 30 }
+
+/** The line's colour: whether the value has risen or fallen over the range. */
+export function getLineColor(percentage: number | null | undefined): string {
+  const tone = !percentage ? 'muted' : percentage > 0 ? 'success' : 'error'
+  return `var(--background-${tone}-strong)`
+}

@@ -1,0 +1,5 @@
+import type { RouteEntries } from '../../../shell/root/route-table.ts'
+
+export const routes = {
+  '/analytics': () => import('./analytics-page.tsx'),
+} satisfies RouteEntries

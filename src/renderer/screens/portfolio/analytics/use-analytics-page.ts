@@ -1,0 +1,45 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { computeBalanceChange } from '#core/portfolio/portfolio.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { timeRangeSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { usePortfolioBalanceSummary } from '../balance/use-portfolio-balance-summary.ts'
+
+export type AnalyticsPageModel = ReturnType<typeof useAnalyticsPage>
+
+export function useAnalyticsPage() {
+  const navigate = useNavigate()
+  const { shouldDisplayAssetSection } = useWallet40Flags('desktop')
+  const accounts = useAppSelector(accountsSelector)
+  const selectedTimeRange = useAppSelector(timeRangeSelector)
+  const cvState = useCountervaluesState()
+  const { portfolio, counterValue, balanceInfo, isLoading } = usePortfolioBalanceSummary({
+    legacyRange: true,
+  })
+  const { totalBalance } = balanceInfo
+  const valueChange = useMemo(
+    () =>
+      computeBalanceChange({
+        selectedTimeRange,
+        accounts,
+        currentBalance: totalBalance,
+        portfolio,
+        cvState,
+        counterValue,
+      }),
+    [selectedTimeRange, accounts, totalBalance, portfolio, cvState, counterValue],
+  )
+  return {
+    navigateToDashboard: () => void navigate('/'),
+    counterValue,
+    selectedTimeRange,
+    portfolio,
+    balanceInfo: useMemo(() => ({ ...balanceInfo, valueChange }), [balanceInfo, valueChange]),
+    isLoading,
+    shouldDisplayAssetSection,
+    shouldDisplayPnl: accounts.length > 0,
+  }
+}

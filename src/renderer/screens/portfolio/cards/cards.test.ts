@@ -1,0 +1,54 @@
+import type { Page } from 'puppeteer-core'
+import { expect, it } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+import { chooseTopArea } from './choose-top-area.ts'
+
+const scene = 'screens/portfolio/cards/cards'
+
+it.each([
+  [false, false, 'carousel', [0, 1, 2]],
+  [false, true, 'stacked-leading', [0, 1, 2]],
+  [true, false, 'braze-grid', [1, 2]],
+  [true, true, 'braze-grid', [1]],
+])(
+  'places in the grid: %s, a leading slide: %s, gives %s of the cards %j',
+  (hasPlacement, hasLeadingSlide, layout, indexes) => {
+    const cards = [
+      { id: 'bare', icon: ' ' },
+      { id: 'b', icon: 'Gift' },
+      { id: 'c', icon: 'Bell' },
+    ]
+    const area = chooseTopArea(cards, { hasPlacement, hasLeadingSlide })
+    expect(area.layout).toBe(layout)
+    expect(area.entries.map(({ index }) => index)).toEqual(indexes)
+    expect(area.entries[0]?.displayedPosition).toBe(hasLeadingSlide ? 1 : 0)
+  },
+)
+
+it('shows the second card of the grid where it has 703 pixels', async () => {
+  const countCards = async (width: number) => {
+    const page = await openScene(scene, { part: 'Grid', width: width + 48 })
+    return page.$$eval('.grid > *', cards => cards.filter(card => card.checkVisibility()).length)
+  }
+  expect(await countCards(702)).toBe(1)
+  expect(await countCards(703)).toBe(2)
+})
+
+it('reports each movement of the user once, and none of its own', async () => {
+  const page = await openScene(scene, { part: 'Movements' })
+  const read = () => page.$eval('output', ({ textContent }) => textContent)
+  await page.waitForFunction(() => document.querySelector('[inert]')?.textContent === 'One')
+  expect(await read()).toBe('')
+
+  await page.click('[aria-label="Scroll right"]')
+  expect(await read()).toBe(' next')
+  await drag(page, 300)
+  expect(await read()).toBe(' next prev')
+})
+
+async function drag(page: Page, distance: number) {
+  await page.mouse.move(500, 50)
+  await page.mouse.down()
+  await page.mouse.move(500 + distance, 50, { steps: 10 })
+  await page.mouse.up()
+}

@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent } from 'react'
+import { usePostOnboardingRedirectChoice } from '../../../../shell/flow-hooks/onboarding/use-post-onboarding-redirect-choice.ts'
+import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import {
+  setShouldResumeAddAccountAfterOnboarding,
+  shouldResumeAddAccountAfterOnboardingSelector,
+} from '../../../../shell/store/slices/onboarding.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useOpenAddAccount } from './use-open-add-account.ts'
+
+/** Someone without a device wanted to add an account, and has now set up a device. */
+export function useResumeAddAccountAfterOnboarding(): void {
+  const dispatch = useAppDispatch()
+  const openAddAccount = useOpenAddAccount()
+  const isWanted = useAppSelector(shouldResumeAddAccountAfterOnboardingSelector)
+  const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
+  const redirect = usePostOnboardingRedirectChoice()
+  const isDue =
+    isWanted &&
+    isOnboarded &&
+    !redirect.shouldRedirectToRestovaUpsell &&
+    !redirect.shouldRedirectToPostOnboarding
+
+  const resume = useEffectEvent(() => {
+    dispatch(setShouldResumeAddAccountAfterOnboarding(false))
+    openAddAccount()
+  })
+  useEffect(() => {
+    if (isDue) resume()
+  }, [isDue])
+}

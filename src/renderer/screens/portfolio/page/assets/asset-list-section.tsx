@@ -1,0 +1,58 @@
+import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
+import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import {
+  Subheader,
+  SubheaderCount,
+  SubheaderRow,
+  SubheaderShowMore,
+  SubheaderTitle,
+} from '#design/norva/surfaces/headers/subheader.tsx'
+import type { AssetRow } from '../../../asset/lists/asset-entry.ts'
+import { useAssetTable } from '../../../asset/lists/use-asset-table.tsx'
+import { SHOWN_ASSETS } from './use-assets-preview.ts'
+
+type Props = {
+  sectionId: string
+  title: string
+  items: AssetRow[]
+  /** Of all assets, of which the first are listed. */
+  totalCount: number
+  onNavigate(): void
+  onItemClick(item: AssetRow): void
+}
+
+export function AssetListSection(props: Props) {
+  const { sectionId, title, items, totalCount, onNavigate, onItemClick } = props
+  const table = useAssetTable(items)
+  return (
+    <section id={sectionId} className="flex flex-col gap-12">
+      <Subheader>
+        <SubheaderRow onClick={onNavigate}>
+          <SubheaderTitle>{title}</SubheaderTitle>
+          <SubheaderCount value={totalCount} />
+          <SubheaderShowMore />
+        </SubheaderRow>
+      </Subheader>
+      <DataTableRoot table={table} appearance="plain" onRowClick={row => onItemClick(row.original)}>
+        <DataTable aria-label={title} />
+      </DataTableRoot>
+    </section>
+  )
+}
+
+const rows = Array.from({ length: SHOWN_ASSETS }, (_, index) => index)
+
+export const AssetListSkeleton = ({ title }: { title: string }) => (
+  <section className="flex flex-col gap-12" aria-busy="true">
+    <Subheader>
+      <SubheaderRow>
+        <SubheaderTitle>{title}</SubheaderTitle>
+      </SubheaderRow>
+    </Subheader>
+    <div className="rounded-lg bg-surface p-4">
+      {rows.map(row => (
+        <Skeleton key={row} component="list-item" />
+      ))}
+    </div>
+  </section>
+)

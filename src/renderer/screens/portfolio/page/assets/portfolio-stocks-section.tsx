@@ -1,0 +1,50 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { setCurrentRouteName } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { useExtraTrackingPairs } from '../../../../shell/flow-hooks/use-extra-tracking-pairs.ts'
+import { getAssetOrMarketPath } from '../../../../shell/hooks/asset-paths.ts'
+import { setMarketCategory } from '../../../../shell/store/market.slice.ts'
+import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useCategorizedAssets } from '../../../asset/lists/use-categorized-assets.ts'
+import { AssetListSection, AssetListSkeleton } from './asset-list-section.tsx'
+import { ExploreStocks } from './explore-stocks.tsx'
+import { useAssetsPreview } from './use-assets-preview.ts'
+
+const STOCKS_PAGE = 'Portfolio stocks'
+const EXPLORE_PAGE = 'Explore stocks'
+
+/** The stocks that the user holds; without any, what there is. */
+export function PortfolioStocksSection() {
+  const { t } = useTranslation()
+  const { categorizedAssets, isLoadingStocks } = useCategorizedAssets()
+  const { stocks } = categorizedAssets
+  const preview = useAssetsPreview('stocks', stocks, STOCKS_PAGE)
+  useExtraTrackingPairs(
+    useMemo(() => preview.items.map(({ currency }) => currency), [preview.items]),
+    useAppSelector(counterValueCurrencySelector),
+  )
+  const explore = useExplore()
+  if (isLoadingStocks) return <AssetListSkeleton title={t('assets.stocks')} />
+  if (stocks.length === 0) return <ExploreStocks limit={40} {...explore} />
+  return <AssetListSection sectionId="stocks" title={t('assets.stocks')} {...preview} />
+}
+
+function useExplore() {
+  const navigate = useNavigate()
+  const dispatch = useAppDispatch()
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
+  return {
+    onNavigateToAsset(id: string, state?: object) {
+      setCurrentRouteName(EXPLORE_PAGE)
+      void navigate(getAssetOrMarketPath(id, shouldDisplayAggregatedAssets), { state })
+    },
+    onSeeAll() {
+      setCurrentRouteName(EXPLORE_PAGE)
+      dispatch(setMarketCategory('stocks'))
+      void navigate('/market')
+    },
+  }
+}

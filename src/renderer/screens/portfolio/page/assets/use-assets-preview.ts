@@ -1,0 +1,39 @@
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { setCurrentRouteName, track } from '#core/analytics/track.ts'
+import { getAssetPath } from '../../../../shell/hooks/asset-paths.ts'
+import type { AssetEntry, AssetRow } from '../../../asset/lists/asset-entry.ts'
+import { type AssetsCategory, getAssetsPath } from '../../../asset/lists/assets-path.ts'
+import { useAssetTrends } from '../../../asset/lists/use-asset-trends.ts'
+
+export const SHOWN_ASSETS = 5
+
+/** The first assets of a category with how they moved today, and the ways from there. */
+export function useAssetsPreview(
+  category: AssetsCategory,
+  assets: AssetEntry[],
+  trackingPage: string,
+) {
+  const navigate = useNavigate()
+  const first = useMemo(() => assets.slice(0, SHOWN_ASSETS), [assets])
+  return {
+    items: useRowsWithTrends(first),
+    totalCount: assets.length,
+    onNavigate() {
+      void track('button_clicked', { button: 'asset_list', type: category, page: trackingPage })
+      void navigate(getAssetsPath(category))
+    },
+    onItemClick({ currency }: AssetRow) {
+      setCurrentRouteName(trackingPage)
+      void navigate(getAssetPath(currency.id))
+    },
+  }
+}
+
+export function useRowsWithTrends(assets: AssetEntry[]): AssetRow[] {
+  const trends = useAssetTrends(assets, 'day')
+  return useMemo(
+    () => assets.map(asset => ({ ...asset, trend: trends.get(asset.currency.id) ?? null })),
+    [assets, trends],
+  )
+}

@@ -1,0 +1,44 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { DEVICE_SETUP } from '../../../../shell/navigation/device-pages.ts'
+import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { hasAccountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
+import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { AccountDetailHeroActions } from '../../../accounts/detail/hero/account-detail-hero-actions.tsx'
+import { DiscreetModeSwitch } from './discreet-mode-switch.tsx'
+import { NoAccountState, NoDeviceState } from './header-invitations.tsx'
+import { PortfolioBalance } from './portfolio-balance.tsx'
+import { SyncStatus } from './sync-status.tsx'
+import { usePortfolioBalanceHeader } from './use-portfolio-balance-header.ts'
+import { useQuickActions } from './use-quick-actions.ts'
+
+export function PortfolioBalanceHeader() {
+  const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
+  const hasAccounts = useAppSelector(hasAccountsSelector)
+  // Where there is no onboarding, nobody can complete it.
+  if (!isOnboarded && hasScreen(DEVICE_SETUP)) return <NoDeviceState />
+  return hasAccounts ? <BalanceState /> : <NoAccountState />
+}
+
+/** How much, what has changed, and whether that holds. */
+function BalanceState() {
+  const { t } = useTranslation()
+  const balance = usePortfolioBalanceHeader()
+  const { actions, runAction } = useQuickActions()
+  return (
+    <div className="flex flex-col gap-24">
+      <PageHeader
+        title={t('portfolio.title')}
+        trailing={
+          <>
+            <SyncStatus {...balance.sync} />
+            <DiscreetModeSwitch />
+          </>
+        }
+      />
+      <PortfolioBalance {...balance} />
+      <AccountDetailHeroActions actions={actions} onActionPress={runAction} />
+    </div>
+  )
+}

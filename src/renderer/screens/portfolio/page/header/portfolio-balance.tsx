@@ -1,0 +1,54 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
+import { LineChart } from '#design/norva/charts/line-chart.tsx'
+import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { PortfolioTrend } from './portfolio-trend.tsx'
+import type { PortfolioBalanceModel } from './use-portfolio-balance-header.ts'
+
+const CHART_HEIGHT = 96
+
+export function PortfolioBalance(model: PortfolioBalanceModel) {
+  const { t } = useTranslation()
+  return (
+    <div className="flex items-end gap-40">
+      {model.balanceAvailable ? <BalanceButton {...model} /> : <BalancePlaceholder />}
+      <LineChart
+        {...model.chart}
+        aria-label={t('graph.balanceOverTime')}
+        className="min-w-0"
+        height={CHART_HEIGHT}
+        loading={!model.balanceAvailable}
+      />
+    </div>
+  )
+}
+
+/** Leads to the page that tells more about the balance. */
+const BalanceButton = (model: PortfolioBalanceModel) => (
+  <button
+    type="button"
+    className="group flex shrink-0 cursor-pointer flex-col items-start gap-4 rounded-sm outline-offset-8 outline-focus focus-visible:outline-2"
+    onClick={model.navigateToAnalytics}
+  >
+    <AmountDisplay
+      value={model.balance}
+      formatter={model.formatter}
+      hidden={model.discreet}
+      loading={model.isLoading}
+      animate={!model.moment}
+    />
+    {model.moment ? (
+      <span className="body-2 text-muted">{model.moment}</span>
+    ) : (
+      <PortfolioTrend valueChange={model.valueChange} />
+    )}
+  </button>
+)
+
+/** As high as what will stand here. */
+const BalancePlaceholder = () => (
+  <div className="flex shrink-0 flex-col gap-12 py-4" aria-busy="true">
+    <Skeleton className="h-40 w-256" />
+    <Skeleton className="h-16 w-112" />
+  </div>
+)

@@ -1,0 +1,46 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
+import { getParsedSystemLocale } from '../../../../shell/i18n/app-locale.ts'
+import { isFearAndGreedAvailable } from '../../../market/cards/fear-and-greed.ts'
+import { FearAndGreedTopCard } from '../../../market/cards/fear-and-greed-card.tsx'
+import {
+  MarketBannerErrorTile,
+  MarketBannerLoadingTile,
+  MarketBannerTile,
+  MarketBannerViewAllTile,
+} from './market-banner-tiles.tsx'
+import type { TrendingAsset } from './trending-asset.ts'
+
+type Props = { items: TrendingAsset[]; isLoading: boolean; isError: boolean }
+
+const loadingTiles = [1, 2, 3, 4]
+
+export function MarketBanner(props: Props) {
+  const { t } = useTranslation()
+  return (
+    <section aria-label={t('marketBanner.title')}>
+      <HorizontalScroller>
+        <div className="flex w-max gap-8 *:w-auto *:shrink-0">
+          {isFearAndGreedAvailable(getParsedSystemLocale().region) && (
+            <FearAndGreedTopCard interactive={false} />
+          )}
+          <MarketTiles {...props} />
+        </div>
+      </HorizontalScroller>
+    </section>
+  )
+}
+
+function MarketTiles({ items, isLoading, isError }: Props) {
+  if (isLoading) return loadingTiles.map(tile => <MarketBannerLoadingTile key={tile} />)
+  if (isError) return <MarketBannerErrorTile />
+  if (items.length === 0) return null
+  return (
+    <>
+      {items.map(item => (
+        <MarketBannerTile key={item.id} item={item} />
+      ))}
+      <MarketBannerViewAllTile />
+    </>
+  )
+}

@@ -1,0 +1,20 @@
+import { useMemo } from 'react'
+import { useMarketList } from '#core/market/use-market.ts'
+import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { MarketBanner } from './market-banner.tsx'
+import { toTrendingAsset } from './trending-asset.ts'
+
+const SHOWN_MARKETS = 10
+const REFRESH_EVERY = 3 * 60_000
+
+/** The largest markets: what moves them moves the user's balance. */
+export function PortfolioMarketBanner() {
+  const counterCurrency = useAppSelector(counterValueCurrencySelector).ticker
+  const { data, isPending, isError } = useMarketList(
+    { counterCurrency, kovaCompatible: true },
+    { refreshRate: REFRESH_EVERY },
+  )
+  const items = useMemo(() => data.slice(0, SHOWN_MARKETS).map(toTrendingAsset), [data])
+  return <MarketBanner items={items} isLoading={isPending} isError={isError && !items.length} />
+}

@@ -1,0 +1,2 @@
+/** As events name the page. */
+export const PORTFOLIO_PAGE = 'Portfolio'

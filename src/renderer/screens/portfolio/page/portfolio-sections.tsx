@@ -1,0 +1,36 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { Separator } from '#design/norva/media/separator.tsx'
+import { PortfolioActionCards } from '../cards/action-cards/portfolio-action-cards.tsx'
+import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
+import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
+import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
+import { PortfolioAssetSection } from './assets/portfolio-asset-section.tsx'
+import { PortfolioStocksSection } from './assets/portfolio-stocks-section.tsx'
+import { CleanCacheBanner } from './clean-cache-banner.tsx'
+import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
+import { PortfolioMarketBanner } from './market/portfolio-market-banner.tsx'
+import { PORTFOLIO_PAGE } from './page-name.ts'
+import { usePortfolioPageData } from './use-portfolio-page-data.ts'
+
+/** First how much there is and whether all is right, then what it consists of, then the world. */
+export function PortfolioSections() {
+  const page = usePortfolioPageData()
+  const { totalAccounts, totalOperations, totalCurrencies, hasExchangeBannerCTA } = page
+  return (
+    <div className="flex flex-col gap-40">
+      <TrackPage
+        category={PORTFOLIO_PAGE}
+        {...{ totalAccounts, totalOperations, totalCurrencies, hasExchangeBannerCTA }}
+      />
+      <CleanCacheBanner />
+      <PortfolioTopCarousel />
+      <PortfolioBalanceHeader />
+      <PortfolioActionCards />
+      <Separator />
+      <PortfolioMarketBanner />
+      <PortfolioAssetSection afterCryptosSection={null} />
+      <PortfolioStocksSection />
+      <PortfolioBottomCarousel />
+    </div>
+  )
+}

@@ -1,0 +1,96 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { setOverride } from '#core/feature-flags/feature-flags.ts'
+import type { Account } from '#core/model/account.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { i18n } from '../../../shell/i18n/translations.ts'
+import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
+import { createStore } from '../../../shell/store/create-store.ts'
+import { openModal } from '../../../shell/store/modals.slice.ts'
+import { setIsOnboardingReceiveFlow } from '../../../shell/store/slices/onboarding.slice.ts'
+import type { ReceiveParams } from '../modals.ts'
+import type { ReceiveFlowBodyProps } from './receive-flow-body.tsx'
+import ReceiveModal from './receive-modal.tsx'
+
+vi.mock('./receive-flow-body.tsx', () => ({
+  ReceiveFlowBody: ({ stepId, onChangeAddressVerified, onClose }: ReceiveFlowBodyProps) => (
+    <>
+      <button type="button" onClick={() => onChangeAddressVerified(true)}>
+        {stepId}
+      </button>
+      <button type="button" onClick={onClose}>
+        close
+      </button>
+    </>
+  ),
+}))
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+afterEach(cleanup)
+
+const account = makeTestAccount('0x1')
+
+async function open(
+  params: ReceiveParams,
+  { accounts = [account], isOnboarding = false }: { accounts?: Account[]; isOnboarding?: boolean },
+) {
+  const store = createStore()
+  store.dispatch(accountsLoaded({ accounts, accountsUserData: [] }))
+  store.dispatch(setIsOnboardingReceiveFlow({ isFlow: isOnboarding, isSuccess: false }))
+  const banks = { enabled: true, params: { activeCurrencyIds: ['bitcoin'] } }
+  store.dispatch(setOverride({ key: 'noah', value: banks }))
+  store.dispatch(openModal('MODAL_RECEIVE', params))
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <StyleProvider selectedPalette="light">
+            <MemoryRouter>
+              <ReceiveModal {...params} />
+            </MemoryRouter>
+          </StyleProvider>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+  return store
+}
+
+it.each<[string, ReceiveParams, boolean, boolean]>([
+  ['asks whether a bank pays', {}, false, true],
+  ['unless the caller knows', { shouldUseReceiveOptions: false }, false, false],
+  ['unless no bank pays in this currency', { account }, false, false],
+  ['unless the wallet is being set up', {}, true, false],
+])('%s', async (_, params, isOnboarding, isAsked) => {
+  await open(params, { isOnboarding })
+  expect(!!screen.queryByTestId('receive-step-options')).toBe(isAsked)
+  expect(!!screen.queryByText('account')).toBe(!isAsked)
+})
+
+it('has a first account added', async () => {
+  const store = await open({}, { accounts: [] })
+  const { modals, modularDialog } = store.getState()
+  expect(modals.MODAL_RECEIVE?.isOpened).toBe(false)
+  expect(modularDialog.isOpen).toBe(true)
+})
+
+it('tells the setup of the wallet whether there is a confirmed address', async () => {
+  const store = await open({ account }, { isOnboarding: true })
+  fireEvent.click(screen.getByText('account'))
+  fireEvent.click(screen.getByText('close'))
+  expect(store.getState()).toMatchObject({
+    onboarding: { isOnboardingReceiveFlow: false, isOnboardingReceiveSuccess: true },
+    modals: { MODAL_RECEIVE: { isOpened: false } },
+  })
+})

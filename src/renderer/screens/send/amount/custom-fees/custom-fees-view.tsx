@@ -1,0 +1,93 @@
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { TextInput } from '#design/norva/controls/text-input.tsx'
+import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { type FeeAssetChoice, FeeAssetSelect } from './fee-asset-select.tsx'
+
+export type CustomFeeInput = {
+  key: string
+  label: string
+  /** As it was typed. */
+  value: string
+  error?: string | undefined
+  suggestedRange?: { min: string; max: string } | undefined
+  helperLabel?: string | undefined
+  helperValue?: string | number | null | undefined
+}
+
+export type CustomFeesViewProps = {
+  inputs: readonly CustomFeeInput[]
+  fiatLabel?: string | undefined
+  fiatValue?: string | undefined
+  isConfirmDisabled: boolean
+  onInputChange(key: string, text: string): void
+  onInputClear(key: string): void
+  onConfirm(): void
+  hasCustomAssets: boolean
+  assetOptions: readonly FeeAssetChoice[]
+  selectedAssetId: string
+  onAssetChange(optionId: string): void
+  confirmLabel: string
+  suggestedLabel: string
+  payFeesInLabel: string
+}
+
+export function CustomFeesView(props: CustomFeesViewProps) {
+  const { inputs, fiatLabel, fiatValue, hasCustomAssets, assetOptions } = props
+  return (
+    <>
+      <DialogBody data-testid="send-custom-fees-step" className="gap-16">
+        {hasCustomAssets && assetOptions.length > 0 && (
+          <FeeAssetSelect
+            options={assetOptions}
+            selectedId={props.selectedAssetId}
+            onChange={props.onAssetChange}
+            payFeesInLabel={props.payFeesInLabel}
+          />
+        )}
+        {inputs.map((input, index) => (
+          <div key={input.key} className="flex flex-col gap-8">
+            <TextInput
+              label={input.label}
+              inputMode="decimal"
+              autoComplete="off"
+              autoFocus={index === 0}
+              data-testid={`send-custom-fee-${input.key}`}
+              value={input.value}
+              onChange={({ target }) => props.onInputChange(input.key, target.value)}
+              onClear={() => props.onInputClear(input.key)}
+              {...(input.error && { status: 'error', helperText: input.error })}
+            />
+            {input.suggestedRange && (
+              <Row
+                label={props.suggestedLabel}
+                value={`${input.suggestedRange.min}-${input.suggestedRange.max}`}
+              />
+            )}
+            {input.helperLabel && input.helperValue !== null && (
+              <Row label={input.helperLabel} value={input.helperValue} />
+            )}
+          </div>
+        ))}
+        {fiatLabel && <Row label={fiatLabel} value={fiatValue ?? '—'} />}
+      </DialogBody>
+      <DialogFooter>
+        <ActionButton
+          size="lg"
+          isFull
+          disabled={props.isConfirmDisabled}
+          data-testid="send-custom-fees-confirm"
+          onClick={props.onConfirm}
+        >
+          {props.confirmLabel}
+        </ActionButton>
+      </DialogFooter>
+    </>
+  )
+}
+
+const Row = ({ label, value }: { label: string; value: string | number | undefined }) => (
+  <p className="flex justify-between gap-16 body-3 text-muted">
+    <span>{label}</span>
+    <span className="text-end text-base tabular-nums">{value}</span>
+  </p>
+)

@@ -1,0 +1,34 @@
+import { getFeesCurrency, subAccountById } from '#core/accounts/account-parts.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type { Account } from '#core/model/account.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { currencySettingsSelector } from '../../../../shell/store/settings/currency-settings.ts'
+import {
+  counterValueCurrencySelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import {
+  type FeeDisplayValues,
+  getFeeDisplayValues,
+} from '../../flow/currency/fee-display-values.ts'
+
+/** The fee in the currency that pays it, and in the user's own. */
+export function useFeeTexts(mainAccount: Account, status: TransactionStatus): FeeDisplayValues {
+  const { estimatedFees, feeCurrencyAccountId = '' } = status
+  const currency: CryptoOrTokenCurrency =
+    subAccountById(mainAccount, feeCurrencyAccountId)?.token ?? getFeesCurrency(mainAccount)
+  const { unit } = useAppSelector(state => currencySettingsSelector(state.settings, currency))
+  const fiat = useAppSelector(counterValueCurrencySelector)
+  const convert = useCalculateCountervalueCallback({ to: fiat })
+  return getFeeDisplayValues({
+    // A fee that is not known yet is no fee of zero.
+    mode: estimatedFees.gt(0) ? 'both' : 'crypto',
+    estimatedFees,
+    estimatedFeesCountervalue: convert(currency, estimatedFees),
+    displayUnit: unit,
+    fiatUnit: fiat.units[0] as Unit,
+    locale: useAppSelector(localeSelector),
+  })
+}

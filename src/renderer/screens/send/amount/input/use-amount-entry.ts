@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit, parseCurrencyUnit } from '#core/display/amount-text.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import {
+  counterValueCurrencySelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+
+type Side = 'crypto' | 'fiat'
+type Typed = { side: Side; text: string; amount: BigNumber }
+
+type Entry = {
+  account: AccountLike
+  /** What the transaction sends. */
+  amount: BigNumber
+  onChange(amount: BigNumber): void
+}
+
+/**
+ * The amount as a text to type, in the account's unit or in the user's own currency. What was typed
+ * stays as it is for as long as the transaction sends what it meant.
+ */
+export function useAmountEntry({ account, amount, onChange }: Entry) {
+  const { t } = useTranslation()
+  const locale = useAppSelector(localeSelector)
+  const fiat = useAppSelector(counterValueCurrencySelector)
+  const convert = useCalculateCountervalueCallback({ to: fiat })
+  const [typed, setTyped] = useState<Typed>()
+  const [wantsFiat, setWantsFiat] = useState(false)
+
+  const rate = convert(getAccountCurrency(account), new BigNumber(1))
+  const hasRate = !!rate?.gt(0)
+  const side: Side = wantsFiat && hasRate ? 'fiat' : 'crypto'
+  const crypto = { unit: useAccountUnit(account), amount }
+  const countervalue = {
+    unit: fiat.units[0] as Unit,
+    amount: amount.times(rate ?? 0).integerValue(BigNumber.ROUND_HALF_UP),
+  }
+  const [shown, other] = side === 'fiat' ? [countervalue, crypto] : [crypto, countervalue]
+  const { unit } = shown
+  const isAsTyped = typed?.side === side && typed.amount.eq(amount)
+
+  return {
+    amountValue: isAsTyped ? typed.text : writePlainly(shown),
+    amountInputMaxDecimalLength: unit.magnitude,
+    currencyText: unit.code,
+    currencyPosition: unit.prefixCode ? ('start' as const) : ('end' as const),
+    onAmountChange(text: string) {
+      const figure = parseCurrencyUnit(unit, text)
+      const amount =
+        side === 'fiat' && rate ? figure.div(rate).integerValue(BigNumber.ROUND_DOWN) : figure
+      setTyped({ side, text, amount })
+      onChange(amount)
+    },
+    ...(hasRate && {
+      secondaryValue: formatCurrencyUnit(other.unit, other.amount, {
+        ...{ locale, showCode: true, disableRounding: true },
+      }),
+      toggleLabel: t('newSendFlow.amount.typeIn', { currency: other.unit.code }),
+      onToggleInputMode: () => setWantsFiat(side === 'crypto'),
+    }),
+  }
+}
+
+/** As the field takes it. Nothing is an empty field. */
+function writePlainly({ unit, amount }: { unit: Unit; amount: BigNumber }): string {
+  if (!amount.gt(0)) return ''
+  const figure = amount.shiftedBy(-unit.magnitude)
+  return unit.showAllDigits ? figure.toFixed(unit.magnitude) : figure.toFixed()
+}

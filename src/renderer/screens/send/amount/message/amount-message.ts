@@ -1,0 +1,24 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+
+export type AmountMessage = {
+  type: 'error' | 'warning' | 'info'
+  /** Shown when the error has no text of its own. */
+  text: string
+  /** What the user is told about it stands under its name. */
+  error?: (Error & { links?: string[] }) | undefined
+}
+
+type Problem = { type: 'error' | 'warning'; error: Error }
+
+/** What the user should know first. An empty field is no mistake yet. */
+export function findProblem({ errors, warnings }: TransactionStatus): Problem | undefined {
+  const [error] = listAmountFirst(errors).filter(error => !isErrorNamed(error, 'AmountRequired'))
+  if (error) return { type: 'error', error }
+  const [warning] = listAmountFirst(warnings)
+  return warning && { type: 'warning', error: warning }
+}
+
+function listAmountFirst({ amount, dustLimit, ...others }: Record<string, Error>): Error[] {
+  return [amount, dustLimit, ...Object.values(others)].filter(error => error !== undefined)
+}

@@ -1,0 +1,77 @@
+import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import { isCurrencyTradeable } from '#design/host/host.ts'
+import type { SendTransactionActions } from '../../flow/flow-types.ts'
+
+export type AmountReviewState = {
+  mainAccount: Account
+  accountCurrency: CryptoCurrency
+  updateTransactionWithPatch(patch: Partial<TransactionCommon>): void
+  hasAmount: boolean
+  /** The transaction says whom it pays and how much, so that its fee can be worked out. */
+  shouldPrepare: boolean
+  amountComputationPending: boolean
+  maxAvailable: BigNumber
+  hasInsufficientFundsError: boolean
+  hasErrors: boolean
+  reviewLabel: string
+  /** The button leads to the device; otherwise it leads to buying what is missing. */
+  reviewShowIcon: boolean
+  reviewDisabled: boolean
+}
+
+type Options = {
+  account: AccountLike
+  parentAccount?: Account | null | undefined
+  transaction: TransactionCommon
+  status: TransactionStatus
+  bridgePending: boolean
+  transactionActions: Pick<SendTransactionActions, 'updateTransaction'>
+  labels: { reviewCta: string; getCtaLabel(ticker: string): string }
+}
+
+/** What can be sent, and what the main button does. */
+export function useAmountReviewState(o: Options): AmountReviewState {
+  const { account, parentAccount, transaction, status, bridgePending, labels } = o
+  // At hand at once: what was typed must be in the transaction when the field is drawn again.
+  const bridge = useAccountBridge(account, parentAccount)
+  const mainAccount = getMainAccount(account, parentAccount)
+  const { currency } = mainAccount
+
+  const hasAmount = !!transaction.useAllAmount || transaction.amount.gt(0)
+  const shouldPrepare = transaction.recipient !== '' && hasAmount
+  const amountComputationPending = bridgePending && shouldPrepare
+  const hasErrors = Object.values(status.errors).some(error => error)
+  const hasInsufficientFundsError = isInsufficientFunds(status.errors.amount)
+  const leadsToBuying = hasInsufficientFundsError && isCurrencyTradeable('BUY', currency)
+
+  return {
+    ...{ mainAccount, accountCurrency: currency, hasAmount, shouldPrepare },
+    ...{ amountComputationPending, hasErrors, hasInsufficientFundsError },
+    updateTransactionWithPatch: patch =>
+      o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, patch)),
+    maxAvailable: getMaxAvailable(account, status),
+    reviewLabel: leadsToBuying ? labels.getCtaLabel(currency.ticker || 'CRYPTO') : labels.reviewCta,
+    reviewShowIcon: !leadsToBuying,
+    reviewDisabled: (hasErrors && !leadsToBuying) || !hasAmount || amountComputationPending,
+  }
+}
+
+/** A token's transfer is paid for from its parent account. */
+function getMaxAvailable(account: AccountLike, { estimatedFees }: TransactionStatus): BigNumber {
+  const fees = hasTokenAccountType(account) ? 0 : estimatedFees
+  return BigNumber.max(0, account.spendableBalance.minus(fees))
+}
+
+const insufficientFunds = [
+  ...['NotEnoughBalance', 'NotEnoughSpendableBalance', 'NotEnoughGas'],
+  ...['NotEnoughParentBalanceForFees', 'ParentAccountCannotPayFees'],
+]
+
+function isInsufficientFunds(error: Error | undefined): boolean {
+  return !!error && (insufficientFunds.includes(error.name) || error.name.includes('Insufficient'))
+}

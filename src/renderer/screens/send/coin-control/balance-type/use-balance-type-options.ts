@@ -1,0 +1,43 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { BalanceTypeConfig } from '#core/model/send-features.ts'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import type { BalanceTypeOptionView } from './balance-type-screen.tsx'
+
+export function useBalanceTypeOptions(
+  account: AccountLike,
+  config: BalanceTypeConfig,
+): BalanceTypeOptionView[] {
+  const unit = useAccountUnit(account)
+  const fiat = useAppSelector(counterValueCurrencySelector)
+  const convert = useCalculateCountervalueCallback({ to: fiat })
+  const format = {
+    locale: useAppSelector(localeSelector),
+    discreet: useAppSelector(discreetModeSelector),
+    showCode: true,
+  }
+  return config.getOptions({ account }).map(option => {
+    const { id, translationKey, balance, icon } = option
+    const countervalue = balance && convert(getAccountCurrency(account), balance)
+    return {
+      ...{ id, translationKey, icon },
+      formattedBalance: balance ? formatCurrencyUnit(unit, balance, format) : '-',
+      formattedCounterValue: countervalue
+        ? formatCurrencyUnit(fiat.units[0] as Unit, countervalue, format)
+        : '',
+      isZero: !!balance?.isZero(),
+      requiresSync: balance === null,
+      hasPendingBalance: !!option.hasPendingBalance,
+      hideSubtitle: !!option.hideSubtitle,
+    }
+  })
+}

@@ -1,0 +1,110 @@
+import { useState } from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { shortAddress } from '#core/display/short-address.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Coin } from '#core/model/send-features.ts'
+import { openURL } from '../../../../shell/services/open-url.ts'
+import {
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useNetworkFees } from '../../amount/fees/use-network-fees.ts'
+import { useAmountEntry } from '../../amount/input/use-amount-entry.ts'
+import { findProblem } from '../../amount/message/amount-message.ts'
+import { useAmountReviewState } from '../../amount/review/use-amount-review-state.ts'
+import type { CoinControlStepProps } from './coin-control-step.tsx'
+import type { UtxoRowView } from './utxo-list.tsx'
+
+/** What the user sees of the coins, and what they can change. */
+export function useCoinControl(o: CoinControlStepProps) {
+  const { account, parentAccount, transaction, status, bridgePending, coinControl } = o
+  const { uiConfig, transactionActions } = o
+  const { t } = useTranslation()
+  const [isInfoShown, setInfoShown] = useState(false)
+  const review = useAmountReviewState({
+    ...{ account, parentAccount, transaction, status, bridgePending, transactionActions },
+    labels: {
+      reviewCta: t('newSendFlow.review'),
+      getCtaLabel: currency => t('newSendFlow.getFunds', { currency }),
+    },
+  })
+  const { mainAccount, updateTransactionWithPatch } = review
+  const writeCoins = useCoinTexts(mainAccount)
+
+  const coins = coinControl.listCoins({ account: mainAccount, transaction, status })
+  const strategyValue = coinControl.getStrategy(transaction)
+  const { isCustom = false } =
+    coinControl.strategies.find(({ value }) => value === strategyValue) ?? {}
+  // Buying more does not help: the account has more, but the user keeps it out.
+  const lacksChosenCoins =
+    review.hasInsufficientFundsError && isCustom && coins.some(({ isExcluded }) => isExcluded)
+
+  const entry = useAmountEntry({
+    account,
+    amount: transaction.useAllAmount ? status.amount : transaction.amount,
+    onChange: amount => updateTransactionWithPatch({ amount, useAllAmount: false }),
+  })
+  const networkFees = useNetworkFees({
+    ...{ account, parentAccount, transaction, status, bridgePending, uiConfig },
+    updateTransaction: transactionActions.updateTransaction,
+    onCustomFees: o.onSelectCustomFees,
+  })
+  const problem = findProblem(status)
+  const amountMessage = lacksChosenCoins
+    ? { type: 'error' as const, text: t('newSendFlow.coinControl.notEnoughChosen') }
+    : problem && { ...problem, text: t('errors.generic.title') }
+
+  return {
+    utxoDisplayData: { utxoRows: coins.map(writeCoins.row), pickingStrategyValue: strategyValue },
+    strategyOptionsWithLabels: coinControl.strategies.map(({ value, key }) => ({
+      value,
+      label: t(`newSendFlow.coinControl.strategies.${key}`),
+    })),
+    strategyLabel: t('newSendFlow.coinControl.strategy'),
+    amountInput: { ...entry, amountMessage, onMessageLinkPress: openURL },
+    coinToSendLabel: t(`newSendFlow.coinControl.${isCustom ? 'coinsToChoose' : 'coins'}`),
+    info: isInfoShown ? t('newSendFlow.coinControl.info') : undefined,
+    isCustomPickingStrategy: isCustom,
+    hasAmount: review.hasAmount,
+    footer: {
+      networkFees,
+      changeToReturn: writeCoins.amount(coinControl.getChange(status)),
+      reviewLabel: lacksChosenCoins ? t('newSendFlow.review') : review.reviewLabel,
+      reviewShowIcon: lacksChosenCoins || review.reviewShowIcon,
+      reviewDisabled: lacksChosenCoins || review.reviewDisabled,
+      reviewLoading: review.amountComputationPending,
+    },
+    onInfoPress: () => setInfoShown(!isInfoShown),
+    onSelectStrategy: (value: string) =>
+      updateTransactionWithPatch(coinControl.buildStrategyPatch(transaction, Number(value))),
+    onToggleUtxoExclusion: (rowKey: string) =>
+      updateTransactionWithPatch(coinControl.buildTogglePatch(transaction, rowKey)),
+  }
+}
+
+function useCoinTexts(mainAccount: Account) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(mainAccount)
+  const locale = useAppSelector(localeSelector)
+  const discreet = useAppSelector(discreetModeSelector)
+  const write = (amount: BigNumber) =>
+    formatCurrencyUnit(unit, amount, { locale, discreet, showCode: true, disableRounding: true })
+  return {
+    amount: write,
+    row({ id, address, value, state, isExcluded, isUsed }: Coin): UtxoRowView {
+      const short = shortAddress(address)
+      return {
+        rowKey: id,
+        titleLabel: state ? t(`newSendFlow.coinControl.${state}`, { address: short }) : short,
+        formattedValue: write(value),
+        disabled: state === 'spent',
+        excluded: isExcluded || state === 'spent',
+        isUsedInTx: isUsed,
+      }
+    },
+  }
+}

@@ -1,0 +1,64 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
+import { TextInput } from '#design/norva/controls/text-input.tsx'
+import {
+  KitTooltip,
+  KitTooltipContent,
+  KitTooltipTrigger,
+} from '#design/norva/controls/tooltip.tsx'
+import { Information } from '#design/norva/icons/icon-set.tsx'
+import { useErrorTexts } from '../messages/use-error-texts.ts'
+import { limitMemoText, type MemoLimits } from './memo-text.ts'
+
+export type MemoInputProps = MemoLimits & {
+  currencyId: string
+  currencyTicker?: string | undefined
+  value: string
+  transactionError?: Error | undefined
+  /** Where there is no more than the name. */
+  transactionErrorName?: string | undefined
+  onChange(value: string): void
+}
+
+/** The memo or tag by which exchanges tell their customers apart. */
+export function MemoInput(props: MemoInputProps) {
+  const { currencyId, currencyTicker = currencyId, value, memoType, onChange } = props
+  const { transactionError, transactionErrorName } = props
+  const { t } = useTranslation()
+  const memoLabel = t([`families.${currencyId}.memo`, 'common.memo'])
+  const errorText =
+    useErrorTexts(transactionError)?.title ??
+    (transactionErrorName && t(`errors.${transactionErrorName}.title`))
+  return (
+    <TextInput
+      id="send-memo-input"
+      data-testid="send-memo-input"
+      spellCheck={false}
+      autoComplete="off"
+      inputMode={memoType === 'tag' ? 'numeric' : 'text'}
+      label={t('newSendFlow.tagHelp.inputLabel', { memoLabel })}
+      suffix={
+        <KitTooltip>
+          <KitTooltipTrigger>
+            <InteractiveIcon
+              type="button"
+              icon={Information}
+              size={20}
+              aria-label={t('newSendFlow.tagHelp.label', { memoLabel })}
+            />
+          </KitTooltipTrigger>
+          <KitTooltipContent>
+            {t([`families.${currencyId}.memoTooltip`, 'newSendFlow.tagHelp.description'], {
+              currency: currencyTicker,
+              memoLabel,
+            })}
+          </KitTooltipContent>
+        </KitTooltip>
+      }
+      value={value}
+      helperText={errorText}
+      status={errorText ? 'error' : undefined}
+      onChange={({ target }) => onChange(limitMemoText(target.value, props))}
+    />
+  )
+}

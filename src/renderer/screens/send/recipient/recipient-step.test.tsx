@@ -1,0 +1,139 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { Suspense } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { setEnv } from '#core/env/env.ts'
+import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { i18n } from '../../../shell/i18n/translations.ts'
+import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
+import { createStore } from '../../../shell/store/create-store.ts'
+import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
+import { useSendFlowState } from '../flow/flow-context.tsx'
+import type { SendRecipient } from '../flow/flow-types.ts'
+import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
+import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
+import { RecipientStep } from './recipient-step.tsx'
+
+// jsdom lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+const mock = createMockBridge({ family: 'evm', fee: 1 })
+const validateAddress = vi.fn(async (_address: string) => true)
+registerCoinModules([
+  {
+    family: 'evm',
+    currencyIds: ['ethereum'],
+    sendFeatures: { memo: { type: 'tag' } },
+    loadMockBridge: async () => ({
+      ...mock,
+      accountBridge: { ...mock.accountBridge, validateAddress },
+    }),
+  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+])
+
+const account = makeTestAccount('0xSender', { balance: new BigNumber(100) })
+beforeAll(async () => {
+  setEnv('MOCK', 'seed')
+  await getAccountBridge(account)
+})
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  validateAddress.mockReset().mockResolvedValue(true)
+})
+
+let chosen: SendRecipient | null
+function Chosen() {
+  chosen = useSendFlowState().state.recipient
+  return null
+}
+
+async function open() {
+  const store = createStore()
+  store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
+  const stepRegistry = { RECIPIENT: RecipientStep, AMOUNT: Chosen }
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <Suspense>
+            <SendFlowRoot initParams={{ account }} onClose={() => {}} stepRegistry={stepRegistry}>
+              <SendFlowSessionProvider>
+                <SendFlowDialogBody isOpen />
+              </SendFlowSessionProvider>
+            </SendFlowRoot>
+          </Suspense>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+}
+
+const type = (testId: string, value: string) =>
+  act(async () => void fireEvent.change(screen.getByTestId(testId), { target: { value } }))
+const wait = (milliseconds = 300) => act(() => vi.advanceTimersByTimeAsync(milliseconds))
+const match = () => screen.queryByTestId('send-matched-address-button')
+
+it('offers only the address that stands there, however late the answers come', async () => {
+  const answers = new Map<string, (isValid: boolean) => void>()
+  validateAddress.mockImplementation(
+    address => new Promise(resolve => answers.set(address, resolve)),
+  )
+  await open()
+  await type('send-recipient-input', '0xFirst')
+  await wait()
+  await type('send-recipient-input', '0xSec')
+  await wait(100)
+  await type('send-recipient-input', '0xSecond')
+  await act(async () => answers.get('0xFirst')?.(true))
+  await wait()
+  expect(match()).toBeNull()
+  expect([...answers.keys()]).toEqual(['0xFirst', '0xSecond'])
+
+  await act(async () => answers.get('0xSecond')?.(true))
+  expect(match()?.title).toBe('0xSecond')
+})
+
+it('sends the memo to the recipient for whom it was entered, and to no other', async () => {
+  await open()
+  await type('send-recipient-input', '0xExchange')
+  await wait()
+  await type('send-memo-input', '12x')
+  // What is not checked yet cannot be chosen.
+  expect(match()).toBeNull()
+  await wait()
+  await type('send-recipient-input', '0xFriend')
+  await wait()
+  expect(screen.getByTestId('send-memo-input')).toHaveProperty('value', '')
+
+  await type('send-recipient-input', '0xExchange')
+  await wait()
+  await act(async () => void fireEvent.click(match() as HTMLElement))
+  expect(chosen).toMatchObject({ address: '0xExchange', memo: { value: '12', type: 'tag' } })
+})
+
+it('says so when nobody can check the address, and tries again', async () => {
+  validateAddress.mockRejectedValueOnce(new NetworkDown())
+  await open()
+  await type('send-recipient-input', '0xShop')
+  await wait()
+  expect(screen.getByTestId('recipient-error-banner').textContent).toContain('offline')
+  expect(match()).toBeNull()
+  await wait(6000)
+  expect(match()).not.toBeNull()
+})

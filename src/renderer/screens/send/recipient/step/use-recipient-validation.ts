@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { useSendFlowState } from '../../flow/flow-context.tsx'
+import type { SendMemo } from '../../flow/flow-types.ts'
+import type { RecipientSearchResult } from '../search/recipient-search-result.ts'
+import { useRecipientSearch } from '../search/use-recipient-search.ts'
+import { deriveRecipientViewState } from '../validation/recipient-view-state.ts'
+import { useBridgeRecipientValidation } from '../validation/use-bridge-recipient-validation.ts'
+
+/** What the typed text stands for, with the memo that goes there, and what the chain says to both. */
+export function useRecipientValidation(
+  account: AccountLike,
+  parentAccount: Account | null | undefined,
+  recipientSupportsDomain: boolean,
+) {
+  const { state, recipientSearch, uiConfig } = useSendFlowState()
+  const { text } = recipientSearch
+  const search = useRecipientSearch(text, getMainAccount(account, parentAccount))
+  const { address, failure } = search
+  const { memo, setMemoText } = useMemoFor(address)
+  const validation = useBridgeRecipientValidation({
+    ...{ recipient: address, account, parentAccount, memo },
+    transaction: state.transaction.transaction,
+  })
+
+  const { errors, warnings, status } = validation
+  const result: RecipientSearchResult = {
+    ...search.result,
+    bridgeErrors: failure ? { ...errors, recipient: failure } : errors,
+    bridgeWarnings: { recipient: warnings.recipient },
+    isBridgeLoading: validation.isLoading,
+    hasBridgeValidationResult: status !== null,
+  }
+  const viewState = deriveRecipientViewState({
+    ...{ result, recipientSupportsDomain, isLoading: search.isLoading },
+    searchValue: text.trim(),
+  })
+  return {
+    ...{ address, result, viewState, memo, setMemoText },
+    isLoading: search.isLoading || validation.isLoading,
+    memoError: uiConfig.hasMemo ? status?.errors.transaction : undefined,
+  }
+}
+
+/** A memo belongs to one recipient: with another one's, an exchange would credit a stranger. */
+function useMemoFor(address: string) {
+  const { state, uiConfig } = useSendFlowState()
+  const { recipient } = state
+  const [entry, setEntry] = useState({
+    address: recipient?.address,
+    text: recipient?.memo?.value ?? '',
+  })
+  const value = entry.address === address ? entry.text : ''
+  const memo: SendMemo | undefined = uiConfig.hasMemo
+    ? { value, type: uiConfig.memoType }
+    : undefined
+  return { memo, setMemoText: (text: string) => setEntry({ address, text }) }
+}

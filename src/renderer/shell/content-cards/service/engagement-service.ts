@@ -1,0 +1,28 @@
+import type { ContentCard } from '../../store/dynamic-content.slice.ts'
+
+/**
+ * What the engagement service is told about its own cards. Each answers false when the service does
+ * not know the card. A click on a card without an address counts under the card's id.
+ */
+export type EngagementService = {
+  recordImpression(card: ContentCard): boolean
+  recordClick(card: ContentCard): boolean
+  recordDismissal(card: ContentCard): boolean
+}
+
+const silent: EngagementService = {
+  recordImpression: () => false,
+  recordClick: () => false,
+  recordDismissal: () => false,
+}
+
+let running = silent
+
+/** Whoever starts the service hands it over here, and stops it by handing over nothing. */
+export function setEngagementService(service?: EngagementService): void {
+  running = service ?? silent
+}
+
+export const recordImpression = (card: ContentCard) => running.recordImpression(card)
+export const recordClick = (card: ContentCard) => running.recordClick(card)
+export const recordDismissal = (card: ContentCard) => running.recordDismissal(card)

@@ -1,0 +1,127 @@
+import type { Page } from 'puppeteer-core'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import type { Bench, Measurement } from '../scripts/bench/bench.ts'
+import { createWorld } from './wallet-world.ts'
+
+type PageRoad = {
+  what: string
+  /** Where the user is, and what he clicks there. */
+  from: string
+  link?: string
+  /** Without a link, the address itself leads there. */
+  to?: string
+  /** Is there once the page shows its content. */
+  shows: string
+  /** What scrolls. */
+  scrolls?: string
+}
+
+const roads: PageRoad[] = [
+  { what: 'Accounts', from: '/', to: '/cryptos', shows: 'tr[role=row]', scrolls: 'main table' },
+  { what: 'An account', from: '/cryptos', link: 'tr[role=row]', shows: 'main svg path[d]' },
+  { what: 'History', from: '/', to: '/history', shows: 'tr[role=button]', scrolls: 'main table' },
+  { what: 'Accounts, as cards', from: '/', to: '/accounts', shows: 'canvas', scrolls: 'canvas' },
+]
+
+// No chain answers: a sync would take the time of the measurement, and the test accounts are on none.
+const silence = { explorer: { url: 'http://127.0.0.1:9' }, status: { type: 'active' } }
+const settings = { CONFIG_OVERRIDES: JSON.stringify({ config_currency_bitcoin: silence }) }
+
+const bench: Bench = async () => {
+  const world = await createWorld(settings)
+  try {
+    const { page } = await world.start()
+    await page.evaluate(async accounts => {
+      await window.zvk.db.setKey('app', 'accounts', accounts)
+      await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
+    }, makeStoredAccounts(walletSizes.large))
+    await page.reload()
+    await page.waitForSelector('main')
+    await new Promise(resolve => setTimeout(resolve, 5000)) // prices come in, syncs give up
+
+    const results: Measurement[] = []
+    for (const road of roads) results.push(...(await measurePage(page, road)))
+    return results
+  } finally {
+    await world.end()
+  }
+}
+export default bench
+
+async function measurePage(page: Page, road: PageRoad): Promise<Measurement[]> {
+  const first = await timeOpening(page, road)
+  const again = await timeOpening(page, road)
+  const theirs = { against: 'the same elements as plain HTML', theirs: await timePlainHtml(page) }
+  const opening = [
+    { what: `${road.what}, first time`, ours: first, ...theirs },
+    { what: `${road.what}, again`, ours: again, ...theirs },
+  ]
+  if (!road.scrolls) return opening
+  const ours = await timeScrolling(page, road.scrolls)
+  const frame = { against: 'a frame at 60 Hz', theirs: 1000 / 60 }
+  return [...opening, { what: `${road.what}, script for a frame of scrolling`, ours, ...frame }]
+}
+
+/** From the click to the laid out page. */
+async function timeOpening(page: Page, { from, link, to, shows }: PageRoad): Promise<number> {
+  await page.evaluate(path => location.assign(`#${path}`), from)
+  if (link) await page.waitForSelector(link)
+  await new Promise(resolve => setTimeout(resolve, 1000))
+  return page.evaluate(
+    async ({ link, to, shows }) => {
+      const before = document.querySelector(shows)
+      const isThere = () => {
+        const element = document.querySelector(shows)
+        return element !== null && element !== before
+      }
+      const start = performance.now()
+      if (link) document.querySelector<HTMLElement>(link)?.click()
+      else location.assign(`#${to}`)
+      await new Promise<void>(resolve => {
+        const observer = new MutationObserver(() => {
+          if (!isThere()) return
+          observer.disconnect()
+          resolve()
+        })
+        observer.observe(document.body, { subtree: true, childList: true, attributes: true })
+      })
+      document.body.getBoundingClientRect()
+      return performance.now() - start
+    },
+    { link, to, shows },
+  )
+}
+
+/** What the browser alone takes for as many elements. */
+function timePlainHtml(page: Page): Promise<number> {
+  return page.evaluate(() => {
+    const markup = document.querySelector('main')?.innerHTML ?? ''
+    const copy = document.createElement('div')
+    const start = performance.now()
+    copy.innerHTML = markup
+    document.body.append(copy)
+    copy.getBoundingClientRect()
+    const time = performance.now() - start
+    copy.remove()
+    return time
+  })
+}
+
+const FRAMES = 60
+
+async function timeScrolling(page: Page, selector: string): Promise<number> {
+  const before = await page.metrics()
+  await page.evaluate(
+    async ({ selector, frames }) => {
+      let area = document.querySelector(selector)
+      while (area && area.scrollHeight <= area.clientHeight) area = area.parentElement
+      for (let frame = 0; frame < frames; frame++) {
+        area?.scrollBy(0, 400)
+        await new Promise(requestAnimationFrame)
+      }
+    },
+    { selector, frames: FRAMES },
+  )
+  const after = await page.metrics()
+  return (((after.ScriptDuration ?? 0) - (before.ScriptDuration ?? 0)) * 1000) / FRAMES
+}
