@@ -17,10 +17,25 @@ type PageRoad = {
 }
 
 const roads: PageRoad[] = [
+  {
+    what: 'Portfolio',
+    from: '/cryptos',
+    to: '/',
+    shows: '#cryptos tr[role=button]',
+    scrolls: 'main',
+  },
   { what: 'Accounts', from: '/', to: '/cryptos', shows: 'tr[role=row]', scrolls: 'main table' },
   { what: 'An account', from: '/cryptos', link: 'tr[role=row]', shows: 'main svg path[d]' },
   { what: 'History', from: '/', to: '/history', shows: 'tr[role=button]', scrolls: 'main table' },
-  { what: 'Accounts, as cards', from: '/', to: '/accounts', shows: 'canvas', scrolls: 'canvas' },
+  { what: 'An asset', from: '/', to: '/asset/bitcoin', shows: 'main tr[role=button]' },
+  { what: 'Analytics', from: '/', to: '/analytics', shows: 'main [role=slider]' },
+  {
+    what: 'Market',
+    from: '/',
+    to: '/market',
+    shows: '[role=row][tabindex]',
+    scrolls: '[role=row]',
+  },
 ]
 
 // No chain answers: a sync would take the time of the measurement, and the test accounts are on none.

@@ -29,6 +29,7 @@ export async function createWorld(settings: Record<string, string> = {}): Promis
     },
     end: async () => {
       await wallet?.close()
+      sandbox.device.unplug() // it may still wait for an answer
       await sandbox.stop()
       await rm(dataDirectory, { recursive: true, force: true })
     },

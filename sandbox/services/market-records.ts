@@ -157,7 +157,10 @@ export function describeMarket(
   const over = (span: number) => changeOver(prices, asset, to, now, span)
   const price = at(0)
   const week = Array.from({ length: 42 }, (_, index) => at((41 - index) * 4 * HOUR))
-  const year = Array.from({ length: 365 }, (_, days) => ({ days, price: at(days * DAY) }))
+  const year = Array.from({ length: 73 }, (_, index) => 5 * index).map(days => ({
+    days,
+    price: at(days * DAY),
+  }))
   const byPrice = year.toSorted((a, b) => a.price - b.price)
   const [lowest = { days: 0, price }, highest = lowest] = [byPrice[0], byPrice.at(-1)]
   const dateOf = ({ days }: { days: number }) => new Date(now - days * DAY).toISOString()

@@ -137,6 +137,20 @@ test('after one account changed, only its operations are read again', () => {
   expect(balanceHistory.at(-1)?.value).toBe((3 + 2) * 10 * 100)
 })
 
+test('the balance of now follows a price that came since the last look', () => {
+  const account = accountOf([{ hoursAgo: 100, units: 2 }], false)
+  const { currency } = makeTestAccount('')
+  const valueAt = (price: number) => {
+    const state = ratesOf(currency, new Map([[1, 10]]))
+    const pair = countervaluePairId({ from: currency, to: dollar })
+    const rates = { ...state, [pair]: { ...state[pair], latest: { price, time: Date.now() } } }
+    return getPortfolio([account], 'day', rates, dollar).balanceHistory.at(-1)?.value
+  }
+  expect(valueAt(20)).toBe(2 * 20 * 100)
+  vi.setSystemTime(NOW + 20_000)
+  expect(valueAt(30)).toBe(2 * 30 * 100)
+})
+
 test('amounts of one asset add up across networks with other units', () => {
   const accounts = [
     accountOf([{ hoursAgo: 9, units: 2 }], true),

@@ -194,7 +194,8 @@ function ratesAt(
 ): number[] | undefined {
   if (getUnitRate(state, { from, to }) === undefined) return undefined
   const rateAt = createChartRateReader(state, { from, to })
-  return dates.map(date => rateAt(date.getTime()) ?? 0)
+  // The last date means now: a rate can be newer than the date, which is kept for a minute.
+  return dates.map((date, i) => rateAt(i < dates.length - 1 ? date.getTime() : undefined) ?? 0)
 }
 
 function addTo(totals: number[], accounts: AccountLike[], points: RangeDates, factors: number[]) {

@@ -41,7 +41,8 @@ export function useThrottledPortfolio({
 
   let delay = DELAY_WITHOUT_BALANCE
   if (portfolio.balanceAvailable) delay = DELAY_WITHOUT_ACCOUNTS
-  if (portfolio.availableAccounts.length) delay = stableThrottleDelay
+  // Rates change seldom, but come in parts: without their past, the balance seems never to move.
+  if (portfolio.availableAccounts.length && used.rates === rates) delay = stableThrottleDelay
 
   useEffect(() => {
     if (used.accounts === accounts && used.rates === rates) return

@@ -51,7 +51,10 @@ export const transactionFeatures = {
     enabled: true,
   }),
   editEvmTx: feature('A pending EVM transaction can be sped up or cancelled', currencies),
-  editBitcoinTx: feature('A pending Bitcoin transaction can be sped up or cancelled', currencies),
+  editBitcoinTx: feature('A pending Bitcoin transaction can be sped up or cancelled', currencies, {
+    enabled: true,
+    params: { supportedCurrencyIds: ['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest'] },
+  }),
   evmNativeStaking: feature('EVM chains on which the wallet itself stakes', currencies),
   zvkTezosStaking: feature('Tezos staking, beside delegation'),
   zcashShielded: feature('Private Zcash balances and transfers'),

@@ -20,6 +20,8 @@ export type LineChartProps = {
   lineColor?: string
   showArea?: boolean
   loading?: boolean
+  /** False where values change by themselves: the line then stays in sight. */
+  animate?: boolean
   height?: number
   margin?: Partial<ChartMargin>
   showXAxis?: boolean
@@ -42,6 +44,7 @@ export function LineChart({
   lineColor,
   showArea = true,
   loading = false,
+  animate = true,
   height,
   margin,
   showXAxis = false,
@@ -83,7 +86,7 @@ export function LineChart({
             <YAxis showGrid tickLabelFormatter={value => formatValue(+value)} {...yAxis} />
           )}
           {showXAxis && <XAxis {...xAxis} />}
-          <Reveal series={series}>
+          <Reveal series={series} animate={animate}>
             {series.map(({ id }) => (
               <Line key={id} seriesId={id} showArea={showArea} />
             ))}
@@ -101,13 +104,11 @@ export function LineChart({
   )
 }
 
-function Reveal({ series, children }: { series: readonly ChartSeries[]; children: ReactNode }) {
+type RevealProps = { series: readonly ChartSeries[]; animate: boolean; children: ReactNode }
+
+function Reveal(props: RevealProps) {
   const { drawingArea } = useCartesianChart({ consumerName: 'LineChart', contextRequired: true })
-  return (
-    <ChartReveal drawingArea={drawingArea} series={series}>
-      {children}
-    </ChartReveal>
-  )
+  return <ChartReveal drawingArea={drawingArea} {...props} />
 }
 
 const hasLine = ({ data }: ChartSeries) => data.filter(isValidValue).length > 1

@@ -4,12 +4,19 @@ import { StrictMode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { supplyHost } from '#design/host/host.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { DeviceActionErrorScreen } from '../../shell/device-action/screens/errors/device-action-error-screen.tsx'
 import { createStore } from '../../shell/store/create-store.ts'
 import { addDevice } from '../../shell/store/devices.slice.ts'
-import { setLastOnboardedDevice } from '../../shell/store/settings/settings.slice.ts'
+import {
+  setLastOnboardedDevice,
+  updateSettings,
+} from '../../shell/store/settings/settings.slice.ts'
 import type { OnAccount } from '../asset-picker/opening/use-open-asset-flow.ts'
 import { AddAccountDrawer } from './add-account-drawer.tsx'
+
+supplyHost({ DeviceActionErrorScreen })
 
 let wallet: Awaited<ReturnType<typeof openTestWallet>>
 beforeEach(async () => {
@@ -55,10 +62,11 @@ test('what the device holds is found, added, named and handed over', async () =>
   fireEvent.change(screen.getByLabelText('Account name'), { target: { value: ' Savings ' } })
   await press('Save')
   await seen('Savings')
+  act(() => void store.dispatch(updateSettings({ discreetMode: true })))
+  expect(within(row('Savings')).getByText(/XRP$/).textContent).toMatch(/^\*\*\*/)
   await press('Continue')
   const [account] = store.getState().accounts
   expect(onAccountSelected).toHaveBeenCalledExactlyOnceWith(account, undefined)
-  expect(within(row('Savings')).getByText(/XRP$/)).toBeTruthy()
 })
 
 const scanning = () =>

@@ -2,7 +2,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { getNetworkId } from '../asset-picker/assets/offered-assets.ts'
 import { ConnectYourDeviceStep } from './device/connect-your-device-step.tsx'
 import type { AddAccountStep } from './flow/add-account-steps.ts'
-import { AnimatedScreen, useLeavingScreen } from './flow/animated-screen.tsx'
+import { AnimatedScreen, useLeaving } from './flow/animated-screen.tsx'
 import { BackButton } from './flow/back-button.tsx'
 import {
   type AddAccountFlow,
@@ -20,23 +20,24 @@ import { AddAccountScanStep } from './scan/add-account-scan-step.tsx'
 /** From the connected device to accounts that the wallet knows. Stands in the side drawer. */
 export function AddAccountDrawer(input: AddAccountInput) {
   const flow = useAddAccountFlow(input)
-  const { currentStep, navigationDirection, warningReason, goBack } = flow
-  const leavingStep = useLeavingScreen(currentStep)
+  const { currentStep, navigationDirection, visit, warningReason, goBack } = flow
+  const current = { step: currentStep, visit }
+  const leaving = useLeaving(current)
   return (
     <>
       <AccountsAddedBackground currentStep={currentStep} warningReason={warningReason} />
       {goBack && <BackButton onBackClick={goBack} />}
       <div className="relative min-h-0 grow">
-        {[leavingStep, currentStep].map(
-          step =>
-            step && (
+        {[leaving, current].map(
+          screen =>
+            screen && (
               <AnimatedScreen
-                key={step}
-                screenKey={step}
+                key={screen.visit}
+                screenKey={screen.step}
                 direction={navigationDirection}
-                isLeaving={step === leavingStep}
+                isLeaving={screen === leaving}
               >
-                {drawStep(step, flow)}
+                {drawStep(screen.step, flow)}
               </AnimatedScreen>
             ),
         )}
@@ -54,7 +55,7 @@ function drawStep(step: AddAccountStep, flow: AddAccountFlow) {
         <ConnectYourDeviceStep
           currency={coin}
           analyticsPropertyFlow="add account"
-          onConnect={({ device }) => flow.onConnect(device.deviceId)}
+          onConnect={({ device }) => flow.scan(device.deviceId)}
         />
       )
     case 'SCAN_ACCOUNTS':
@@ -64,7 +65,8 @@ function drawStep(step: AddAccountStep, flow: AddAccountFlow) {
           deviceId={flow.deviceId}
           onAdded={accounts => flow.showResult(accounts)}
           onNothingToAdd={(reason, accounts) => flow.showResult(accounts, reason)}
-          onRetry={flow.reconnect}
+          onExistingSelected={flow.selectExisting}
+          onRetry={flow.connect}
         />
       )
     case 'ACCOUNTS_ADDED':

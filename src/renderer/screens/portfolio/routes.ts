@@ -2,4 +2,5 @@ import type { RouteEntries } from '../../shell/root/route-table.ts'
 
 export const routes = {
   '/': () => import('./page/portfolio-page.tsx'),
+  '/assets': () => import('./all-assets/assets-page.tsx'),
 } satisfies RouteEntries

@@ -1,9 +1,8 @@
-import { Suspense, useState } from 'react'
+import { useEffect } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
-import { ErrorModal } from '../dialogs/error-modal.tsx'
 import { closeModal, type ModalName, modalsSelector } from '../store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
-import { ModalErrorBoundary } from './modal-error-boundary.tsx'
+import { GuardedModal } from './guarded-modal.tsx'
 import { modalRegistry } from './modal-registry.ts'
 
 /** Draws every open modal. Mounted once, beside the screens. */
@@ -20,28 +19,26 @@ export function ModalHost() {
 type ModalProps = Record<string, unknown> & { onCancel?(reason: Error): void }
 
 function OpenModal({ name, data }: { name: string; data: ModalProps | undefined }) {
-  const [error, setError] = useState<Error>()
   const dispatch = useAppDispatch()
   const Entry = modalRegistry[name]
 
-  function report(error: Error) {
-    appLogger.critical(error, `${name} failed`)
-    setError(error)
-  }
-
-  function close() {
-    if (error) data?.onCancel?.(error)
+  function close(error: Error) {
+    data?.onCancel?.(error)
     dispatch(closeModal(name as ModalName))
   }
 
-  if (error) return <ErrorModal isOpened withExportLogs error={error} onClose={close} />
+  // Otherwise its opener would wait for ever.
+  useEffect(() => {
+    if (Entry) return
+    appLogger.warn(`no room has the modal ${name}`)
+    dispatch(closeModal(name as ModalName))
+  }, [Entry, name, dispatch])
+
   return (
     Entry && (
-      <ModalErrorBoundary onError={report}>
-        <Suspense fallback={null}>
-          <Entry {...data} />
-        </Suspense>
-      </ModalErrorBoundary>
+      <GuardedModal name={name} onClose={close}>
+        <Entry {...data} />
+      </GuardedModal>
     )
   )
 }

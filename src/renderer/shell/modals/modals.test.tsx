@@ -18,6 +18,7 @@ import { joinEntries } from './modal-registry.ts'
 declare module '../store/modals.slice.ts' {
   interface ModalData {
     MODAL_BROKEN: { onCancel(reason: Error): void }
+    MODAL_MISSING: { onCancel(reason: Error): void }
   }
 }
 
@@ -74,6 +75,14 @@ it('says when a modal fails, and answers whoever waits for it', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Close' }))
   expect(onCancel).toHaveBeenCalledWith(new Error('a fault in the modal'))
   expect(isModalOpened(store.getState(), 'MODAL_BROKEN')).toBe(false)
+})
+
+it('answers for a modal that no room has', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const store = await draw(<ModalHost />)
+  const onCancel = vi.fn()
+  await act(async () => void store.dispatch(openModal('MODAL_MISSING', { onCancel })))
+  expect(onCancel).toHaveBeenCalledOnce()
 })
 
 it('refuses two modals of one name', () => {

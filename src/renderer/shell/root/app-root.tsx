@@ -3,6 +3,7 @@ import { HashRouter } from 'react-router'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { DrawerProvider } from '../../screens/history/drawer/drawer-provider.tsx'
+import { FlowOpenersProvider } from '../../screens/send/entry/opening/flow-openers-provider.tsx'
 import { ErrorBoundary } from '../layout/error-boundary.tsx'
 import { InactivityLock } from '../lock/inactivity-lock.ts'
 import { WindowNavigation } from '../navigation/window-navigation.ts'
@@ -29,7 +30,9 @@ export function AppRoot() {
         <InactivityLock />
         <HashRouter>
           <WalletServices>
-            <WindowNavigation />
+            <FlowOpenersProvider>
+              <WindowNavigation />
+            </FlowOpenersProvider>
             {isLocked ? (
               <Suspense>
                 <UnlockPage />

@@ -3,6 +3,8 @@ import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { AssetPickerHost } from '../../screens/asset-picker/dialog/asset-picker-host.tsx'
+import { SendFlowHost } from '../../screens/send/entry/send-flow-host.tsx'
+import { useIsAccountDetailPage } from '../layout/account-route.ts'
 import { isFullWindowRoute, isWalletLayoutRoute } from '../layout/wallet-layout-routes.ts'
 import { KeySequenceToggle } from '../lock/key-sequence-toggle.tsx'
 import { WalletLayout } from '../navigation/wallet-layout.tsx'
@@ -29,11 +31,20 @@ const CurrencyRegionRestrictedDialog = lazy(async () => {
   return { default: module.CurrencyRegionRestrictedDialog }
 })
 
+const AccountPublicKeyUnavailableDialog = lazy(async () => {
+  const module = await import(
+    '../../screens/accounts/addresses/account-public-key-unavailable-dialog.tsx'
+  )
+  return { default: module.AccountPublicKeyUnavailableDialog }
+})
+
 /** What stands around every screen. */
 export function MainLayout() {
   const { pathname } = useLocation()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
-  const isOnCanvas = isWalletLayoutRoute(pathname, { shouldDisplayAggregatedAssets })
+  const isAccountDetailPage = useIsAccountDetailPage(pathname)
+  const isOnCanvas =
+    isAccountDetailPage || isWalletLayoutRoute(pathname, { shouldDisplayAggregatedAssets })
   return (
     <>
       <NewAccountsSync priority={2} />
@@ -56,8 +67,10 @@ export function MainLayout() {
         <ActionMenuDialog />
         <BuyDeviceDialog />
         <CurrencyRegionRestrictedDialog />
+        <AccountPublicKeyUnavailableDialog />
       </Suspense>
       <AssetPickerHost />
+      <SendFlowHost />
       <Toaster />
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />

@@ -19,8 +19,15 @@ const files = import.meta.glob<{ routes: RouteEntries }>('../../../**/routes.ts'
 
 export const routeTable = joinRoutes(Object.values(files).map(({ routes }) => routes))
 
+const answers = new Map<string, boolean>()
+
+/** Lists ask for each of their rows. */
 export function hasScreen(path: string): boolean {
-  return matchRoutes(routeTable, path) !== null
+  const known = answers.get(path)
+  if (known !== undefined) return known
+  const isFound = matchRoutes(routeTable, path) !== null
+  answers.set(path, isFound)
+  return isFound
 }
 
 /** Starts to load the page that the address names, so that it can be there with the first drawing. */

@@ -1,5 +1,6 @@
 import { useLocation } from 'react-router'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { MyWallet } from '../../screens/portfolio/my-wallet/my-wallet.tsx'
 import { pageMargins } from '../navigation/page-margins.ts'
 import { hasScreen } from '../root/route-table.ts'
 import { HistoryButton } from './history-button.tsx'
@@ -16,6 +17,7 @@ export function TopBar() {
         {/* The home page has a banner of its own for it. */}
         {!isHome && <UpdaterButton />}
         {hasScreen('/history') && <HistoryButton />}
+        <MyWallet />
       </div>
     </header>
   )

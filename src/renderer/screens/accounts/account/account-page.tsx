@@ -1,3 +1,99 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { useAccountFromRoute } from '../../../shell/layout/account-route.ts'
+import { hasScreen } from '../../../shell/root/route-table.ts'
+import { getAccountUrl } from '../../../shell/services/account-routes.ts'
+import { RecentTransactionsSection } from '../../asset/lists/recent-transactions-section.tsx'
+import { useContrastedCurrencyColor } from '../../history/contrasted-currency-color.ts'
+import { OutlinedCard } from '../rows/outlined-card.ts'
+import { AccountBalanceSummary } from './balance/account-balance-summary.tsx'
+import { CurrencyCustomBanner } from './banners/currency-custom-banner.tsx'
+import { CurrencyStatusBanners } from './banners/currency-status-banners.tsx'
+import { PerpsAccountBanner } from './banners/perps-account-banner.tsx'
+import { AccountHeaderRow } from './header/account-header-row.tsx'
+import { AccountNftEntryPoint } from './nft/account-nft-entry-point.tsx'
+import { AccountTokensList } from './tokens/account-tokens-list.tsx'
+
+/** The older page of an account, or of one token account. */
 export default function AccountPage() {
-  return null
+  const { account, parentAccount, mainAccount } = useAccountFromRoute()
+  return (
+    account && (
+      <AccountPageBody
+        key={account.id}
+        account={account}
+        parentAccount={parentAccount}
+        mainAccount={mainAccount}
+      />
+    )
+  )
+}
+
+type Props = { account: AccountLike; parentAccount: Account | undefined; mainAccount: Account }
+
+function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const [countervalueFirst, setCountervalueFirst] = useState(true)
+  const currency = getAccountCurrency(account)
+  const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
+  const family = getFamilyUiModule(mainAccount.currency.family)
+  return (
+    <Box gap={24}>
+      <TrackPage
+        category="Account"
+        currency={currency.id}
+        operationsLength={account.operations.length}
+      />
+      <SyncOneAccountOnMount reason="view-account" priority={10} accountId={mainAccount.id} />
+      <AccountHeaderRow
+        showBackButton
+        account={account}
+        parentAccount={parentAccount}
+        onBack={() => void navigate(-1)}
+      />
+      <div>
+        <CurrencyCustomBanner currency={mainAccount.currency} />
+        <CurrencyStatusBanners currency={mainAccount.currency} />
+        <PerpsAccountBanner
+          isVisible={hasScreen('/perps')}
+          onOpenPerps={() => void navigate('/perps')}
+        />
+      </div>
+      <OutlinedCard p={5}>
+        <AccountBalanceSummary
+          account={account}
+          mainAccount={mainAccount}
+          chartColor={color}
+          countervalueFirst={countervalueFirst}
+          setCountervalueFirst={setCountervalueFirst}
+        />
+      </OutlinedCard>
+      {account.type === 'Account' && (
+        <>
+          {family?.StakeBanner && <family.StakeBanner account={account} />}
+          <AccountNftEntryPoint account={account} />
+        </>
+      )}
+      {family?.AccountPageSection && (
+        <family.AccountPageSection account={account} parentAccount={parentAccount ?? null} />
+      )}
+      {account.type === 'Account' && <AccountTokensList account={account} />}
+      <RecentTransactionsSection
+        title={t('history.title')}
+        accountIds={flattenAccounts([account]).map(({ id }) => id)}
+        trackingPage="Account"
+        trackingCurrencyId={currency.id}
+        backPath={getAccountUrl(account.id, parentAccount?.id)}
+      />
+    </Box>
+  )
 }

@@ -7,6 +7,9 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import { useAccountSyncState } from '#core/sync/use-bridge-sync.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { Star, StarFill } from '#design/norva/icons/icon-set.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
 import {
@@ -16,6 +19,7 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { useStar } from '../rows/star-button.tsx'
 import { getAccountAddress } from '../shared/account-address.ts'
 
 type Props = { row: AccountLike; parentAccount: Account | undefined }
@@ -44,6 +48,7 @@ export function AccountRowNameCell({ row, parentAccount }: Props) {
         <TableCellContentRow>
           <TableCellContentTitle>{name}</TableCellContentTitle>
           {tag && <Tag size="sm" appearance="gray" label={tag} />}
+          <RowStar accountId={row.id} />
         </TableCellContentRow>
         {error ? (
           <TableCellContentDescription className="text-error" title={errorText}>
@@ -56,5 +61,27 @@ export function AccountRowNameCell({ row, parentAccount }: Props) {
         )}
       </TableCellContent>
     </TableCellItem>
+  )
+}
+
+/** Shows on the starred rows, and on the one that the user is at. */
+function RowStar({ accountId }: { accountId: string }) {
+  const { t } = useTranslation()
+  const { isStarred, toggleStar } = useStar(accountId)
+  return (
+    <InteractiveIcon
+      type="button"
+      icon={isStarred ? StarFill : Star}
+      size={16}
+      aria-pressed={isStarred}
+      aria-label={t('accounts.star')}
+      className={cn(
+        !isStarred && 'opacity-0 group-hover/address:opacity-100 focus-visible:opacity-100',
+      )}
+      onClick={event => {
+        event.stopPropagation()
+        toggleStar()
+      }}
+    />
   )
 }

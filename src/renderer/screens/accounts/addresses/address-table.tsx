@@ -45,6 +45,7 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
         // A button would hide the one in it from screen readers.
         role="row"
         clickable
+        className="group/address"
         onClick={() => onAccountClick(row, parent)}
       >
         <TableCell>

@@ -1,7 +1,9 @@
 import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
 import {
@@ -9,6 +11,8 @@ import {
   SubheaderRow,
   SubheaderTitle,
 } from '#design/norva/surfaces/headers/subheader.tsx'
+import { getAssetOrMarketPath } from '../../../shell/hooks/asset-paths.ts'
+import { hasScreen } from '../../../shell/root/route-table.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
@@ -23,7 +27,10 @@ import { listShownHoldings } from '../shared/account-value.ts'
 /** The account's own coin and its tokens, the most valuable first. */
 export function AccountAssetsSection({ account }: { account: Account }) {
   const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const table = useAssetTable(useAccountAssets(account), { showPriceColumn: false })
+  const getPath = (id: string) => getAssetOrMarketPath(id, shouldDisplayAggregatedAssets)
   return (
     <section className="flex flex-col gap-12">
       <Subheader>
@@ -31,7 +38,16 @@ export function AccountAssetsSection({ account }: { account: Account }) {
           <SubheaderTitle>{t('accountDetail.assets.title')}</SubheaderTitle>
         </SubheaderRow>
       </Subheader>
-      <DataTableRoot table={table} appearance="plain" stickyHeader={false}>
+      <DataTableRoot
+        table={table}
+        appearance="plain"
+        stickyHeader={false}
+        onRowClick={
+          hasScreen(getPath(account.currency.id))
+            ? ({ original }) => void navigate(getPath(original.currency.id))
+            : undefined
+        }
+      >
         <DataTable />
       </DataTableRoot>
     </section>

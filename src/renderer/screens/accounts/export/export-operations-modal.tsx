@@ -1,3 +1,135 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Checkbox } from '#design/norva/controls/checkbox.tsx'
+import { CheckmarkCircle } from '#design/norva/icons/icon-set.tsx'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { DialogStatusBackgroundProvider } from '#design/norva/status/dialog-status-background.tsx'
+import { StatusContent } from '#design/norva/status/status-content.tsx'
+import {
+  Dialog,
+  DialogBody,
+  DialogContent,
+  DialogFooter,
+} from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { closeModal } from '../../../shell/store/modals.slice.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { useExportOperations } from './use-export-operations.ts'
+
 export default function ExportOperationsModal() {
-  return null
+  const dispatch = useAppDispatch()
+  const exporting = useExportOperations()
+  const close = () => void dispatch(closeModal('MODAL_EXPORT_OPERATIONS'))
+  const isOver = exporting.phase === 'saved' || exporting.phase === 'failed'
+  return (
+    <Dialog open onOpenChange={close}>
+      <DialogContent aria-describedby={undefined}>
+        <DialogStatusBackgroundProvider>
+          {isOver ? (
+            <Outcome {...exporting} onClose={close} />
+          ) : (
+            <AccountChoice {...exporting} onClose={close} />
+          )}
+        </DialogStatusBackgroundProvider>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+type StepProps = ReturnType<typeof useExportOperations> & { onClose(): void }
+
+function AccountChoice(props: StepProps) {
+  const { accounts, phase, chosenCount, isChosen, toggle, toggleAll, save, onClose } = props
+  const { t } = useTranslation()
+  return (
+    <>
+      <DialogHeader
+        density="expanded"
+        title={t('exportOperations.title')}
+        description={t('exportOperations.description')}
+        onClose={onClose}
+      />
+      <DialogBody>
+        <ChoiceRow isChosen={chosenCount === accounts.length} onToggle={toggleAll}>
+          <span className="text-muted">
+            {t('exportOperations.accounts', { count: chosenCount })}
+          </span>
+        </ChoiceRow>
+        {accounts.map(account => (
+          <AccountRow
+            key={account.id}
+            account={account}
+            isChosen={isChosen(account.id)}
+            onToggle={() => toggle(account.id)}
+          />
+        ))}
+      </DialogBody>
+      <DialogFooter>
+        <ActionButton
+          isFull
+          size="lg"
+          disabled={chosenCount === 0}
+          loading={phase === 'saving'}
+          onClick={() => void save()}
+        >
+          {t('exportOperations.save')}
+        </ActionButton>
+      </DialogFooter>
+    </>
+  )
+}
+
+type ChoiceProps = { isChosen: boolean; onToggle(): void; children: ReactNode }
+
+const AccountRow = ({
+  account,
+  ...choice
+}: Omit<ChoiceProps, 'children'> & { account: Account }) => (
+  <ChoiceRow {...choice}>
+    <CryptoIcon talisoId={account.currency.id} ticker={account.currency.ticker} size={32} />
+    <span className="truncate">{useAccountName(account)}</span>
+  </ChoiceRow>
+)
+
+const ChoiceRow = ({ isChosen, onToggle, children }: ChoiceProps) => (
+  // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox is an input
+  <label className="flex min-h-48 cursor-pointer items-center gap-12 body-2 text-base">
+    {children}
+    <Checkbox className="ms-auto" checked={isChosen} onCheckedChange={onToggle} />
+  </label>
+)
+
+function Outcome({ phase, save, onClose }: StepProps) {
+  const { t } = useTranslation()
+  const title = t(`exportOperations.${phase}.title`)
+  return (
+    <>
+      <DialogHeader onClose={onClose} />
+      <DialogTitle className="sr-only">{title}</DialogTitle>
+      <DialogBody>
+        {phase === 'saved' ? (
+          <StatusContent
+            preset="spot"
+            spotProps={{ icon: CheckmarkCircle, appearance: 'success' }}
+            size="hug"
+            title={title}
+            description={t('exportOperations.saved.description')}
+            primaryCta={{ label: t('common.close'), onPress: onClose }}
+          />
+        ) : (
+          <StatusContent
+            preset="error"
+            size="hug"
+            title={title}
+            description={t('exportOperations.failed.description')}
+            primaryCta={{ label: t('common.tryAgain'), onPress: () => void save() }}
+            secondaryCta={{ label: t('common.close'), onPress: onClose }}
+          />
+        )}
+      </DialogBody>
+    </>
+  )
 }

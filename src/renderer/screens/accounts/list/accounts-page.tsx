@@ -1,3 +1,77 @@
+import { useEffect } from 'react'
+import { Navigate, useNavigate } from 'react-router'
+import { setCurrentRouteName } from '#core/analytics/track.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { WalletSyncEntryPointView } from '#design/components/choices/wallet-sync-entry-point-view.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Plus } from '#design/norva/icons/icon-set.tsx'
+import { getAccountUrl } from '../../../shell/services/account-routes.ts'
+import {
+  accountsSelector,
+  starredAccountsSelector,
+} from '../../../shell/store/accounts/account-selectors.ts'
+import {
+  accountsModeSelector,
+  timeRangeSelector,
+} from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { useOpenAssetFlow } from '../../asset-picker/opening/use-open-asset-flow.ts'
+import {
+  useAccountsOrderRefresh,
+  useAccountsSortComparator,
+  useSortedFlatAccounts,
+} from '../shared/account-order.ts'
+import { AccountsList } from './accounts-list.tsx'
+
 export default function AccountsPage() {
-  return null
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const mode = useAppSelector(accountsModeSelector)
+  const range = useAppSelector(timeRangeSelector)
+  const topLevelAccounts = useAppSelector(accountsSelector)
+  const flatAccounts = useSortedFlatAccounts({ enforceHideEmptySubAccounts: true })
+  const starredAccounts = useAppSelector(starredAccountsSelector)
+  const hasSyncEntry = useFeature('zvwTalisoSyncOptimisation').enabled
+  const { openAssetFlow } = useOpenAssetFlow(addAccount, 'Accounts')
+  const accounts = mode === 'card' ? flatAccounts : topLevelAccounts
+
+  const refreshOrder = useAccountsOrderRefresh()
+  const order = useAccountsSortComparator()
+  // Prices come in after the accounts.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it sorts by that order
+  useEffect(refreshOrder, [refreshOrder, order])
+
+  if (accounts.length === 0) return <Navigate replace to="/" />
+
+  function openAccount(account: AccountLike, parentAccount: Account | undefined) {
+    setCurrentRouteName('accounts page')
+    void navigate(getAccountUrl(account.id, parentAccount?.id))
+  }
+  return (
+    <Box gap={20}>
+      <TrackPage
+        category="Accounts"
+        accountsLength={accounts.length}
+        starredAccountsLength={starredAccounts.length}
+        mode={mode}
+      />
+      <PageHeader
+        title={t('accounts.title')}
+        trailing={
+          <ActionButton size="sm" icon={Plus} onClick={() => openAssetFlow()}>
+            {t('cryptoAddresses.tableActions.addAccount')}
+          </ActionButton>
+        }
+      />
+      {hasSyncEntry && <WalletSyncEntryPointView entryPoint="accounts" />}
+      <AccountsList accounts={accounts} range={range} mode={mode} onAccountClick={openAccount} />
+    </Box>
+  )
 }
+
+const addAccount = { location: 'add_account' }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { keyframes, styled } from 'styled-components'
 import type { NavigationDirection } from '../../asset-picker/dialog/picker-steps.ts'
 
@@ -25,15 +25,16 @@ export const AnimatedScreen = ({ screenKey, direction, isLeaving = false, childr
   </Panel>
 )
 
-/** The screen that still has to leave after another has taken its place. */
-export function useLeavingScreen<Screen>(current: Screen): Screen | undefined {
+/** The visit that still has to leave after another one has begun. */
+export function useLeaving<Visit extends { visit: number }>(current: Visit): Visit | undefined {
   const [settled, settle] = useState(current)
+  const latest = useEffectEvent(() => settle(current))
   useEffect(() => {
-    if (settled === current) return
-    const timer = setTimeout(() => settle(() => current), MILLISECONDS)
+    if (settled.visit === current.visit) return
+    const timer = setTimeout(latest, MILLISECONDS)
     return () => clearTimeout(timer)
-  }, [settled, current])
-  return settled === current ? undefined : settled
+  }, [settled.visit, current.visit])
+  return settled.visit === current.visit ? undefined : settled
 }
 
 const enter = keyframes`from { opacity: 0; transform: translateX(var(--side)); }`

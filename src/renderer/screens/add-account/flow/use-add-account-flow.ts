@@ -29,33 +29,31 @@ const stepOrder: AddAccountStep[] = [
   'FUND_ACCOUNT',
 ]
 
+type Result = { accountIds: string[]; warningReason?: AddAccountWarningReason | undefined }
+
 export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInput) {
   const { t } = useTranslation()
-  const { currentStep, navigationDirection, goToStep } = useStepNavigation({
+  const steps = useStepNavigation({
     stepOrder,
     initialStep: 'CONNECT_YOUR_DEVICE',
     forwardDirection: NAVIGATION_DIRECTION.FORWARD,
     backwardDirection: NAVIGATION_DIRECTION.BACKWARD,
   })
+  const { currentStep, goToStep } = steps
   const [deviceId, setDeviceId] = useState('')
-  const [warningReason, setWarningReason] = useState<AddAccountWarningReason>()
-  const [accountIds, setAccountIds] = useState<string[]>([])
+  const [{ accountIds, warningReason }, setResult] = useState<Result>({ accountIds: [] })
   /** The one that is renamed or funded. */
   const [chosenId, choose] = useState<string>()
   const fundingActions = useFundingActions(currency)
 
   // The sync may have changed them since the scan.
-  const accounts = useAppSelector(accountsSelector).filter(({ id }) => accountIds.includes(id))
-  const chosen = accounts.find(({ id }) => id === chosenId)
-  const resultStep = warningReason ? 'ACCOUNTS_WARNING' : 'ACCOUNTS_ADDED'
+  const allAccounts = useAppSelector(accountsSelector)
+  const accounts = allAccounts.filter(({ id }) => accountIds.includes(id))
+  const backTarget = findBackTarget(currentStep, accounts.length, warningReason)
 
-  function showResult(accounts: Account[], reason?: AddAccountWarningReason) {
-    setAccountIds(accounts.map(({ id }) => id))
-    setWarningReason(reason)
-    goToStep(reason ? 'ACCOUNTS_WARNING' : 'ACCOUNTS_ADDED')
-  }
-
-  function selectAccount(account: Account) {
+  function selectAccount({ id }: Account) {
+    const account = allAccounts.find(account => account.id === id)
+    if (!account) return
     if (onAccountSelected) {
       const selected = getAccountForCurrency(account, currency)
       setDrawer()
@@ -63,49 +61,56 @@ export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInp
     } else if (fundingActions.length === 1) {
       fundingActions[0]?.run(account)
     } else {
-      choose(account.id)
+      choose(id)
       goToStep('FUND_ACCOUNT')
     }
   }
 
-  function proceed() {
-    const [only, ...others] = accounts
-    if (only && others.length === 0) selectAccount(only)
-    else goToStep('SELECT_ACCOUNT')
-  }
-
-  const backTargets: Partial<Record<AddAccountStep, AddAccountStep>> = {
-    EDIT_ACCOUNT_NAME: resultStep,
-    SELECT_ACCOUNT: resultStep,
-    FUND_ACCOUNT: accounts.length > 1 ? 'SELECT_ACCOUNT' : resultStep,
-  }
-  const backTarget = backTargets[currentStep]
-
   return {
+    ...steps,
     currency,
-    currentStep,
-    navigationDirection,
     deviceId,
     accounts,
-    chosen,
+    chosen: accounts.find(({ id }) => id === chosenId),
     warningReason,
     fundingActions,
+    selectAccount,
+    selectExisting: onAccountSelected && selectAccount,
     goBack: backTarget && (() => goToStep(backTarget)),
-    onConnect(deviceId: string) {
+    close: () => setDrawer(),
+    connect: () => goToStep('CONNECT_YOUR_DEVICE'),
+    scan(deviceId: string) {
       setDeviceId(deviceId)
       goToStep('SCAN_ACCOUNTS')
     },
-    reconnect: () => goToStep('CONNECT_YOUR_DEVICE'),
-    showResult,
+    showResult(accounts: Account[], warningReason?: AddAccountWarningReason) {
+      setResult({ accountIds: accounts.map(({ id }) => id), warningReason })
+      goToStep(getResultStep(warningReason))
+    },
     editName(account: Account) {
       choose(account.id)
       goToStep('EDIT_ACCOUNT_NAME')
     },
-    selectAccount,
     proceed: {
       text: t(onAccountSelected ? 'common.continue' : 'modularAssetDrawer.addFunds'),
-      onClick: proceed,
+      onClick() {
+        const [first, ...others] = accounts
+        if (first && others.length === 0) selectAccount(first)
+        else goToStep('SELECT_ACCOUNT')
+      },
     },
-    close: () => setDrawer(),
   }
+}
+
+const getResultStep = (reason: AddAccountWarningReason | undefined): AddAccountStep =>
+  reason ? 'ACCOUNTS_WARNING' : 'ACCOUNTS_ADDED'
+
+function findBackTarget(
+  step: AddAccountStep,
+  accountCount: number,
+  reason: AddAccountWarningReason | undefined,
+): AddAccountStep | undefined {
+  if (step === 'FUND_ACCOUNT' && accountCount > 1) return 'SELECT_ACCOUNT'
+  const comesFromResult = ['EDIT_ACCOUNT_NAME', 'SELECT_ACCOUNT', 'FUND_ACCOUNT'].includes(step)
+  return comesFromResult ? getResultStep(reason) : undefined
 }

@@ -10,13 +10,14 @@ type Options<Step, Direction> = {
 /** The step that a flow has reached, and whether the user moved on or back to it. */
 export function useStepNavigation<Step, Direction>(options: Options<Step, Direction>) {
   const { stepOrder, initialStep, forwardDirection, backwardDirection } = options
-  const [{ currentStep, navigationDirection }, setPosition] = useState({
+  const [position, setPosition] = useState({
     currentStep: initialStep,
     navigationDirection: forwardDirection,
+    /** A new one each time that a step is entered, also for the same step. */
+    visit: 0,
   })
   return {
-    currentStep,
-    navigationDirection,
+    ...position,
     goToStep: (step: Step) =>
       setPosition(before => {
         const distance = stepOrder.indexOf(step) - stepOrder.indexOf(before.currentStep)
@@ -24,9 +25,11 @@ export function useStepNavigation<Step, Direction>(options: Options<Step, Direct
         return {
           currentStep: step,
           navigationDirection: distance === 0 ? before.navigationDirection : direction,
+          visit: before.visit + 1,
         }
       }),
     /** Keeps the direction. */
-    setCurrentStep: (step: Step) => setPosition(before => ({ ...before, currentStep: step })),
+    setCurrentStep: (step: Step) =>
+      setPosition(before => ({ ...before, currentStep: step, visit: before.visit + 1 })),
   }
 }

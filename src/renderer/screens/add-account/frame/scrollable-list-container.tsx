@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 
-const fade = 'linear-gradient(to top, transparent 15px, black 170px)'
+/** Not longer than a quarter: in a low window nothing else would be left. */
+const fade = 'linear-gradient(to top, transparent 15px, black min(170px, 25%))'
 
 /** Its content fades out above the buttons. */
 export const ScrollableListContainer = ({ children }: { children: ReactNode }) => (

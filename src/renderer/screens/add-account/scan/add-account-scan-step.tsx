@@ -61,7 +61,7 @@ export function ScanView(view: ScanViewModel) {
 }
 
 function FoundAccounts(view: ScanViewModel) {
-  const { currency, scanning, importable, creatable, imported, selectedIds } = view
+  const { currency, scanning, importable, creatable, imported, selectedIds, selectExisting } = view
   const { t } = useTranslation()
   const describe = useScannedAccountRowModel(currency)
   const renderChoice = (account: Account) => (
@@ -99,9 +99,18 @@ function FoundAccounts(view: ScanViewModel) {
           <h3 className="px-8 body-2-semi-bold text-muted">
             {t('modularAssetDrawer.addAccounts.alreadyAdded')}
           </h3>
-          {imported.map(account => (
-            <FormattedAddAccountRow key={account.id} account={describe(account)} />
-          ))}
+          <div>
+            {imported.map(account => (
+              <FormattedAddAccountRow
+                key={account.id}
+                account={describe(account)}
+                {...(selectExisting && {
+                  trailing: 'arrow',
+                  onClick: () => selectExisting(account),
+                })}
+              />
+            ))}
+          </div>
         </section>
       )}
     </div>

@@ -1,10 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { defer, type Subscription, switchMap } from 'rxjs'
 import { getCurrencyBridge } from '#core/bridges/bridge-lookup.ts'
+import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
+import type { CurrencyBridge } from '#core/model/account-bridge.ts'
 import { blacklistedTokenIdsSelector } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '../../../shell/store/use-store.ts'
 
@@ -33,7 +36,7 @@ export function useAccountScan({ currency, deviceId, onDiscovered }: Input) {
       paginationConfig: {},
       blacklistedTokenIds: blacklistedTokenIdsSelector(getState()),
     }
-    const running = defer(() => getCurrencyBridge(currency))
+    const running = defer(() => loadFamily(currency))
       .pipe(switchMap(bridge => bridge.scanAccounts({ currency, deviceId, syncConfig })))
       .subscribe({
         next({ account }) {
@@ -44,7 +47,7 @@ export function useAccountScan({ currency, deviceId, onDiscovered }: Input) {
         },
         error(thrown) {
           const error = toError(thrown)
-          appLogger.error('the accounts cannot be read', { currencyId: currency.id }, error)
+          appLogger.warn('the accounts cannot be read', error)
           change({ error, isScanning: false })
         },
         complete: () => change({ isScanning: false }),
@@ -61,4 +64,16 @@ export function useAccountScan({ currency, deviceId, onDiscovered }: Input) {
       setScan(scan => ({ ...scan, isScanning: false }))
     },
   }
+}
+
+/**
+ * Also what accounts are stored with: someone may close the window as soon as they are added, and
+ * then there is no time to load it.
+ */
+async function loadFamily(currency: CryptoCurrency): Promise<CurrencyBridge> {
+  const [bridge] = await Promise.all([
+    getCurrencyBridge(currency),
+    loadCoinModulePart(getCurrencyFamily(currency), 'loadAccountRawAssign'),
+  ])
+  return bridge
 }

@@ -6,6 +6,8 @@ import type { Account } from '#core/model/account.ts'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '../../../shell/store/use-store.ts'
 import type { AddAccountWarningReason } from '../flow/add-account-steps.ts'
+import { ADD_ACCOUNT_EVENTS, ADD_ACCOUNT_FLOW_NAME } from '../tracking/add-account-events.ts'
+import { trackAddAccountEvent } from '../tracking/add-account-telemetry.tsx'
 import { updateSelectionAfterDiscovery } from './discovered-selection.ts'
 import { findWarningReason, sortFoundAccounts } from './found-accounts.ts'
 import { useAccountScan } from './use-account-scan.ts'
@@ -16,6 +18,8 @@ export type ScanInput = {
   onAdded(accounts: Account[]): void
   /** The accounts are those that the user can use instead. */
   onNothingToAdd(reason: AddAccountWarningReason, accounts: Account[]): void
+  /** Takes one that the wallet has already, where someone waits for an account. */
+  onExistingSelected?: ((account: Account) => void) | undefined
   /** After a failure the device may be locked, or have another app open. */
   onRetry(): void
 }
@@ -56,6 +60,7 @@ export function useScanViewModel(input: ScanInput) {
     error,
     stop,
     retry: onRetry,
+    selectExisting: input.onExistingSelected,
     selectedIds,
     toggleAccount: selection.toggle,
     selectAll: () => selection.add(found.importable),
@@ -67,7 +72,13 @@ export function useScanViewModel(input: ScanInput) {
       dispatch(
         buildAddAccountsAction({ existingAccounts, scannedAccounts, selectedIds, renamings: {} }),
       )
-      onAdded(scannedAccounts.filter(({ id }) => selectedIds.includes(id)))
+      const added = scannedAccounts.filter(({ id }) => selectedIds.includes(id))
+      trackAddAccountEvent(ADD_ACCOUNT_EVENTS.ACCOUNT_ADDED, {
+        currency: currency.name,
+        amount: added.length,
+        flow: ADD_ACCOUNT_FLOW_NAME,
+      })
+      onAdded(added)
     },
   }
 }

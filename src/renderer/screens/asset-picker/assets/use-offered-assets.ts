@@ -3,10 +3,11 @@ import { APP_VERSION } from '#core/env/app-version.ts'
 import {
   type AssetsData,
   type AssetsDataRequest,
+  assetsDataApi,
   mergePages,
   useGetAssetDataQuery,
 } from '#core/market/assets-data.ts'
-import { useAssetsData } from '#core/market/use-asset-categories.ts'
+import { accountCurrenciesSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { developerModeSelector } from '../../../shell/store/settings/settings-selectors.ts'
 import {
   type ModularDialogParams,
@@ -15,6 +16,7 @@ import {
 import { useAppSelector } from '../../../shell/store/use-store.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { type Holdings, useHoldings } from '../rows/use-holdings.ts'
+import { listKnownAssets } from './known-assets.ts'
 import { listOfferedAssets, type Offer, type OfferedAsset } from './offered-assets.ts'
 import { topNetworkIds } from './top-networks.ts'
 
@@ -32,28 +34,32 @@ export type OfferedAssets = {
 /** The assets of one opening of the picker that match what the user searches for. */
 export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
   const request = useRequest(params)
-  const pages = useAssetsData(request)
+  const pages = assetsDataApi.useGetAssetsPagesInfiniteQuery(request)
   const holdings = useHoldings()
   const held = useHeldAssets(request, holdings)
-  const isLoading = pages.isLoading || held.isLoading
+  const { currentData, isError, isFetching, hasNextPage, fetchNextPage, refetch } = pages
+  const isLoading = held.isLoading || (isFetching && !currentData)
 
-  const data = useMemo(
-    () => pages.data && mergePages(held.data ? [held.data, pages.data] : [pages.data]),
-    [pages.data, held.data],
-  )
+  const own = useAppSelector(accountCurrenciesSelector)
+  const { search, category } = request
+  const data = useMemo(() => {
+    if (isLoading) return undefined
+    if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
+    return category ? undefined : listKnownAssets(own, search)
+  }, [isLoading, currentData, held.data, own, search, category])
   const assets = useMemo(
-    () => (data && !isLoading ? listOfferedAssets(data, readOffer(params), holdings) : []),
-    [data, isLoading, params, holdings],
+    () => (data ? listOfferedAssets(data, readOffer(params), holdings) : []),
+    [data, params, holdings],
   )
-  const { isError, loadNext } = pages
+  const canLoad = hasNextPage && !isFetching
   return {
     assets,
     data,
     isLoading,
     isError,
-    hasNextPage: !isError && Boolean(pages.data?.pagination.nextCursor),
-    loadNext: useNextRows(assets.length, isError ? undefined : loadNext),
-    retry: pages.data ? loadNext : pages.refetch,
+    hasNextPage: hasNextPage && !isError,
+    loadNext: useNextRows(assets.length, canLoad && !isError, fetchNextPage),
+    retry: currentData ? fetchNextPage : refetch,
   }
 }
 
@@ -99,10 +105,10 @@ const ROWS_AT_ONCE = 12
  * Gives a function that asks for more rows. Much of a page may be nothing that the wallet can offer,
  * so pages are loaded until there are enough.
  */
-function useNextRows(count: number, loadNext: (() => void) | undefined): () => void {
+function useNextRows(count: number, canLoad: boolean, loadNext: () => void): () => void {
   const [wanted, setWanted] = useState(ROWS_AT_ONCE)
   useEffect(() => {
-    if (count < wanted) loadNext?.()
-  }, [count, wanted, loadNext])
+    if (canLoad && count < wanted) loadNext()
+  }, [canLoad, count, wanted, loadNext])
   return () => setWanted(count + ROWS_AT_ONCE)
 }

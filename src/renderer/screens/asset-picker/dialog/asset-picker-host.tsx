@@ -1,6 +1,9 @@
-import { lazy, Suspense, useState } from 'react'
-import type { ModularDialogParams } from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { lazy, Suspense, useEffect, useState } from 'react'
+import {
+  type ModularDialogParams,
+  setSearchedValue,
+} from '../../../shell/store/slices/modular-dialog.slice.ts'
+import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 import { useDismissPicker } from './use-dismiss-picker.ts'
 
 const ModularSelectionDialog = lazy(async () => ({
@@ -15,6 +18,7 @@ export function AssetPickerHost() {
   const [shown, show] = useState<ModularDialogParams>()
   if (isOpen && params !== shown) show(params)
   const dismiss = useDismissPicker(shown)
+  useForgottenSearch(params !== null)
   return (
     shown && (
       <Suspense>
@@ -22,4 +26,16 @@ export function AssetPickerHost() {
       </Suspense>
     )
   )
+}
+
+const FADE_MILLISECONDS = 300
+
+/** What was searched for last time would hide what the next caller asks for. */
+function useForgottenSearch(isOpen: boolean) {
+  const dispatch = useAppDispatch()
+  useEffect(() => {
+    if (isOpen) return
+    const timer = setTimeout(() => dispatch(setSearchedValue(undefined)), FADE_MILLISECONDS)
+    return () => clearTimeout(timer)
+  }, [isOpen, dispatch])
 }

@@ -42,16 +42,11 @@ export function PickerStep({ params, trail }: Props) {
   }
 }
 
-export function usePickerTexts(stop: PickerStop): { title: string; description: string } {
+export function usePickerTexts(stop: PickerStop): { title: string; description?: string } {
   const { t } = useTranslation()
-  const { name: asset = '' } =
-    stop.step === 'NETWORK_SELECTION'
-      ? stop.asset
-      : stop.step === 'ACCOUNT_SELECTION'
-        ? stop.currency
-        : {}
-  return {
-    title: t(`modularAssetDrawer.steps.${stop.step}.title`, { asset }),
-    description: t(`modularAssetDrawer.steps.${stop.step}.description`, { asset }),
-  }
+  const texts = `modularAssetDrawer.steps.${stop.step}`
+  const title = t(`${texts}.title`)
+  if (stop.step === 'ASSET_SELECTION') return { title }
+  const { name: asset } = 'asset' in stop ? stop.asset : stop.currency
+  return { title, description: t(`${texts}.description`, { asset }) }
 }

@@ -1,5 +1,5 @@
-const categories = ['cryptos', 'stablecoins', 'stocks'] as const
-export type AssetsCategory = (typeof categories)[number]
+export const assetsCategories = ['cryptos', 'stablecoins', 'stocks'] as const
+export type AssetsCategory = (typeof assetsCategories)[number]
 
 export const ASSETS_CATEGORY_PARAM = 'category'
 
@@ -9,5 +9,5 @@ export function getAssetsPath(category: AssetsCategory): string {
 
 export function parseAssetsCategory(query: URLSearchParams): AssetsCategory {
   const given = query.get(ASSETS_CATEGORY_PARAM)
-  return categories.find(category => category === given) ?? 'stablecoins'
+  return assetsCategories.find(category => category === given) ?? 'stablecoins'
 }

@@ -25,10 +25,10 @@ const SHOWN_ROWS = 3
 
 export type RecentTransactionsProps = {
   title: string
-  /** Of accounts and token accounts. */
-  accountIds: readonly string[]
+  /** Of accounts and token accounts. Left out, all of them. */
+  accountIds?: readonly string[]
   trackingPage: string
-  trackingCurrencyId: string
+  trackingCurrencyId?: string
   /** Where the back button of the history page leads. */
   backPath: string
   /** Stands there when nothing has happened yet. */
@@ -69,10 +69,13 @@ type Input = Omit<RecentTransactionsProps, 'title' | 'fallback'>
 function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
   const { trackingPage: page, trackingCurrencyId: currency } = tracking
   const navigate = useNavigate()
-  const joinedIds = accountIds.join(',')
-  const ids = useMemo(() => new Set(joinedIds ? joinedIds.split(',') : []), [joinedIds])
+  const joinedIds = accountIds?.join(',')
+  const ids = useMemo(
+    () => (joinedIds === undefined ? undefined : new Set(joinedIds ? joinedIds.split(',') : [])),
+    [joinedIds],
+  )
   const accounts = useAppSelector(
-    state => filterAccountsByIds(accountsSelector(state), ids),
+    state => (ids ? filterAccountsByIds(accountsSelector(state), ids) : accountsSelector(state)),
     shallowEqual, // the sync of another account changes nothing here
   )
   const operations = useHistoryOperations(accounts)
@@ -90,8 +93,8 @@ function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
     },
     openHistory() {
       void track('button_clicked', { button: 'Transactions', currency, page })
-      const path = `/history?accountIds=${encodeURIComponent(joinedIds)}`
-      void navigate(path, makeBackPathState('historyBackPath', backPath))
+      const query = joinedIds === undefined ? '' : `?accountIds=${encodeURIComponent(joinedIds)}`
+      void navigate(`/history${query}`, makeBackPathState('historyBackPath', backPath))
     },
   }
 }
@@ -99,12 +102,12 @@ function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
 /** A history may have 100,000 rows, of which the first few are wanted. */
 function takeFirst(
   operations: readonly HistoryOperationRow[],
-  ids: ReadonlySet<string>,
+  ids: ReadonlySet<string> | undefined,
 ): HistoryOperationRow[] {
   const rows: HistoryOperationRow[] = []
   for (const row of operations) {
     if (rows.length === SHOWN_ROWS) break
-    if (ids.has(row.account.id)) rows.push(row)
+    if (!ids || ids.has(row.account.id)) rows.push(row)
   }
   return rows
 }

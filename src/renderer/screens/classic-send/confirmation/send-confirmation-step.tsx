@@ -3,10 +3,10 @@ import type { AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { BroadcastErrorHelp } from './broadcast-error-help.tsx'
 import { explainSendError } from './explain-send-error.ts'
+import { readHelpPages } from './help-pages.ts'
 
 export type SendConfirmationStepProps = Pick<
   SendStepProps,
@@ -58,16 +58,4 @@ function Failure({ t, error, signed, account, parentAccount }: FailureProps) {
       list={t('send.steps.confirmation.notSent')}
     />
   )
-}
-
-function readHelpPages() {
-  const read = (subject: string) => getPageUrl(subject) ?? ''
-  return {
-    faq: read('faq'),
-    txBroadcastErrors: {
-      badTxns: read('txBroadcastErrors.badTxns'),
-      blobsLimit: read('txBroadcastErrors.blobsLimit'),
-      txnMempoolConflict: read('txBroadcastErrors.txnMempoolConflict'),
-    },
-  }
 }

@@ -2,11 +2,10 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { Modal } from '../../../shell/modals/modal.tsx'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { closeModal, type ModalData, openModal } from '../../../shell/store/modals.slice.ts'
-import { openSendFlowDialog } from '../../../shell/store/slices/send-flow.slice.ts'
+import { closeModal, type ModalData } from '../../../shell/store/modals.slice.ts'
 import { setMemoTagInfoDisplay } from '../../../shell/store/ui.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
-import { useOpenAssetAndAccount } from '../../asset-picker/opening/use-open-asset-and-account.ts'
+import { useOpenSendFlow } from '../../send/entry/opening/use-open-send-flow.ts'
 import { getSendFlowDescriptor } from '../../send/flow/currency/send-flow-descriptor.ts'
 import { shouldSkipToAmountStep } from '../../send/flow/skip-recipient-step.ts'
 import { useNewSendFlowFeature } from '../../send/flow/use-new-send-flow-feature.ts'
@@ -24,45 +23,22 @@ export default function SendModal(params: Params) {
   const hasSendable = useAppSelector(state => accountsSelector(state).some(isSendable))
   if (!account) {
     const isServed = hasSendable && !newFlow.isEnabledForFamily()
-    return isServed ? <ClassicSendDialog {...params} /> : <ChooseAccountFirst {...params} />
+    return isServed ? <ClassicSendDialog {...params} /> : <LeaveForOpener {...params} />
   }
   const isNew = newFlow.isEnabledForFamily(
     newFlow.getFamilyFromAccount(account, parentAccount),
     newFlow.getCurrencyIdFromAccount(account, parentAccount),
   )
   // The newer dialog would drop a transaction that a family has prepared.
-  return isNew && !transaction ? <NewSendDialog {...params} /> : <ClassicSendDialog {...params} />
+  return isNew && !transaction ? <LeaveForOpener {...params} /> : <ClassicSendDialog {...params} />
 }
 
-function ChooseAccountFirst(params: Params) {
+function LeaveForOpener(params: Params) {
   const dispatch = useAppDispatch()
-  const { openAssetAndAccount } = useOpenAssetAndAccount()
+  const { openSend } = useOpenSendFlow()
   const leave = useEffectEvent(() => {
     dispatch(closeModal('MODAL_SEND'))
-    openAssetAndAccount({
-      flow: 'send',
-      drawerConfiguration: { assets: { rightElement: 'balance' }, networks: {} },
-      onSuccess: (account, parentAccount) =>
-        void dispatch(openModal('MODAL_SEND', { ...params, account, parentAccount })),
-      onCancel: params.onClose,
-    })
-  })
-  useEffect(() => leave(), [])
-  return null
-}
-
-function NewSendDialog({ onClose, amount, ...params }: Params) {
-  const dispatch = useAppDispatch()
-  const leave = useEffectEvent(() => {
-    const { account, parentAccount, recipient, skipRecipientStep, startWithWarning } = params
-    const opening = { account, parentAccount, recipient, skipRecipientStep, startWithWarning }
-    dispatch(
-      openSendFlowDialog({
-        params: { ...opening, amount: amount?.toFixed(), fromMAD: false },
-        onClose,
-      }),
-    )
-    dispatch(closeModal('MODAL_SEND'))
+    openSend(params)
   })
   useEffect(() => leave(), [])
   return null

@@ -1,3 +1,4 @@
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyUiModule } from '../../../shell/families/family-ui-module.ts'
 
@@ -13,5 +14,6 @@ export function getFieldsForFamily(
   hasMemoTags: boolean,
   slot: FamilyUiModule['sendRecipientFields'],
 ): string[] {
-  return (hasMemoTags && memoFields[currency.family]) || (slot?.fields ?? [])
+  const declared = slot?.fields ?? (sendFeatures.hasMemo(currency) ? ['transaction'] : [])
+  return (hasMemoTags && memoFields[currency.family]) || declared
 }

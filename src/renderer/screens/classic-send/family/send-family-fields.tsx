@@ -1,7 +1,10 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StepFieldsProps } from '../../../shell/families/family-ui-module.ts'
 import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { MemoField } from './memo-field.tsx'
 
 /** What the account's family asks for beside the amount, such as the fee. */
 export function SendAmountFields(props: StepFieldsProps) {
@@ -12,7 +15,9 @@ export function SendAmountFields(props: StepFieldsProps) {
 /** What the account's family asks for beside the recipient, such as a memo. */
 export function SendRecipientFields(props: StepFieldsProps) {
   const Fields = getFamilyPieces(props)?.sendRecipientFields?.component
-  return Fields && <Fields {...props} />
+  if (Fields) return <Fields {...props} />
+  const { currency } = getMainAccount(props.account, props.parentAccount)
+  return sendFeatures.hasMemo(currency) && <MemoField {...props} />
 }
 
 type Holder = { account: AccountLike; parentAccount?: Account | null | undefined }

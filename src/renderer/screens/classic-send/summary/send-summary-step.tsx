@@ -101,7 +101,7 @@ function Summary(props: SummaryProps) {
   )
 }
 
-function Sender({ account }: { account: AccountLike }) {
+export function Sender({ account }: { account: AccountLike }) {
   const name = useAccountName(account)
   return (
     <Box horizontal alignItems="center" gap={8}>

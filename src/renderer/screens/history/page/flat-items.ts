@@ -4,7 +4,7 @@ import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 export type FlatItem =
   | { type: 'section-header'; labelKey: string; count: number }
   | { type: 'day-header'; day: Date }
-  | { type: 'operation'; index: number }
+  | number
 
 /** First what the networks have not confirmed, then all else day by day. Both are newest first. */
 export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] {
@@ -13,7 +13,7 @@ export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] 
   let dayStart = Number.POSITIVE_INFINITY
   rows.forEach(({ time, isPending }, index) => {
     if (isPending) {
-      pending.push({ type: 'operation', index })
+      pending.push(index)
       return
     }
     // Only the first row of a day needs the calendar.
@@ -23,13 +23,9 @@ export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] 
       dayStart = day.getTime()
       settled.push({ type: 'day-header', day })
     }
-    settled.push({ type: 'operation', index })
+    settled.push(index)
   })
   if (pending.length === 0) return settled
-  const header = {
-    type: 'section-header',
-    labelKey: 'history.pending',
-    count: pending.length,
-  } as const
-  return [header, ...pending, ...settled]
+  const { length: count } = pending
+  return [{ type: 'section-header', labelKey: 'history.pending', count }, ...pending, ...settled]
 }

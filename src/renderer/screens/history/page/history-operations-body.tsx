@@ -25,24 +25,20 @@ export function HistoryOperationsBody(props: Props) {
 
   function renderRow(place: number) {
     const item = flatItems[place]
-    switch (item?.type) {
-      case 'section-header':
-        return (
-          <TableGroupHeaderRow key={item.labelKey} colSpan={columnCount}>
-            {t(item.labelKey, { count: item.count })}
-          </TableGroupHeaderRow>
-        )
-      case 'day-header':
-        return (
-          <TableGroupHeaderRow key={item.day.toISOString()} colSpan={columnCount}>
-            {item.day.toLocaleDateString(locale, { dateStyle: 'full' })}
-          </TableGroupHeaderRow>
-        )
-      case 'operation': {
-        const row = table.getRowModel().rows[item.index]
-        return row && <HistoryTableRow key={row.id} row={row} onRowClick={onRowClick} />
-      }
+    if (item === undefined) return null
+    if (typeof item === 'number') {
+      const row = table.getRowModel().rows[item]
+      return row && <HistoryTableRow key={row.id} row={row} onRowClick={onRowClick} />
     }
+    const [key, text] =
+      item.type === 'day-header'
+        ? [item.day.toISOString(), item.day.toLocaleDateString(locale, { dateStyle: 'full' })]
+        : [item.labelKey, t(item.labelKey, { count: item.count })]
+    return (
+      <TableGroupHeaderRow key={key} colSpan={columnCount}>
+        {text}
+      </TableGroupHeaderRow>
+    )
   }
 
   return (

@@ -36,7 +36,7 @@ export function useHistoryPage() {
   const rowVirtualizer = useVirtualizer({
     count: flatItems.length,
     getScrollElement: () => parentRef.current,
-    estimateSize: index => (flatItems[index]?.type === 'operation' ? ROW_HEIGHT : HEADER_HEIGHT),
+    estimateSize: index => (typeof flatItems[index] === 'number' ? ROW_HEIGHT : HEADER_HEIGHT),
     overscan: 4,
   })
   useMarkAsSeen(accountIds === null)
@@ -44,7 +44,7 @@ export function useHistoryPage() {
   // Later operations make no new page view.
   const [counted] = useState({
     operationsCount: rows.length,
-    hasPendingOperations: flatItems[0]?.type === 'section-header',
+    hasPendingOperations: rows.some(({ isPending }) => isPending),
   })
   return {
     ...useHistoryBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),

@@ -24,6 +24,7 @@ export function ClassicMarketRow({ style, ...input }: MarketRowInput & { style: 
   const { t } = useTranslation()
   const { entry, isStarred, toggleStar } = input
   const row = useClassicMarketRow(input)
+  const change = Number((row.change ?? 0).toFixed(2))
   return (
     <MarketTableRow {...getClickableProps({ onClick: row.open })} role="row" style={style}>
       <MarketTableCell>{entry.marketcapRank ?? '-'}</MarketTableCell>
@@ -53,7 +54,7 @@ export function ClassicMarketRow({ style, ...input }: MarketRowInput & { style: 
         ))}
       </MarketTableCell>
       <MarketTableCell>{row.price}</MarketTableCell>
-      <MarketTableCell>{row.change ? <Trend value={row.change} /> : '-'}</MarketTableCell>
+      <MarketTableCell>{change ? <Trend value={change} /> : '-'}</MarketTableCell>
       <MarketTableCell>{row.marketCap}</MarketTableCell>
       <MarketTableCell>
         {entry.sparklineIn7d && <SparklineDrawing sparkline={entry.sparklineIn7d} />}

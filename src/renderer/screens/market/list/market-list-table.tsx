@@ -1,7 +1,10 @@
+import type { CSSProperties } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useSwapCurrencyIds } from '#design/host/host.ts'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { localeSelector } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { getActionsWidth } from './market-grid.ts'
 import { MarketListHeader } from './market-list-header.tsx'
 import { MarketRow } from './market-row.tsx'
 import { MarketTableSkeleton } from './market-table-skeleton.tsx'
@@ -12,6 +15,7 @@ export function MarketListTable({ page }: { page: MarketListPage }) {
   const { t } = useTranslation()
   const locale = useAppSelector(localeSelector)
   const { entries, starred, counterCurrency, params, toggleStar, showSkeleton } = page
+  const canSwap = useSwapCurrencyIds().data.length > 0
   const { list, height, rows } = useMarketListVirtualization({
     entryCount: showSkeleton ? 0 : entries.length,
     isLoading: page.isLoading,
@@ -20,7 +24,12 @@ export function MarketListTable({ page }: { page: MarketListPage }) {
   })
   return (
     // biome-ignore lint/a11y/useSemanticElements: only the rows in sight exist, each at its own place
-    <div role="table" aria-label={t('market.title')} className="rounded-lg bg-surface">
+    <div
+      role="table"
+      aria-label={t('market.title')}
+      className="rounded-lg bg-surface"
+      style={getActionsWidth(canSwap) as CSSProperties}
+    >
       <MarketListHeader getDirection={page.getDirection} onToggle={page.toggleSort} />
       {/* biome-ignore lint/a11y/useSemanticElements: as above */}
       <div ref={list} role="rowgroup" className="relative" style={showSkeleton ? {} : { height }}>

@@ -1,15 +1,17 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { Separator } from '#design/norva/media/separator.tsx'
 import { PortfolioActionCards } from '../cards/action-cards/portfolio-action-cards.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
+import { AssetAllocationList } from './allocation/asset-allocation-list.tsx'
 import { PortfolioAssetSection } from './assets/portfolio-asset-section.tsx'
 import { PortfolioStocksSection } from './assets/portfolio-stocks-section.tsx'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
 import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
 import { PortfolioMarketBanner } from './market/portfolio-market-banner.tsx'
 import { PORTFOLIO_PAGE } from './page-name.ts'
+import { RecentActivity } from './recent-activity.tsx'
+import { ServicesEntryPoints } from './services/services-entry-points.tsx'
 import { usePortfolioPageData } from './use-portfolio-page-data.ts'
 
 /** First how much there is and whether all is right, then what it consists of, then the world. */
@@ -26,11 +28,16 @@ export function PortfolioSections() {
       <PortfolioTopCarousel />
       <PortfolioBalanceHeader />
       <PortfolioActionCards />
-      <Separator />
+      {page.shouldDisplayAssetSection ? (
+        <PortfolioAssetSection afterCryptosSection={<ServicesEntryPoints />} />
+      ) : (
+        <AssetAllocationList />
+      )}
+      {totalAccounts === 0 && !page.shouldDisplayAssetSection && <PortfolioAddAccountButton />}
+      <RecentActivity />
       <PortfolioMarketBanner />
-      <PortfolioAssetSection afterCryptosSection={null} />
-      <PortfolioStocksSection />
-      <PortfolioBottomCarousel />
+      {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
+      {page.shouldDisplayBrazePlacement && <PortfolioBottomCarousel />}
     </div>
   )
 }

@@ -19,8 +19,11 @@ import { setEnv } from '#core/env/env.ts'
 import { AmountRequired, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
 import { createStore } from '../../../shell/store/create-store.ts'
+import { BalanceTypeScreen } from '../coin-control/balance-type/balance-type-screen.tsx'
 import { CoinControlContainer } from '../coin-control/coins/coin-control-container.tsx'
 import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
 import type { ReachableStep, SendFlowInitParams } from '../flow/flow-types.ts'
@@ -28,6 +31,8 @@ import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
 import { SponsoredFeeProvider } from '../sponsored/sponsored-fee-provider.tsx'
 import { CustomFeesStep } from './custom-fees/custom-fees-step.tsx'
+import { FeeAssetSelect } from './custom-fees/fee-asset-select.tsx'
+import { FeeLine } from './fees/fee-line.tsx'
 import { AmountStep } from './step/amount-step.tsx'
 
 // Bitcoin without its network: each coin that is spent takes 100 bytes.
@@ -145,3 +150,61 @@ function Flow(params: SendFlowInitParams) {
 export const Empty = () => <Flow />
 export const Typed = () => <Flow amount="1250000" />
 export const TooMuch = () => <Flow amount="99000000" />
+
+const token = { id: 'tron/trc20/test', ticker: 'USDT' }
+const standard = { feesRowLabel: 'Network fee', feesRowValue: '$3.87', feeSelector: undefined }
+const nudge = { available: true, onOpen() {}, badge: 'Save $1.20' }
+
+/** A fee that someone else can pay, and one that someone else does pay. */
+export const SponsoredFees = () => (
+  <div className="flex w-400 flex-col gap-24">
+    {[undefined, { feeAsset: token, originalValue: '13.8 TRX', value: '2.67 USDT' }].map(fee => (
+      <FeeLine
+        key={fee?.value ?? ''}
+        {...standard}
+        feesRowSecondaryValue="13.8 TRX"
+        feesRowStrategyLabel=""
+        sponsoredNudge={{ ...nudge, badge: fee ? undefined : nudge.badge }}
+        sponsoredFee={fee}
+      />
+    ))}
+  </div>
+)
+
+export function FeeAssets() {
+  const [selectedId, select] = useState('bitcoin')
+  return (
+    <div className="w-400">
+      <FeeAssetSelect
+        options={['bitcoin', 'ethereum'].map(id => {
+          const currency = getCryptoCurrencyById(id)
+          return { id, currency, ticker: currency.ticker, formattedBalance: '1.25' }
+        })}
+        selectedId={selectedId}
+        onChange={select}
+        payFeesInLabel="Pay the fee in"
+      />
+    </div>
+  )
+}
+
+export const Balances = () => (
+  <Dialog open>
+    <DialogContent aria-describedby={undefined}>
+      <DialogHeader title="Which balance do you want to send from?" />
+      <BalanceTypeScreen
+        selectedId="public"
+        onSelect={() => {}}
+        options={[
+          { ...balanceOption, id: 'public', formattedCounterValue: '$12.00' },
+          { ...balanceOption, id: 'private', icon: 'lock', requiresSync: true },
+        ]}
+      />
+    </DialogContent>
+  </Dialog>
+)
+const balanceOption = {
+  ...{ translationKey: 'balance', formattedBalance: '-', formattedCounterValue: '' },
+  ...{ isZero: false, requiresSync: false, hasPendingBalance: false, hideSubtitle: false },
+  icon: undefined,
+}

@@ -15,6 +15,11 @@ import { createStore } from '../../store/create-store.ts'
 import { isModalOpened, openModal } from '../../store/modals.slice.ts'
 import type { AppStore } from '../../store/renderer-state.ts'
 import { ModalHost } from '../modal-host.tsx'
+import {
+  type SignRequest,
+  type SignRequestBodyProps,
+  SignRequestModal,
+} from './signing/sign-request-modal.tsx'
 
 // Modals load when they open, which takes a while the first time.
 const timeout = 10_000
@@ -157,4 +162,34 @@ it('stakes with the family of the account', async () => {
   await open(openModal('MODAL_START_STAKE', { account, source: 'test' }))
   await expect.poll(() => stake.mock.calls, { timeout }).toEqual([['test']])
   expect(isModalOpened(store.getState(), 'MODAL_START_STAKE')).toBe(false)
+})
+
+const SignBody = ({ setError, onClose }: SignRequestBodyProps<SignRequest>) => (
+  <>
+    <button type="button" onClick={onClose}>
+      Leave
+    </button>
+    <button type="button" onClick={() => setError(new Error('refused'))}>
+      Fail, then leave
+    </button>
+  </>
+)
+
+it.each([
+  ['Leave', 'Signature interrupted by user'],
+  ['Fail, then leave', 'refused'],
+])('whoever asked for a signature hears why there is none: %s', async (button, message) => {
+  const onCancel = vi.fn()
+  store.dispatch(openModal('MODAL_LOTTIE_DEBUGGER'))
+  render(
+    <Provider store={store}>
+      <SceneSurroundings scheme="light">
+        <SignRequestModal name="MODAL_LOTTIE_DEBUGGER" params={{ onCancel }} Body={SignBody} />
+      </SceneSurroundings>
+    </Provider>,
+  )
+  fireEvent.click(screen.getByText(button))
+  fireEvent.click(screen.queryByText('Leave') ?? document.body)
+  expect(onCancel.mock.calls).toEqual([[new Error(message)]])
+  expect(screen.queryByRole('dialog')).toBeNull()
 })

@@ -1,6 +1,8 @@
+import { useDeferredValue } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
+import type { AccountLike } from '#core/model/account.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
 import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
@@ -12,8 +14,13 @@ import { ASSET_PAGE } from '../asset-page-name.ts'
 
 const ENTRY_PRICE = 'averageEntryPrice'
 
+const noAccounts: AccountLike[] = []
+
 /** What the user has gained or lost on the asset. */
-export function AssetPnlCards({ item: { accounts, currency } }: { item: DistributionItem }) {
+export function AssetPnlCards({ item }: { item: DistributionItem }) {
+  const { currency } = item
+  // The first time this reads the whole history: the rest of the page need not wait.
+  const accounts = useDeferredValue(item.accounts, noAccounts)
   const to = useAppSelector(counterValueCurrencySelector)
   const pnl = useAssetPnL(accounts, useCountervaluesState(), to)
   const { shouldDisplayPnl, items, dialog, detail } = usePnlViewModel({

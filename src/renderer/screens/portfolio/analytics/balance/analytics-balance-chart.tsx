@@ -40,7 +40,11 @@ export function AnalyticsBalanceChart({ page }: { page: AnalyticsPageModel }) {
     () => [{ id: 'analytics-portfolio-balance', data: prices, label: t('dashboard.header') }],
     [prices, t],
   )
-  const points = useMemo(() => markExtremes(prices, formatValue), [prices, formatValue])
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  const points = useMemo(
+    () => (isDiscreet ? [] : markExtremes(prices, formatValue)),
+    [prices, formatValue, isDiscreet],
+  )
   const xAxis = useMemo(
     () => buildTimeAxis({ timestamps, selectedRange: rangeKey, formatDate }),
     [timestamps, rangeKey, formatDate],

@@ -43,16 +43,20 @@ export function AssetListSection(props: Props) {
 const rows = Array.from({ length: SHOWN_ASSETS }, (_, index) => index)
 
 export const AssetListSkeleton = ({ title }: { title: string }) => (
-  <section className="flex flex-col gap-12" aria-busy="true">
+  <section className="flex flex-col gap-12">
     <Subheader>
       <SubheaderRow>
         <SubheaderTitle>{title}</SubheaderTitle>
       </SubheaderRow>
     </Subheader>
-    <div className="rounded-lg bg-surface p-4">
-      {rows.map(row => (
-        <Skeleton key={row} component="list-item" />
-      ))}
-    </div>
+    <AssetTableSkeleton />
   </section>
+)
+
+export const AssetTableSkeleton = () => (
+  <div className="rounded-lg bg-surface p-4" aria-busy="true">
+    {rows.map(row => (
+      <Skeleton key={row} component="list-item" />
+    ))}
+  </div>
 )

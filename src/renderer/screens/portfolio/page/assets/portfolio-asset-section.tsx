@@ -1,51 +1,47 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { APP_VERSION } from '#core/env/app-version.ts'
-import { useAssetsData } from '#core/market/use-asset-categories.ts'
 import type { AssetEntry } from '../../../asset/lists/asset-entry.ts'
-import {
-  buildPlaceholderAssets,
-  fillWithPlaceholderAssets,
-} from '../../../asset/lists/placeholder-assets.ts'
+import type { AssetsCategory } from '../../../asset/lists/assets-path.ts'
 import { useCategorizedAssets } from '../../../asset/lists/use-categorized-assets.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
 import { AssetListSection, AssetListSkeleton } from './asset-list-section.tsx'
-import { SHOWN_ASSETS, useAssetsPreview } from './use-assets-preview.ts'
+import { useAssetsPreview } from './use-assets-preview.ts'
+
+/** In milliseconds. A slow service must not keep people from what is theirs. */
+const LONGEST_WAIT = 1000
 
 /** What the user holds, the most valuable first. */
 export function PortfolioAssetSection({ afterCryptosSection }: { afterCryptosSection: ReactNode }) {
   const { t } = useTranslation()
-  const { categorizedAssets, isLoadingStablecoinTickers, stablecoinTickers } =
-    useCategorizedAssets()
-  const { stablecoins } = categorizedAssets
-  const cryptos = useFilledList(categorizedAssets.cryptos, stablecoinTickers)
-  const cryptosPreview = useAssetsPreview('cryptos', cryptos, PORTFOLIO_PAGE)
-  const stablecoinsPreview = useAssetsPreview('stablecoins', stablecoins, PORTFOLIO_PAGE)
-  if (isLoadingStablecoinTickers) return <AssetListSkeleton title={t('assets.cryptos')} />
+  const { categorizedAssets, isLoadingStablecoinTickers } = useCategorizedAssets()
+  const { cryptos, stablecoins } = categorizedAssets
+  const isPatient = useIsWithin(LONGEST_WAIT)
+  if (isLoadingStablecoinTickers && isPatient && cryptos.length > 0)
+    return <AssetListSkeleton title={t('assets.cryptos')} />
   return (
     <>
-      {cryptos.length > 0 && (
-        <AssetListSection sectionId="cryptos" title={t('assets.cryptos')} {...cryptosPreview} />
-      )}
+      <HeldAssets category="cryptos" assets={cryptos} />
       {afterCryptosSection}
-      {stablecoins.length > 0 && (
-        <AssetListSection
-          sectionId="stablecoins"
-          title={t('assets.stablecoins')}
-          {...stablecoinsPreview}
-        />
-      )}
+      <HeldAssets category="stablecoins" assets={stablecoins} />
     </>
   )
 }
 
-/** Newcomers see what there is to hold. */
-function useFilledList(held: AssetEntry[], stablecoinTickers: ReadonlySet<string>): AssetEntry[] {
-  const isEmpty = held.length === 0
-  const { data } = useAssetsData({ product: 'zvk', version: APP_VERSION, skip: !isEmpty })
-  return useMemo(() => {
-    if (!isEmpty || !data) return held
-    const { cryptos } = buildPlaceholderAssets(data, stablecoinTickers)
-    return fillWithPlaceholderAssets(held, cryptos, SHOWN_ASSETS)
-  }, [held, isEmpty, data, stablecoinTickers])
+type HeldAssetsProps = { category: AssetsCategory; assets: AssetEntry[] }
+
+function HeldAssets({ category, assets }: HeldAssetsProps) {
+  const { t } = useTranslation()
+  const preview = useAssetsPreview(category, assets, PORTFOLIO_PAGE)
+  if (assets.length === 0) return null
+  return <AssetListSection sectionId={category} title={t(`assets.${category}`)} {...preview} />
+}
+
+/** True for so long from the first drawing. */
+function useIsWithin(duration: number): boolean {
+  const [isWithin, setWithin] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setWithin(false), duration)
+    return () => clearTimeout(timer)
+  }, [duration])
+  return isWithin
 }

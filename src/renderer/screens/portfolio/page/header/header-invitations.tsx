@@ -33,10 +33,10 @@ export function NoAccountState() {
 function Invitation({ texts, children }: { texts: string; children: ReactNode }) {
   const { t } = useTranslation()
   return (
-    <div className="flex flex-col items-start gap-24 py-8">
-      <div className="flex max-w-560 flex-col gap-8">
-        <h2 className="heading-1-semi-bold text-balance text-base">{t(`${texts}.title`)}</h2>
-        <p className="body-1 text-balance text-muted">{t(`${texts}.description`)}</p>
+    <div className="flex flex-col items-start gap-24 py-24">
+      <div className="flex flex-col gap-12">
+        <h1 className="heading-1-semi-bold text-balance text-base">{t(`${texts}.title`)}</h1>
+        <p className="max-w-560 body-1 text-muted">{t(`${texts}.description`)}</p>
       </div>
       <div className="flex gap-8">{children}</div>
     </div>

@@ -5,13 +5,11 @@ import { hasScreen } from '../../../../shell/root/route-table.ts'
 import { hasAccountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
 import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { AccountDetailHeroActions } from '../../../accounts/detail/hero/account-detail-hero-actions.tsx'
 import { DiscreetModeSwitch } from './discreet-mode-switch.tsx'
 import { NoAccountState, NoDeviceState } from './header-invitations.tsx'
 import { PortfolioBalance } from './portfolio-balance.tsx'
 import { SyncStatus } from './sync-status.tsx'
 import { usePortfolioBalanceHeader } from './use-portfolio-balance-header.ts'
-import { useQuickActions } from './use-quick-actions.ts'
 
 export function PortfolioBalanceHeader() {
   const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
@@ -25,9 +23,8 @@ export function PortfolioBalanceHeader() {
 function BalanceState() {
   const { t } = useTranslation()
   const balance = usePortfolioBalanceHeader()
-  const { actions, runAction } = useQuickActions()
   return (
-    <div className="flex flex-col gap-24">
+    <div className="flex flex-col gap-16">
       <PageHeader
         title={t('portfolio.title')}
         trailing={
@@ -38,7 +35,6 @@ function BalanceState() {
         }
       />
       <PortfolioBalance {...balance} />
-      <AccountDetailHeroActions actions={actions} onActionPress={runAction} />
     </div>
   )
 }

@@ -2,19 +2,27 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { LineChart } from '#design/norva/charts/line-chart.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { AccountDetailHeroActions } from '../../../accounts/detail/hero/account-detail-hero-actions.tsx'
 import { PortfolioTrend } from './portfolio-trend.tsx'
 import type { PortfolioBalanceModel } from './use-portfolio-balance-header.ts'
+import { useQuickActions } from './use-quick-actions.ts'
 
-const CHART_HEIGHT = 96
+/** As high as what stands beside it. */
+const CHART_HEIGHT = 136
 
 export function PortfolioBalance(model: PortfolioBalanceModel) {
   const { t } = useTranslation()
+  const { actions, runAction } = useQuickActions()
   return (
     <div className="flex items-end gap-40">
-      {model.balanceAvailable ? <BalanceButton {...model} /> : <BalancePlaceholder />}
+      <div className="flex min-w-256 shrink-0 flex-col gap-20">
+        {model.balanceAvailable ? <BalanceButton {...model} /> : <BalancePlaceholder />}
+        <AccountDetailHeroActions actions={actions} onActionPress={runAction} />
+      </div>
       <LineChart
         {...model.chart}
         aria-label={t('graph.balanceOverTime')}
+        animate={false}
         className="min-w-0"
         height={CHART_HEIGHT}
         loading={!model.balanceAvailable}
@@ -27,7 +35,7 @@ export function PortfolioBalance(model: PortfolioBalanceModel) {
 const BalanceButton = (model: PortfolioBalanceModel) => (
   <button
     type="button"
-    className="group flex shrink-0 cursor-pointer flex-col items-start gap-4 rounded-sm outline-offset-8 outline-focus focus-visible:outline-2"
+    className="group flex cursor-pointer flex-col items-start gap-4 rounded-sm outline-offset-8 outline-focus focus-visible:outline-2"
     onClick={model.navigateToAnalytics}
   >
     <AmountDisplay
@@ -45,9 +53,8 @@ const BalanceButton = (model: PortfolioBalanceModel) => (
   </button>
 )
 
-/** As high as what will stand here. */
 const BalancePlaceholder = () => (
-  <div className="flex shrink-0 flex-col gap-12 py-4" aria-busy="true">
+  <div className="flex flex-col gap-12 py-4" aria-busy="true">
     <Skeleton className="h-40 w-256" />
     <Skeleton className="h-16 w-112" />
   </div>

@@ -1,5 +1,12 @@
+import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
+import {
+  Subheader,
+  SubheaderRow,
+  SubheaderShowMore,
+  SubheaderTitle,
+} from '#design/norva/surfaces/headers/subheader.tsx'
 import { getParsedSystemLocale } from '../../../../shell/i18n/app-locale.ts'
 import { isFearAndGreedAvailable } from '../../../market/cards/fear-and-greed.ts'
 import { FearAndGreedTopCard } from '../../../market/cards/fear-and-greed-card.tsx'
@@ -17,8 +24,15 @@ const loadingTiles = [1, 2, 3, 4]
 
 export function MarketBanner(props: Props) {
   const { t } = useTranslation()
+  const navigate = useNavigate()
   return (
-    <section aria-label={t('marketBanner.title')}>
+    <section className="flex flex-col gap-12">
+      <Subheader>
+        <SubheaderRow onClick={() => void navigate('/market')}>
+          <SubheaderTitle>{t('marketBanner.title')}</SubheaderTitle>
+          <SubheaderShowMore />
+        </SubheaderRow>
+      </Subheader>
       <HorizontalScroller>
         <div className="flex w-max gap-8 *:w-auto *:shrink-0">
           {isFearAndGreedAvailable(getParsedSystemLocale().region) && (

@@ -1,4 +1,6 @@
 import { useMemo } from 'react'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { useStablecoinTickers } from '#core/market/use-asset-categories.ts'
 import { useMarketList } from '#core/market/use-market.ts'
 import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
@@ -15,6 +17,15 @@ export function PortfolioMarketBanner() {
     { counterCurrency, kovaCompatible: true },
     { refreshRate: REFRESH_EVERY },
   )
-  const items = useMemo(() => data.slice(0, SHOWN_MARKETS).map(toTrendingAsset), [data])
+  const { tickers: stablecoins } = useStablecoinTickers({ product: 'zvk', version: APP_VERSION })
+  const items = useMemo(
+    () =>
+      data
+        // Their prices tell nothing.
+        .filter(({ ticker }) => !stablecoins.has(ticker.toUpperCase()))
+        .slice(0, SHOWN_MARKETS)
+        .map(toTrendingAsset),
+    [data, stablecoins],
+  )
   return <MarketBanner items={items} isLoading={isPending} isError={isError && !items.length} />
 }

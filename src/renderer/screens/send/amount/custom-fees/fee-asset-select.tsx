@@ -49,7 +49,7 @@ export function FeeAssetSelect(props: FeeAssetSelectProps) {
               <CurrencyPicture currency={currency} size={24} />
               <span>{ticker}</span>
               {formattedBalance && (
-                <span className="ms-auto text-muted tabular-nums">{formattedBalance}</span>
+                <span className="grow text-end text-muted tabular-nums">{formattedBalance}</span>
               )}
             </ActionsMenuRadioItem>
           ))}

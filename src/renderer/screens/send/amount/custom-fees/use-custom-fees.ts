@@ -2,10 +2,11 @@ import { useMemo, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { CustomFeeField } from '#core/model/send-features.ts'
+import type { CustomFeeField, FeeAssetOption } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import {
   discreetModeSelector,
@@ -14,9 +15,11 @@ import {
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
 import { useFeeTexts } from '../fees/use-fee-texts.ts'
-import type { CustomFeeInput, CustomFeesViewProps } from './custom-fees-view.tsx'
-import { readFee, writeFee } from './fee-text.ts'
+import type { CustomFeesViewProps } from './custom-fees-view.tsx'
+import type { FeeAssetChoice } from './fee-asset-select.tsx'
+import { readFee } from './fee-text.ts'
 import { useDraftStatus } from './use-draft-status.ts'
+import { useFeeInputs } from './use-fee-inputs.ts'
 
 type Options = {
   account: AccountLike
@@ -31,22 +34,20 @@ type Options = {
 
 /** Nothing of what is typed reaches the transaction before the user confirms it. */
 export function useCustomFees(o: Options): CustomFeesViewProps {
-  const { account, parentAccount, transaction, transactionActions } = o
+  const { account, parentAccount, transaction } = o
   const { t } = useTranslation()
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
   const bridge = useAccountBridge(account, parentAccount)
   const mainAccount = getMainAccount(account, parentAccount)
   const { listFields, assets } = sendFeatures.getCustomFees(mainAccount.currency) ?? {}
-
   const [typed, setTyped] = useState<Record<string, string>>({})
   const [assetId, setAssetId] = useState<string>()
   const type = (key: string, text: string) => setTyped(latest => ({ ...latest, [key]: text }))
 
   const fields = listFields?.({ account: mainAccount, transaction }) ?? []
-  const patch = buildPatch(fields, typed)
-  const assetPatch = assetId && assets?.buildSelectionPatch(assetId, { account: mainAccount })
-  const changes = { ...assetPatch, ...patch }
+  const changes = {
+    ...(assetId && assets?.buildSelectionPatch(assetId, { account: mainAccount })),
+    ...buildFeePatch(fields, typed),
+  }
   // biome-ignore lint/correctness/useExhaustiveDependencies: the changes follow from these
   const draft = useMemo(
     () => bridge.updateTransaction(transaction, changes),
@@ -55,70 +56,46 @@ export function useCustomFees(o: Options): CustomFeesViewProps {
   const { status, isPending } = useDraftStatus({
     ...{ bridge, mainAccount, transaction: draft, status: o.status },
   })
+  const inputs = useFeeInputs(fields, typed, status)
+  const isIncomplete = inputs.some(({ value, error }) => !value || error)
   const { displayFeesValue } = useFeeTexts(mainAccount, status)
 
-  function describeField(field: CustomFeeField): CustomFeeInput {
-    const { key, unit, suggestedRange, helper } = field
-    const text = typed[key] ?? writeFee(field.value, unit)
-    const error = status.errors[field.statusKey ?? key]
-    const write = (amount: CustomFeeField['value']) =>
-      amount ? formatCurrencyUnit(unit, amount, { locale, disableRounding: true }) : ''
-    return {
-      key,
-      label: [t(`newSendFlow.customFees.${key}`), unit.code && `(${unit.code})`].join(' ').trim(),
-      value: text,
-      error:
-        text && !readFee(text, unit)
-          ? t('newSendFlow.customFees.invalid', { example: unit.magnitude > 0 ? '1.5' : '12' })
-          : error &&
-            t([`errors.${error.name}.title`, 'errors.generic.title'], { replace: { ...error } }),
-      suggestedRange: suggestedRange && {
-        min: write(suggestedRange.min),
-        max: write(suggestedRange.max),
-      },
-      ...(helper && {
-        helperLabel: t(`newSendFlow.customFees.${helper.key}`),
-        helperValue: helper.value && write(helper.value),
-      }),
-    }
-  }
-
-  const inputs = fields.map(describeField)
   return {
     inputs,
-    fiatLabel: t('newSendFlow.customFees.fiat'),
-    fiatValue: status.estimatedFees.gt(0) ? displayFeesValue : undefined,
-    isConfirmDisabled:
-      isPending || o.areEffectsLoading || inputs.some(({ value, error }) => !value || error),
     onInputChange: type,
     onInputClear: key => type(key, ''),
-    onConfirm() {
-      transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, changes))
-      o.onConfirm()
-    },
+    fiatLabel: t('newSendFlow.customFees.fiat'),
+    fiatValue: status.estimatedFees.gt(0) ? displayFeesValue : undefined,
+    suggestedLabel: t('newSendFlow.customFees.suggested'),
     hasCustomAssets: !!assets,
-    assetOptions: (assets?.getOptions({ account: mainAccount }) ?? []).map(
-      ({ id, currency, balance }) => ({
-        ...{ id, currency, ticker: currency.ticker },
-        formattedBalance:
-          balance && currency.units[0]
-            ? formatCurrencyUnit(currency.units[0], balance, { locale, discreet })
-            : undefined,
-      }),
-    ),
+    assetOptions: useFeeAssets(assets?.getOptions({ account: mainAccount }) ?? []),
     selectedAssetId: assetId ?? assets?.getSelectedOptionId(transaction) ?? '',
     onAssetChange: setAssetId,
-    confirmLabel: t('common.confirm'),
-    suggestedLabel: t('newSendFlow.customFees.suggested'),
     payFeesInLabel: t('newSendFlow.customFees.payFeesIn'),
+    confirmLabel: t('common.confirm'),
+    isConfirmDisabled: isPending || o.areEffectsLoading || isIncomplete,
+    onConfirm() {
+      o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, changes))
+      o.onConfirm()
+    },
   }
 }
 
 /** A preset stays one until the user types something else. */
-function buildPatch(fields: readonly CustomFeeField[], typed: Record<string, string>) {
+function buildFeePatch(fields: readonly CustomFeeField[], typed: Record<string, string>) {
   const fees = fields.flatMap(({ key, unit }) => {
     const fee = readFee(typed[key] ?? '', unit)
     return fee ? [[key, fee] as const] : []
   })
   return fees.length > 0 ? { feesStrategy: 'custom', ...Object.fromEntries(fees) } : {}
+}
+
+function useFeeAssets(options: readonly FeeAssetOption[]): FeeAssetChoice[] {
+  const locale = useAppSelector(localeSelector)
+  const discreet = useAppSelector(discreetModeSelector)
+  return options.map(({ id, currency, balance }) => ({
+    ...{ id, currency, ticker: currency.ticker },
+    formattedBalance:
+      balance && formatCurrencyUnit(currency.units[0] as Unit, balance, { locale, discreet }),
+  }))
 }

@@ -1,6 +1,5 @@
 import { Trans } from 'react-i18next'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
-import { cn } from '#design/norva/foundations/class-names.ts'
 import type { AmountMessage } from './amount-message.ts'
 
 const looks = { error: 'text-error', warning: 'text-warning', info: 'text-muted' }
@@ -25,7 +24,7 @@ export function AmountMessageText({ message, onLinkPress, testId = 'send-amount-
       <p data-testid={testId} className={looks[type]}>
         {error ? <ErrorTitle {...{ error, text, onLinkPress }} /> : text}
       </p>
-      {advice && <p className={cn('text-muted')}>{advice}</p>}
+      {advice && <p className="text-muted">{advice}</p>}
     </div>
   )
 }

@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { Separator } from '#design/norva/media/separator.tsx'
 import { DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { FeeLine, type FeeLineProps } from '../fees/fee-line.tsx'
@@ -33,7 +34,10 @@ export function AmountFooter(props: AmountFooterProps) {
       )}
       <Separator />
       <FeeLine {...props} />
-      <FamilyFooterRow />
+      {/* The dialog does not wait for the family's screens. */}
+      <Suspense>
+        <FamilyFooterRow />
+      </Suspense>
       <SendReviewButton {...props} />
     </DialogFooter>
   )

@@ -38,7 +38,7 @@ export type BalanceTypeScreenProps = {
 export function BalanceTypeScreen({ options, selectedId, onSelect }: BalanceTypeScreenProps) {
   const { t } = useTranslation()
   return (
-    <DialogBody data-testid="send-balance-type-step" className="gap-8">
+    <DialogBody data-testid="send-balance-type-step" className="gap-8 pt-4">
       {options.map(option => (
         <BalanceTypeOption
           key={option.id}

@@ -2,9 +2,9 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { CoinControl } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import { AmountInputSection } from '../../amount/input/amount-input-section.tsx'
 import type { SendFlowDescriptor } from '../../flow/currency/send-flow-descriptor.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
+import { CoinAmountInput } from './coin-amount-input.tsx'
 import { CoinControlFooter } from './coin-control-footer.tsx'
 import { CoinSelectionStrategySelect } from './coin-selection-strategy-select.tsx'
 import { useCoinControl } from './use-coin-control.ts'
@@ -40,7 +40,7 @@ export function CoinControlStep(props: CoinControlStepProps) {
           strategyLabel={model.strategyLabel}
           onValueChange={model.onSelectStrategy}
         />
-        <AmountInputSection {...model.amountInput} />
+        <CoinAmountInput {...model.amountInput} />
         <UtxoList {...model} />
       </DialogBody>
       <CoinControlFooter {...model.footer} {...{ onReview, onGetFunds }} />

@@ -5,7 +5,6 @@ import { shortAddress } from '#core/display/short-address.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Coin } from '#core/model/send-features.ts'
-import { openURL } from '../../../../shell/services/open-url.ts'
 import {
   discreetModeSelector,
   localeSelector,
@@ -54,7 +53,7 @@ export function useCoinControl(o: CoinControlStepProps) {
     onCustomFees: o.onSelectCustomFees,
   })
   const problem = findProblem(status)
-  const amountMessage = lacksChosenCoins
+  const amountError = lacksChosenCoins
     ? { type: 'error' as const, text: t('newSendFlow.coinControl.notEnoughChosen') }
     : problem && { ...problem, text: t('errors.generic.title') }
 
@@ -65,7 +64,14 @@ export function useCoinControl(o: CoinControlStepProps) {
       label: t(`newSendFlow.coinControl.strategies.${key}`),
     })),
     strategyLabel: t('newSendFlow.coinControl.strategy'),
-    amountInput: { ...entry, amountMessage, onMessageLinkPress: openURL },
+    amountInput: {
+      amountInputLabel: t('newSendFlow.amount.label'),
+      amountValue: entry.amountValue,
+      amountError,
+      currencyText: entry.currencyText,
+      maxDecimalLength: entry.amountInputMaxDecimalLength,
+      onAmountChange: entry.onAmountChange,
+    },
     coinToSendLabel: t(`newSendFlow.coinControl.${isCustom ? 'coinsToChoose' : 'coins'}`),
     info: isInfoShown ? t('newSendFlow.coinControl.info') : undefined,
     isCustomPickingStrategy: isCustom,

@@ -1,4 +1,5 @@
 import { createContext, use } from 'react'
+import type { AddressBook } from '../../contacts/address-book.ts'
 import type { SendContact } from './find-contact.ts'
 
 /** What the send flow knows of the address book. */
@@ -7,6 +8,8 @@ export type SendContacts = {
   contacts: readonly SendContact[]
   /** Whether addresses of the currency can be saved; without it, all can. */
   admits?(currencyId: string): boolean
+  /** With which recipients are saved. */
+  addressBook?: AddressBook | undefined
 }
 
 /** As long as nobody provides an address book, nothing of it shows. */

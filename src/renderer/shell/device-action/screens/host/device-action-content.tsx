@@ -10,7 +10,7 @@ import { useTrackGenericDAppDeviceEvents } from '../location/use-track-generic-d
 import { DeviceActionLoadingScreen } from '../prompts/device-action-loading-screen.tsx'
 import type { ShownRequest } from '../shown-request.ts'
 import { chooseDeviceStep, type DeviceActionStatus } from './device-step.ts'
-import { stepViews } from './step-views.tsx'
+import { type StepViews, stepViews } from './step-views.tsx'
 
 export type DeviceActionReporting<Result> = {
   /** Once for each time that the action comes to a result. */
@@ -18,6 +18,8 @@ export type DeviceActionReporting<Result> = {
   onError?: ((error: Error) => void) | undefined
   /** Takes the place of leaving for the device manager when apps are missing. */
   onOpenManager?: ((appNames: string[]) => void) | undefined
+  /** Drawn in place of the usual ones. The same object each time. */
+  views?: Partial<StepViews> | undefined
   /** Drawn from the result on. */
   Result?: ComponentType<Result> | undefined
   /** Where in the wallet it runs, for the analytics. */
@@ -46,7 +48,8 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
   useReports(props)
 
   if (payload) return Result ? <Result {...payload} /> : <DeviceActionLoadingScreen />
-  const View = stepViews[chooseDeviceStep(status)]
+  const step = chooseDeviceStep(status)
+  const View = props.views?.[step] ?? stepViews[step]
   const preferredModel = props.overridesPreferredDeviceModel ?? lastSeenDevice?.modelId
   return (
     <section aria-live="polite" className="flex w-full flex-col items-center justify-center p-24">

@@ -30,7 +30,9 @@ export type StepProps = {
   onOpenManager: ((appNames: string[]) => void) | undefined
 }
 
-export const stepViews: Record<DeviceStep, (props: StepProps) => ReactNode> = {
+export type StepViews = Record<DeviceStep, (props: StepProps) => ReactNode>
+
+export const stepViews: StepViews = {
   repair: ({ status }) => <RepairDeviceRunner onDone={() => status.closeRepairModal?.()} />,
   error: ({ status, location, onOpenManager }) =>
     status.error && (

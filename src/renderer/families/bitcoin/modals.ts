@@ -1,0 +1,15 @@
+import type { BitcoinTransactionRaw } from '#coins/bitcoin/model/transaction-raw.ts'
+import type { EditTransactionParams } from '../../screens/edit-transaction/edit-flow.ts'
+import type { ModalEntries } from '../../shell/modals/modal-entries.ts'
+
+export type BitcoinEditParams = EditTransactionParams & { transactionRaw: BitcoinTransactionRaw }
+
+declare module '../../shell/store/modals.slice.ts' {
+  interface ModalData {
+    MODAL_BITCOIN_EDIT_TRANSACTION: BitcoinEditParams
+  }
+}
+
+export const modals = {
+  MODAL_BITCOIN_EDIT_TRANSACTION: () => import('./edit/bitcoin-edit-transaction-modal.tsx'),
+} satisfies ModalEntries

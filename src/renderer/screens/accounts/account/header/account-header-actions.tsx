@@ -1,0 +1,52 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import type { AccountHeaderAction } from '../../../../shell/families/family-ui-module.ts'
+import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { useAssetActions } from '../../shared/asset-actions.ts'
+import { AccountActionButton, KnownActionButton } from './account-action-button.tsx'
+
+type Props = { account: AccountLike; parentAccount: Account | undefined }
+
+/** What every account offers, and what those of its family do. */
+export function AccountHeaderActions({ account, parentAccount }: Props) {
+  const { family } = getMainAccount(account, parentAccount).currency
+  const familyActions =
+    getFamilyUiModule(family)?.accountHeaderManageActions?.({
+      account,
+      parentAccount: parentAccount ?? null,
+      source: 'Account Page',
+    }) ?? []
+  const hasOwnStaking = familyActions.some(({ key }) => key === 'Stake')
+  const actions = useAssetActions('Account Page').filter(
+    ({ id, isOffered }) => isOffered(account) && !(id === 'earn' && hasOwnStaking),
+  )
+  return (
+    <Box horizontal flexWrap="wrap" gap={8}>
+      {familyActions.map(({ key, ...action }) => (
+        <AccountActionItem key={key} {...action} />
+      ))}
+      {actions.map(({ id, needsFunds, open }) => (
+        <KnownActionButton
+          key={id}
+          id={id}
+          disabled={needsFunds && account.spendableBalance.isZero()}
+          onClick={() => open(account, parentAccount)}
+        />
+      ))}
+    </Box>
+  )
+}
+
+function AccountActionItem(action: Omit<AccountHeaderAction, 'key'>) {
+  const { label, icon: Icon, tooltip, onClick, disabled, event, eventProperties } = action
+  const button = (
+    <AccountActionButton
+      iconComponent={<Icon size={14} />}
+      labelComponent={label}
+      {...{ onClick, disabled, event, eventProperties }}
+    />
+  )
+  return tooltip ? <Tooltip content={tooltip}>{button}</Tooltip> : button
+}

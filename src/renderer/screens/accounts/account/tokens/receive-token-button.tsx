@@ -1,0 +1,25 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Plus } from '#design/norva/icons/icon-set.tsx'
+import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { openModal } from '../../../../shell/store/modals.slice.ts'
+import { useAppDispatch } from '../../../../shell/store/use-store.ts'
+
+export function ReceiveTokenButton({ account }: { account: Account }) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const FamilyButton = getFamilyUiModule(account.currency.family)?.tokenList?.ReceiveButton
+  const receive = () =>
+    void dispatch(
+      openModal('MODAL_RECEIVE', { account, receiveTokenMode: true, sourcePage: 'Account Page' }),
+    )
+  return FamilyButton ? (
+    <FamilyButton account={account} onClick={receive} />
+  ) : (
+    <Button small primary onClick={receive}>
+      <Plus size={16} />
+      {t('tokensList.receive')}
+    </Button>
+  )
+}

@@ -1,0 +1,20 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+
+/** Some families have a word of their own for tokens. */
+export function useTokenWording({ currency }: Account) {
+  const { t } = useTranslation()
+  const { family, name: currencyName } = currency
+  const tokenList = getFamilyUiModule(family)?.tokenList
+  const supportsTokens = currency.ethereumLikeInfo !== undefined || tokenList !== undefined
+  const prefix = tokenList?.hasSpecificTokenWording ? `tokensList.${family}` : 'tokensList'
+  return {
+    supportsTokens,
+    title: t(supportsTokens ? `${prefix}.title` : 'subAccounts.title'),
+    placeholder: t(`${prefix}.placeholder`, { currencyName }),
+    link: t(`${prefix}.link`),
+    seeTokens: (tokenCount: number) => t(`${prefix}.seeTokens`, { tokenCount }),
+    hideTokens: (tokenCount: number) => t(`${prefix}.hideTokens`, { tokenCount }),
+  }
+}

@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { FiatCurrency } from '#core/currencies/currency.ts'
+import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
+import { writeOperationsCsv } from './operations-csv.ts'
+
+it('writes exact amounts, and names that no spreadsheet takes for a formula', () => {
+  const account = makeTestAccount('0x1')
+  const token = makeTestTokenAccount(account)
+  const facts = { isPending: false, isUnread: false }
+  const sent = makeTestOperation(account.id, {
+    type: 'OUT',
+    hash: '0xabc',
+    date: new Date(0),
+    value: new BigNumber('1000000000000000000001'),
+    fee: new BigNumber(1),
+    recipients: ['0x2'],
+  })
+  const received = makeTestOperation(token.id, {
+    type: 'IN',
+    hash: '0xdef',
+    date: new Date(0),
+    value: new BigNumber(5),
+    fee: new BigNumber(0),
+    senders: ['0x3'],
+  })
+  const csv = writeOperationsCsv(
+    [
+      new HistoryOperationRow({ ...facts, account, parentAccount: undefined, operation: sent }),
+      new HistoryOperationRow({
+        ...facts,
+        account: token,
+        parentAccount: account,
+        operation: received,
+      }),
+    ],
+    {
+      t: key => key.split('.').at(-1) ?? key,
+      getAccountName: ({ id }) => (id === account.id ? '=HYPERLINK("evil"),1' : 'Savings'),
+      getTypeName: ({ type }) => type,
+      rates: {},
+      counterValue: findFiatCurrency('USD') as FiatCurrency,
+    },
+  )
+  expect(csv.split('\r\n').slice(1)).toEqual([
+    `1970-01-01T00:00:00.000Z,"'=HYPERLINK(""evil""),1",OUT,confirmed,-1000.000000000000000001,ETH,0.000000000000000001,ETH,,USD,0x2,0xabc`,
+    '1970-01-01T00:00:00.000Z,Savings,IN,confirmed,0.000005,TEST,0,ETH,,USD,0x3,0xdef',
+    '',
+  ])
+})

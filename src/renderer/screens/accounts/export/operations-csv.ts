@@ -1,0 +1,63 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
+import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
+
+type Details = {
+  t(key: string): string
+  getAccountName(account: AccountLike): string
+  getTypeName(row: HistoryOperationRow): string
+  rates: CountervaluesState
+  counterValue: Currency
+}
+
+const columns: Record<string, (row: HistoryOperationRow, details: Details) => string | undefined> =
+  {
+    date: ({ date }) => date.toISOString(),
+    account: ({ account }, { getAccountName }) => asText(getAccountName(account)),
+    type: (row, { getTypeName }) => asText(getTypeName(row)),
+    status: (row, { t }) => asText(t(`exportOperations.status.${getStatus(row)}`)),
+    amount: ({ amount, currency }) => asNumber(amount, currency),
+    currency: ({ currency }) => asText(currency.ticker),
+    fee: ({ operation, account, parentAccount }) =>
+      asNumber(operation.fee, getMainAccount(account, parentAccount).currency),
+    feeCurrency: ({ account, parentAccount }) =>
+      asText(getMainAccount(account, parentAccount).currency.ticker),
+    value: ({ amount, currency, time }, { rates, counterValue: to }) => {
+      const value = calculateAmount(rates, { from: currency, to }, amount, time)
+      return value && asNumber(value.integerValue(), to)
+    },
+    valueCurrency: (_, { counterValue }) => asText(counterValue.ticker),
+    address: ({ address }) => asText(address),
+    transactionId: ({ operation }) => asText(operation.hash),
+  }
+
+/** For spreadsheets: amounts are plain numbers in whole coins, exact to the last digit. */
+export function writeOperationsCsv(rows: readonly HistoryOperationRow[], details: Details): string {
+  const names = Object.keys(columns).map(name =>
+    asText(details.t(`exportOperations.columns.${name}`)),
+  )
+  const lines = rows.map(row =>
+    Object.values(columns)
+      .map(write => write(row, details) ?? '')
+      .join(),
+  )
+  // By the mark at the start, spreadsheets know the encoding.
+  return `\uFEFF${[names.join(), ...lines].join('\r\n')}\r\n`
+}
+
+function getStatus({ operation, isPending }: HistoryOperationRow): string {
+  return operation.hasFailed ? 'failed' : isPending ? 'pending' : 'confirmed'
+}
+
+function asNumber(amount: BigNumber, { units }: Currency): string {
+  return amount.shiftedBy(-(units[0] as Unit).magnitude).toFixed()
+}
+
+/** A name that starts like a formula would be run as one, and anybody can name a token. */
+function asText(text: string): string {
+  const safe = /^[=+\-@\t\r]/.test(text) ? `'${text}` : text
+  return /[",\r\n]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe
+}

@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { selectAccountName } from '#core/wallet-state/account-names.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { getWindowBridge } from '../../../shell/bridge/window-bridge.ts'
+import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
+import { getOperationTypeTranslationKeys } from '../../history/operation-type-keys.ts'
+import { getMergedOperationsSorted } from '../../history/rows/merged-operations.ts'
+import { writeOperationsCsv } from './operations-csv.ts'
+
+export type ExportPhase = 'choosing' | 'saving' | 'saved' | 'failed'
+
+/** The accounts to choose from, and the way to save what has happened in them. */
+export function useExportOperations() {
+  const { t } = useTranslation()
+  const { getState } = useAppStore()
+  const accounts = useAppSelector(accountsSelector)
+  const [leftOut, setLeftOut] = useState<string[]>([])
+  const [phase, setPhase] = useState<ExportPhase>('choosing')
+  const isChosen = (id: string) => !leftOut.includes(id)
+  const chosen = accounts.filter(({ id }) => isChosen(id))
+
+  function writeCsv(): string {
+    const state = getState()
+    const { accountNames } = walletStateSelector(state)
+    const keepAll = () => true
+    return writeOperationsCsv(
+      getMergedOperationsSorted(chosen, null, state.settings.currenciesSettings, keepAll),
+      {
+        t,
+        rates: selectCountervaluesState(state),
+        counterValue: counterValueCurrencySelector(state),
+        getAccountName: account => selectAccountName(accountNames, account),
+        getTypeName: ({ type, account, parentAccount }) =>
+          t(
+            getOperationTypeTranslationKeys(
+              type,
+              getMainAccount(account, parentAccount).currency.family,
+            ),
+          ),
+      },
+    )
+  }
+
+  async function save() {
+    setPhase('saving')
+    await new Promise(resolve => setTimeout(resolve)) // a long history takes a moment
+    const options = {
+      title: t('exportOperations.title'),
+      defaultPath: `history-${new Date().toISOString().slice(0, 10)}.csv`,
+      filters: [{ name: 'CSV', extensions: ['csv'] }],
+    }
+    const outcome = await getWindowBridge()
+      .files.exportOperations(options, writeCsv())
+      .catch(() => 'failed' as const) // the dialog says so
+    setPhase(outcome === 'canceled' ? 'choosing' : outcome)
+  }
+
+  return {
+    accounts,
+    phase,
+    chosenCount: chosen.length,
+    isChosen,
+    toggle: (id: string) =>
+      setLeftOut(isChosen(id) ? [...leftOut, id] : leftOut.filter(other => other !== id)),
+    toggleAll: () => setLeftOut(leftOut.length > 0 ? [] : accounts.map(({ id }) => id)),
+    save,
+  }
+}

@@ -1,0 +1,23 @@
+import type { AccountLike } from '#core/model/account.ts'
+import { DerivationModeTag } from '#design/components/currency/derivation-mode-tag.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
+import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import { NAME_TOOLTIP_DELAY } from '../rows/account-name-cell.tsx'
+
+type Props = { title: string; name: string; account: AccountLike }
+
+export const AccountCardTitle = ({ title, name, account }: Props) => (
+  <Box>
+    <Text fontSize={1} ff="Inter|SemiBold" color="neutral.c70" uppercase>
+      {title}
+      <DerivationModeTag account={account} />
+    </Text>
+    <Tooltip content={name} delay={NAME_TOOLTIP_DELAY}>
+      <Ellipsis ff="Inter|SemiBold" fontSize={4} color="neutral.c100">
+        {name}
+      </Ellipsis>
+    </Tooltip>
+  </Box>
+)

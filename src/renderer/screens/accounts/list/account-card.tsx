@@ -1,0 +1,128 @@
+import { memo } from 'react'
+import { styled } from 'styled-components'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
+import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
+import { useAccountSyncState, useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { useAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
+import { useContrastedCurrencyColor } from '../../history/contrasted-currency-color.ts'
+import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
+import { AccountChangeCell } from '../rows/account-change-cell.tsx'
+import { AccountMenu } from '../rows/account-menu.tsx'
+import { DrawWhenSeen } from '../rows/draw-when-seen.tsx'
+import { OutlinedCard } from '../rows/outlined-card.ts'
+import { StarButton } from '../rows/star-button.tsx'
+import { AccountCardTitle } from './account-card-title.tsx'
+import { AccountSparkline } from './account-sparkline.tsx'
+import { AccountSyncErrorIndicator } from './account-sync-error-indicator.tsx'
+
+type Props = {
+  account: AccountLike
+  parentAccount: Account | undefined
+  range: PortfolioRange
+  hidden: boolean
+  onClick(account: AccountLike, parentAccount: Account | undefined): void
+}
+
+const CONTENT_HEIGHT = 170
+const CHART_HEIGHT = 60
+
+export const AccountCard = memo(({ account, parentAccount, range, hidden, onClick }: Props) => (
+  <AccountMenu account={account} parentAccount={parentAccount}>
+    <Frame
+      p={4}
+      style={hidden ? { display: 'none' } : undefined}
+      {...getClickableProps({ onClick: () => onClick(account, parentAccount) })}
+    >
+      <DrawWhenSeen height={CONTENT_HEIGHT}>
+        <Box gap={16}>
+          <CardHeader account={account} parentAccount={parentAccount} />
+          <CardBody account={account} range={range} />
+        </Box>
+      </DrawWhenSeen>
+    </Frame>
+  </AccountMenu>
+))
+
+function CardHeader({ account, parentAccount }: Pick<Props, 'account' | 'parentAccount'>) {
+  const mainAccountId = (parentAccount ?? account).id
+  const { error } = useAccountSyncState({ accountId: mainAccountId })
+  const sync = useBridgeSyncDispatch()
+  const currency = getAccountCurrency(account)
+  return (
+    <Box horizontal alignItems="center" gap={12}>
+      <CryptoCurrencyIcon currency={currency} size={32} />
+      <Box grow>
+        <AccountCardTitle
+          title={parentAccount?.currency.name ?? currency.name}
+          name={useAccountName(account)}
+          account={account}
+        />
+      </Box>
+      {error && (
+        <AccountSyncErrorIndicator
+          error={error}
+          onClick={() =>
+            sync({
+              type: SYNC_ONE_ACCOUNT,
+              accountId: mainAccountId,
+              priority: 10,
+              reason: 'user-click-one',
+            })
+          }
+        />
+      )}
+      <StarButton accountId={account.id} />
+    </Box>
+  )
+}
+
+function CardBody({ account, range }: Pick<Props, 'account' | 'range'>) {
+  const currency = getAccountCurrency(account)
+  const { history, countervalueAvailable } = useAccountBalanceHistory({ account, range })
+  const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
+  return (
+    <>
+      <Box gap={4}>
+        <FormattedAmount
+          showCode
+          fontSize={5}
+          color="neutral.c100"
+          val={account.balance}
+          unit={useAccountUnit(account)}
+        />
+        <Box horizontal justifyContent="space-between">
+          <CounterValue
+            fontSize={3}
+            color="neutral.c70"
+            currency={currency}
+            value={account.balance}
+          />
+          <AccountChangeCell account={account} range={range} />
+        </Box>
+      </Box>
+      <AccountSparkline
+        height={CHART_HEIGHT}
+        color={color}
+        data={history}
+        valueKey={countervalueAvailable ? 'countervalue' : 'value'}
+      />
+    </>
+  )
+}
+
+const Frame = styled(OutlinedCard)`
+  cursor: pointer;
+
+  &:focus-visible {
+    outline: 2px solid ${({ theme }) => theme.colors.primary.c80};
+  }
+`

@@ -1,0 +1,27 @@
+import type { AccountLike } from '#core/model/account.ts'
+import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { Discreet } from '#design/components/text-pieces/discreet.tsx'
+import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
+import { PlaceholderDash } from './placeholder-dash.tsx'
+
+type Props = { account: AccountLike; range: PortfolioRange }
+
+/** How much the account's value has changed over the range, in whole per cent. */
+export function AccountChangeCell({ account, range }: Props) {
+  const { percentage } = useAccountBalanceHistory({ account, range }).countervalueChange
+  const rounded = Math.round(100 * (percentage ?? 0))
+  const color = rounded > 0 ? 'positiveGreen' : rounded < 0 ? 'alertRed' : 'neutral.c70'
+  return (
+    <Box width="10%" alignItems="flex-end">
+      {percentage ? (
+        <Text fontSize={4} color={color}>
+          <Discreet>{`${rounded > 0 ? '+' : ''}${rounded || 0}%`}</Discreet>
+        </Text>
+      ) : (
+        <PlaceholderDash />
+      )}
+    </Box>
+  )
+}

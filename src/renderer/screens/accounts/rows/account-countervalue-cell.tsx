@@ -1,0 +1,28 @@
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
+import { PlaceholderDash } from './placeholder-dash.tsx'
+
+type Props = { account: AccountLike; currency: CryptoOrTokenCurrency; range: PortfolioRange }
+
+export function AccountCountervalueCell({ account, currency, range }: Props) {
+  const { history, countervalueAvailable } = useAccountBalanceHistory({ account, range })
+  return (
+    <Box width="20%">
+      {countervalueAvailable ? (
+        <CounterValue
+          fontSize={4}
+          color="neutral.c100"
+          currency={currency}
+          value={history.at(-1)?.value ?? 0}
+          placeholder={<PlaceholderDash />}
+        />
+      ) : (
+        <PlaceholderDash />
+      )}
+    </Box>
+  )
+}

@@ -1,0 +1,39 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { MemoTagField } from '#design/components/staking-pieces/memo-tag-field.tsx'
+import type { StepFieldsProps } from '../../../shell/families/family-ui-module.ts'
+import { getTransactionMemoTagValue } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { readTypedMemo } from './typed-memo.ts'
+
+/** For families that have a memo, but no field of their own for it. */
+export function MemoField(props: StepFieldsProps) {
+  const { account, parentAccount, transaction, status, onChange, autoFocus } = props
+  const { t } = useTranslation()
+  const bridge = useAccountBridge(account, parentAccount)
+  const { currency } = getMainAccount(account, parentAccount)
+
+  function change(text: string) {
+    const memo = readTypedMemo(text, {
+      type: sendFeatures.getMemoType(currency),
+      maxValue: sendFeatures.getMemoMaxValue(currency),
+    })
+    if (memo === undefined) return
+    const patch = buildFamilyMemoPatch(transaction.family, memo, undefined, transaction)
+    onChange(bridge.updateTransaction(transaction, patch))
+  }
+
+  return (
+    <MemoTagField
+      label={t([`families.${currency.id}.memo`, 'MemoTagField.label'])}
+      autoFocus={!!autoFocus}
+      maxMemoLength={sendFeatures.getMemoMaxLength(currency)}
+      value={String(getTransactionMemoTagValue(transaction) ?? '')}
+      error={status.errors.transaction}
+      warning={status.warnings.transaction}
+      onChange={change}
+    />
+  )
+}

@@ -1,0 +1,33 @@
+import { useNavigate, useSearchParams } from 'react-router'
+import { setCurrentRouteName } from '#core/analytics/track.ts'
+import { getAssetPath } from '../../../shell/hooks/asset-paths.ts'
+import type { AssetRow } from '../../asset/lists/asset-entry.ts'
+import {
+  type AssetsCategory,
+  getAssetsPath,
+  parseAssetsCategory,
+} from '../../asset/lists/assets-path.ts'
+import { useCategorizedAssets } from '../../asset/lists/use-categorized-assets.ts'
+import { useRowsWithTrends } from '../page/assets/use-assets-preview.ts'
+
+export const ASSETS_PAGE = 'Assets'
+
+export type AssetsPageModel = ReturnType<typeof useAssetsPage>
+
+export function useAssetsPage() {
+  const navigate = useNavigate()
+  const category = parseAssetsCategory(useSearchParams()[0])
+  const { categorizedAssets, ...state } = useCategorizedAssets()
+  return {
+    category,
+    rows: useRowsWithTrends(categorizedAssets[category]),
+    isLoading: state.isLoadingStablecoinTickers || state.isLoadingStocks,
+    chooseCategory: (chosen: AssetsCategory) =>
+      void navigate(getAssetsPath(chosen), { replace: true }),
+    goBack: () => void navigate('/'),
+    openAsset({ currency }: AssetRow) {
+      setCurrentRouteName(ASSETS_PAGE)
+      void navigate(getAssetPath(currency.id))
+    },
+  }
+}

@@ -1,0 +1,107 @@
+import { useNavigate } from 'react-router'
+import { track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { useExportLogs } from '#design/components/export-logs/use-export-logs.ts'
+import { Gift, LifeRing, RecoveryKey } from '#design/norva/icons/icon-set.tsx'
+import { DEFAULT_RESTOVA_APP_ID } from '../../../../shell/flow-hooks/restova/restova-values.ts'
+import { useRestovaBannerState } from '../../../../shell/flow-hooks/restova/use-restova-banner-state.ts'
+import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { MenuRow } from '../menu-row.tsx'
+import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
+import { useRestovaEntry } from './use-restova-entry.ts'
+
+const HELP = '/settings/help'
+
+export const ActionsList = () => (
+  <>
+    <BackupAction />
+    {hasScreen(HELP) ? <HelpAction /> : <SaveLogsAction />}
+    <ReferralAction />
+  </>
+)
+
+function BackupAction() {
+  const { t } = useTranslation()
+  const { navigateTo, close } = useMyWallet()
+  const hasHub = useFeature('zvwBackupHub').enabled
+  const { restovaFeature, hasClickedRestova, markRestovaSeen, openRestova } = useRestovaEntry()
+  const { data } = useRestovaBannerState(restovaFeature.params?.restovaId ?? DEFAULT_RESTOVA_APP_ID)
+  if (!restovaFeature.enabled) return null
+  const isSettled = hasHub ? data.subscriptionState === 'BACKUP_DONE' : hasClickedRestova
+
+  function open() {
+    if (hasHub) {
+      markRestovaSeen()
+      navigateTo('backupHub')
+    } else {
+      openRestova()
+      close()
+    }
+  }
+  return (
+    <MenuRow
+      icon={RecoveryKey}
+      appearance={isSettled ? 'base' : 'warning'}
+      title={t(`myWallet.actionsList.${hasHub ? 'backup' : 'restova'}`)}
+      hasChevron={hasHub}
+      onClick={open}
+    />
+  )
+}
+
+function HelpAction() {
+  const { t } = useTranslation()
+  const { close } = useMyWallet()
+  const navigate = useNavigate()
+  return (
+    <MenuRow
+      icon={LifeRing}
+      title={t('myWallet.actionsList.help')}
+      onClick={() => {
+        void track('button_clicked', { button: 'Help', page: MY_WALLET_PAGE })
+        void navigate(HELP)
+        close()
+      }}
+    />
+  )
+}
+
+/** What support asks for first. */
+function SaveLogsAction() {
+  const { t } = useTranslation()
+  const { close } = useMyWallet()
+  const { handleExportLogs } = useExportLogs()
+  return (
+    <MenuRow
+      icon={LifeRing}
+      title={t('myWallet.saveLogs.title')}
+      description={t('myWallet.saveLogs.description')}
+      onClick={() => {
+        void handleExportLogs()
+        close()
+      }}
+    />
+  )
+}
+
+function ReferralAction() {
+  const { t } = useTranslation()
+  const { close } = useMyWallet()
+  const navigate = useNavigate()
+  const { enabled, params } = useFeature('referralProgramDesktopSidebar')
+  const path = params?.path
+  // Without a page to lead to, the entry would do nothing.
+  if (!enabled || !path || !hasScreen(path)) return null
+  return (
+    <MenuRow
+      icon={Gift}
+      title={t('myWallet.actionsList.refer')}
+      onClick={() => {
+        void navigate(path)
+        void track('button_clicked', { button: 'Referral', page: MY_WALLET_PAGE })
+        close()
+      }}
+    />
+  )
+}

@@ -1,0 +1,25 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { TalisoDevices } from '#design/norva/icons/icon-set.tsx'
+import { openURL } from '../../../../shell/services/open-url.ts'
+import { getPageUrl } from '../../../../shell/services/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
+import { MenuRow } from '../menu-row.tsx'
+import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
+
+/** The maker's devices. */
+export function ExploreEntry() {
+  const { t } = useTranslation()
+  const { close } = useMyWallet()
+  const url = useLocalizedWebsiteUrl(getPageUrl('exploreTalisoDevices'))
+  if (!url) return null
+  return (
+    <MenuRow
+      icon={TalisoDevices}
+      title={t('myWallet.explore')}
+      onClick={() => {
+        openURL(url, 'button_clicked', { button: 'Explore all', page: MY_WALLET_PAGE })
+        close()
+      }}
+    />
+  )
+}

@@ -1,0 +1,38 @@
+import { useLocation, useNavigate } from 'react-router'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
+import { openModal } from '../../../../shell/store/modals.slice.ts'
+import { setRestovaClicked } from '../../../../shell/store/settings/settings.slice.ts'
+import {
+  restovaClickedSelector,
+  usedDeviceModelIdsSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+
+/** The maker's backup service. Those who cannot use its app here learn what it is for. */
+export function useRestovaEntry() {
+  const restovaFeature = useFeature('restovaServicesDesktop')
+  const { enabled, params } = restovaFeature
+  const homePath = useRestovaUpsellUri(restovaFeature, 'home')
+  const hasClickedRestova = useAppSelector(restovaClickedSelector)
+  const modelIds = useAppSelector(usedDeviceModelIdsSelector)
+  const dispatch = useAppDispatch()
+  const navigate = useNavigate()
+  const { pathname, search } = useLocation()
+
+  function markRestovaSeen() {
+    if (!hasClickedRestova) dispatch(setRestovaClicked(true))
+  }
+
+  function openRestova() {
+    markRestovaSeen()
+    if (!enabled) return
+    const isOpenToAll = Boolean(params?.openRestovaFromSidebar && params.restovaId)
+    const hasOnlySmallest = modelIds.length > 0 && modelIds.every(id => id === 'pelloA')
+    if (homePath && (isOpenToAll || hasOnlySmallest))
+      void navigate(homePath, { state: { from: { pathname, search } } })
+    else dispatch(openModal('MODAL_RESTOVA_DISCOVER'))
+  }
+
+  return { restovaFeature, hasClickedRestova, markRestovaSeen, openRestova }
+}

@@ -1,0 +1,44 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import {
+  KitPopover,
+  KitPopoverContent,
+  KitPopoverTrigger,
+} from '#design/norva/menus/kit-popover.tsx'
+import { MyWalletAvatar } from './avatar/my-wallet-avatar.tsx'
+import { BackupHub } from './backup-hub/backup-hub.tsx'
+import { MainView } from './main-view.tsx'
+import { MY_WALLET_PAGE, MyWalletContext, type MyWalletState } from './my-wallet-context.ts'
+
+const views = { main: MainView, backupHub: BackupHub }
+const slides = { forward: 'animate-slide-in-from-right', back: 'animate-slide-in-from-left' }
+
+type Props = { open: boolean; onOpenChange(open: boolean): void; contextValue: MyWalletState }
+
+export function MyWalletPopover({ open, onOpenChange, contextValue }: Props) {
+  const { t } = useTranslation()
+  const { view, direction } = contextValue
+  const View = views[view]
+  return (
+    <KitPopover open={open} onOpenChange={onOpenChange}>
+      <KitPopoverTrigger>
+        <MyWalletAvatar interactive size="sm" />
+      </KitPopoverTrigger>
+      <KitPopoverContent
+        overlay
+        side="bottom"
+        align="end"
+        aria-label={t('myWallet.title')}
+        className="w-[336px] overflow-hidden"
+      >
+        <MyWalletContext value={contextValue}>
+          <TrackPage category={MY_WALLET_PAGE} />
+          <div key={view} className={cn(slides[direction], 'motion-reduce:animate-none')}>
+            <View />
+          </div>
+        </MyWalletContext>
+      </KitPopoverContent>
+    </KitPopover>
+  )
+}

@@ -1,0 +1,71 @@
+import { useNavigate } from 'react-router'
+import { setCurrentRouteName } from '#core/analytics/track.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { getEnv } from '#core/env/env.ts'
+import type { DistributionItem } from '#core/portfolio/distribution.ts'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { getAssetPath } from '../../../../shell/hooks/asset-paths.ts'
+import { localeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { toSharePercent } from '../../../asset/allocation/distribution/account-shares.ts'
+import { AllocationBar } from '../../../asset/allocation/distribution/allocation-bar.tsx'
+import { useContrastedCurrencyColor } from '../../../history/contrasted-currency-color.ts'
+import { CurrencyPrice } from '../../balance/currency-price.tsx'
+
+export const allocationGrid =
+  'grid grid-cols-[minmax(0,1.2fr)_minmax(0,1fr)_minmax(0,1.4fr)_minmax(0,1fr)_minmax(0,1fr)] items-center gap-x-16 px-12'
+
+const NAME_DELAY = 1200
+
+type Props = {
+  item: Pick<DistributionItem, 'currency' | 'amount' | 'distribution'>
+  /** The bar stays empty until the list has come in sight. */
+  isVisible: boolean
+}
+
+export function AssetAllocationRow({ item, isVisible }: Props) {
+  const { currency, amount, distribution } = item
+  const navigate = useNavigate()
+  const locale = useAppSelector(localeSelector)
+  const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
+  const percent = toSharePercent(distribution)
+  const progress = isVisible && !getEnv('PLAYWRIGHT_RUN') ? percent : 0
+
+  function open() {
+    setCurrentRouteName('asset allocation')
+    void navigate(getAssetPath(currency.id))
+  }
+  return (
+    <div
+      {...getClickableProps({ onClick: open })}
+      className={cn(
+        allocationGrid,
+        'h-56 cursor-pointer rounded-md body-2 text-base -outline-offset-2 outline-focus hover:bg-surface-hover focus-visible:outline-2',
+      )}
+    >
+      <div className="flex min-w-0 items-center gap-12">
+        <CryptoCurrencyIcon currency={currency} size={22} />
+        <Tooltip delay={NAME_DELAY} content={currency.name}>
+          <div className="truncate">{currency.name}</div>
+        </Tooltip>
+      </div>
+      <CurrencyPrice from={currency} fontSize={4} />
+      <div className="flex items-center gap-8">
+        <span className="w-56 tabular-nums">{percent.toLocaleString(locale)}%</span>
+        <AllocationBar progressColor={color} progress={progress} />
+      </div>
+      <span className="truncate text-end">
+        <FormattedAmount showCode val={amount} unit={currency.units[0] as Unit} />
+      </span>
+      <span className="truncate text-end">
+        <CounterValue showCode currency={currency} value={amount} />
+      </span>
+    </div>
+  )
+}

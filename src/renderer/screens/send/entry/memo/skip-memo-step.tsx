@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { openURL } from '../../../../shell/services/open-url.ts'
+import { getPageUrl } from '../../../../shell/services/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
+import { updateSettings } from '../../../../shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '../../../../shell/store/use-store.ts'
+import { useSendFlowNavigation } from '../../flow/flow-context.tsx'
+import { SkipMemoConfirmation } from './skip-memo-confirmation.tsx'
+
+/** The screen of `SKIP_MEMO_CONFIRMATION`. */
+export function SkipMemoStep() {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const { navigation } = useSendFlowNavigation()
+  const [doNotAskAgain, setDoNotAskAgain] = useState(false)
+  const helpUrl = useLocalizedWebsiteUrl(getPageUrl('memoTag.learnMore'))
+
+  function goOnWithout() {
+    if (doNotAskAgain) dispatch(updateSettings({ doNotAskAgainSkipMemo: true }))
+    navigation.goToNextStep()
+  }
+
+  return (
+    <SkipMemoConfirmation
+      description={t('newSendFlow.skipMemo.description')}
+      learnMoreLabel={t('common.learnMore')}
+      doNotAskAgain={doNotAskAgain}
+      doNotAskAgainLabel={t('newSendFlow.skipMemo.doNotAskAgain')}
+      confirmLabel={t('newSendFlow.skipMemo.confirm')}
+      cancelLabel={t('newSendFlow.skipMemo.cancel')}
+      onDoNotAskAgainChange={setDoNotAskAgain}
+      onConfirm={goOnWithout}
+      onCancel={navigation.goToPreviousStep}
+      onLearnMore={helpUrl ? () => openURL(helpUrl) : undefined}
+    />
+  )
+}

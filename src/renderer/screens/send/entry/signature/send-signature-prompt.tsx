@@ -1,0 +1,35 @@
+import { type ReactNode, useEffect, useEffectEvent } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import { DevicePrompt } from '../../../../shell/device-action/screens/prompts/device-prompt.tsx'
+import { getDeviceProductName } from '../../../../shell/hooks/device-looks.ts'
+import type { Device } from '../../../../shell/store/devices.slice.ts'
+
+export type SendSignaturePromptProps = {
+  device: Device | null | undefined
+  /** Once, as soon as there is a device. */
+  onShown?: (() => void) | undefined
+  /** What the user will find on the device. */
+  children?: ReactNode
+}
+
+export function SendSignaturePrompt({ device, onShown, children }: SendSignaturePromptProps) {
+  const { t } = useTranslation()
+  const isShown = !!device
+  const report = useEffectEvent(() => onShown?.())
+  useEffect(() => {
+    if (isShown) report()
+  }, [isShown])
+  if (!device) return null
+  return (
+    <DevicePrompt
+      modelId={device.modelId}
+      action="verify"
+      title={t('newSendFlow.sign.title', { wording: getDeviceProductName(device.modelId) })}
+      description={t('newSendFlow.sign.description')}
+    >
+      <DeviceBlocker />
+      {children}
+    </DevicePrompt>
+  )
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { Track } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
+import { Modal } from '../../../shell/modals/modal.tsx'
+import type { SignMessageRequest } from '../modals.ts'
+import { SignMessageDeviceStep } from './sign-message-device-step.tsx'
+import { SignMessageSummary } from './sign-message-summary.tsx'
+import { type MessageAnswer, useMessageAnswer } from './use-message-answer.ts'
+
+/** Typed data is for programs: people read it on the device, so it goes there at once. */
+export default function SignMessageModal(request: SignMessageRequest) {
+  const { t } = useTranslation()
+  const isTypedData = request.message.standard === 'EIP712'
+  const [stepId, changeStepId] = useState(isTypedData ? 'sign' : 'summary')
+  const { answer, leave } = useMessageAnswer(request)
+  return (
+    <Modal name="MODAL_SIGN_MESSAGE" centered preventBackdropClick onClose={leave}>
+      <FlowStepper<MessageFlow>
+        request={request}
+        answer={answer}
+        title={t('signmessage.title')}
+        steps={steps.map(step => ({ ...step, label: t(`signmessage.steps.${step.id}`) }))}
+        stepId={stepId}
+        hideBreadcrumb={isTypedData}
+        onStepChange={({ id }) => changeStepId(id)}
+        onClose={leave}
+      >
+        <Track event="CloseModalWalletConnectPasteLink" onUnmount />
+      </FlowStepper>
+    </Modal>
+  )
+}
+
+type MessageFlow = { request: SignMessageRequest; answer(answer: MessageAnswer): void }
+
+const steps: readonly FlowStep<MessageFlow>[] = [
+  {
+    id: 'summary',
+    component: ({ request }) => <SignMessageSummary {...request} />,
+    footer: ({ transitionTo }) => <Continue onClick={() => transitionTo('sign')} />,
+  },
+  {
+    id: 'sign',
+    component: ({ request, answer }) => (
+      <>
+        <SignMessageDeviceStep {...request} onResult={answer} />
+        <SignMessageSummary {...request} />
+      </>
+    ),
+  },
+]
+
+function Continue({ onClick }: { onClick(): void }) {
+  const { t } = useTranslation()
+  return (
+    <Button id="sign-message-continue-button" primary onClick={onClick}>
+      {t('common.continue')}
+    </Button>
+  )
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { CopyWithFeedback } from '#design/components/buttons/copy-with-feedback.tsx'
+import { StrokeIcons } from '#design/components/icons/stroke-icons.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
+import { SummaryRow } from '../../classic-send/summary/summary-row.tsx'
+import type { SignMessageRequest } from '../modals.ts'
+import { SignerRow } from '../signer-row.tsx'
+import { useMessageProperties } from './use-message-properties.ts'
+
+type Props = Pick<SignMessageRequest, 'account' | 'message'>
+
+/** Who signs, and what. */
+export function SignMessageSummary({ account, message }: Props) {
+  const { t } = useTranslation()
+  const properties = useMessageProperties({ account, message })
+  const [isOpen, setOpen] = useState(false)
+  const text = writeMessage(message.message)
+  return (
+    <Box flow={3}>
+      <div>
+        <SignerRow account={account} />
+        {properties?.map(({ label, value }) => (
+          <SummaryRow key={label} label={label}>
+            {[value].flat().join('\n')}
+          </SummaryRow>
+        ))}
+        <SummaryRow label={t('signmessage.message')}>
+          {properties ? (
+            <UiButton
+              variant="shade"
+              outline
+              aria-expanded={isOpen}
+              onClick={() => setOpen(!isOpen)}
+            >
+              {t(`signmessage.eip712.${isOpen ? 'hide' : 'show'}FullMessage`)}
+              <StrokeIcons.ChevronDown
+                size="S"
+                style={{ transform: `rotate(${isOpen ? 0 : -90}deg)` }}
+              />
+            </UiButton>
+          ) : (
+            <CopyWithFeedback text={text} />
+          )}
+        </SummaryRow>
+      </div>
+      {isOpen && <CopyWithFeedback text={text} />}
+      {(isOpen || !properties) && (
+        <pre
+          data-testid="message-to-sign"
+          className="max-h-256 overflow-y-auto rounded-md bg-surface p-12 font-mono body-3 wrap-anywhere whitespace-pre-wrap text-base select-text"
+        >
+          {typeof message.message === 'string' ? `"${text}"` : text}
+        </pre>
+      )}
+    </Box>
+  )
+}
+
+function writeMessage(message: unknown): string {
+  return typeof message === 'string' ? message : JSON.stringify(message, null, 2)
+}

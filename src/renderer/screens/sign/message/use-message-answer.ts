@@ -1,0 +1,37 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { closeModal } from '../../../shell/store/modals.slice.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import type { SignMessageRequest } from '../modals.ts'
+
+export type MessageAnswer = { signature: string } | { error: Error }
+
+/** Whoever asked hears one thing, also when something else closes the dialog. */
+export function useMessageAnswer(request: SignMessageRequest) {
+  const dispatch = useAppDispatch()
+  const isShown = useRef(false)
+  const isAnswered = useRef(false)
+  const leave = () => void dispatch(closeModal('MODAL_SIGN_MESSAGE'))
+
+  const noteEnd = useEffectEvent(() => {
+    if (isShown.current || isAnswered.current) return
+    isAnswered.current = true
+    request.onClose()
+  })
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+      // By then it may be back: development draws everything twice.
+      queueMicrotask(noteEnd)
+    }
+  }, [])
+
+  function answer(answer: MessageAnswer) {
+    isAnswered.current = true
+    leave()
+    if ('error' in answer) request.onFailHandler(answer.error)
+    else request.onConfirmationHandler(answer.signature)
+  }
+
+  return { answer, leave }
+}

@@ -1,0 +1,182 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { setEnv } from '#core/env/env.ts'
+import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { i18n } from '../../shell/i18n/translations.ts'
+import { createStore } from '../../shell/store/create-store.ts'
+import {
+  closeAllModals,
+  getModalData,
+  type ModalData,
+  type ModalName,
+  openModal,
+} from '../../shell/store/modals.slice.ts'
+import type { AppStore } from '../../shell/store/renderer-state.ts'
+import { useAppSelector } from '../../shell/store/use-store.ts'
+import SignMessageModal from './message/sign-message-modal.tsx'
+import type { SignMessageRequest } from './modals.ts'
+import SignRawTransactionModal from './transaction/sign-raw-transaction-modal.tsx'
+import SignTransactionModal from './transaction/sign-transaction-modal.tsx'
+
+type Shown = { request: Record<string, unknown>; onResult(result: object): void }
+let device: Shown | undefined
+vi.mock('../../shell/device-action/screens/host/device-action-screen.tsx', () => ({
+  DeviceActionScreen(shown: Shown) {
+    device = shown
+    return 'the device signs'
+  },
+}))
+
+supplyFakeHost()
+setEnv('MOCK', 'seed')
+registerCoinModules([
+  {
+    family: 'evm',
+    currencyIds: ['ethereum'],
+    loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
+  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+])
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+let store: AppStore
+/** What whoever asked for a signature has heard. */
+let answers: unknown[]
+beforeEach(() => {
+  store = createStore()
+  answers = []
+  device = undefined
+})
+afterEach(cleanup)
+
+const account = makeTestAccount('0x1', { balance: new BigNumber(100) })
+const refusal = Object.assign(new Error('no'), { name: 'UserRefusedOnDevice' })
+const hear = (answer: unknown) => void answers.push(answer)
+const dapp = { account, useApp: 'Ethereum', dependencies: ['Plugin'] }
+const requests = {
+  MODAL_SIGN_MESSAGE: {
+    ...{ ...dapp, message: { message: 'Hello' } },
+    ...{ onConfirmationHandler: hear, onFailHandler: hear, onClose: () => hear('left') },
+  },
+  MODAL_SIGN_RAW_TRANSACTION: { ...dapp, transaction: '0xraw', onResult: hear, onCancel: hear },
+  MODAL_SIGN_TRANSACTION: {
+    ...{ ...dapp, onResult: hear, onCancel: hear },
+    transaction: { family: 'evm', amount: new BigNumber(5), recipient: '0xShop' },
+  },
+}
+const modals = {
+  MODAL_SIGN_MESSAGE: SignMessageModal,
+  MODAL_SIGN_RAW_TRANSACTION: SignRawTransactionModal,
+  MODAL_SIGN_TRANSACTION: SignTransactionModal,
+}
+type Name = keyof typeof modals
+
+function Host({ name }: { name: Name }) {
+  const data = useAppSelector(state => getModalData(state, name))
+  const Modal = modals[name] as React.ComponentType<object>
+  return data && <Modal {...data} />
+}
+
+async function ask<N extends Name>(name: N, request: ModalData[N] = requests[name] as never) {
+  store.dispatch(openModal(name as ModalName, request as never))
+  await act(async () =>
+    render(
+      <StrictMode>
+        <Provider store={store}>
+          <I18nextProvider i18n={i18n}>
+            <MemoryRouter>
+              <StyleProvider selectedPalette="light">
+                <Host name={name} />
+              </StyleProvider>
+            </MemoryRouter>
+          </I18nextProvider>
+        </Provider>
+      </StrictMode>,
+    ),
+  )
+}
+async function click(name: string) {
+  const button = await screen.findByRole<HTMLButtonElement>('button', { name })
+  await vi.waitFor(() => expect(button.disabled).toBe(false))
+  await act(async () => void fireEvent.click(button))
+}
+const close = () => act(async () => void fireEvent.click(screen.getByLabelText('Close')))
+const tell = (result: object) => act(async () => device?.onResult(result))
+
+const operation = { signature: '0xsigned' }
+it.each<[Name, string, () => Promise<unknown>, unknown]>([
+  ['MODAL_SIGN_MESSAGE', 'signs', () => tell({ signature: '0x' }), '0x'],
+  ['MODAL_SIGN_MESSAGE', 'refuses', () => tell({ error: refusal }), refusal],
+  ['MODAL_SIGN_MESSAGE', 'leaves', close, 'left'],
+  ['MODAL_SIGN_RAW_TRANSACTION', 'signs', () => tell({ signedOperation: operation }), operation],
+  ['MODAL_SIGN_TRANSACTION', 'signs', () => tell({ signedOperation: operation }), operation],
+  [
+    'MODAL_SIGN_TRANSACTION',
+    'refuses and leaves',
+    async () => {
+      await tell({ transactionSignError: refusal })
+      await close()
+    },
+    refusal,
+  ],
+  [
+    'MODAL_SIGN_RAW_TRANSACTION',
+    'refuses, tries again and leaves',
+    async () => {
+      await tell({ transactionSignError: refusal })
+      await click('Retry')
+      await close()
+    },
+    new Error('Signature interrupted by user'),
+  ],
+])('%s: whoever asked hears one thing when the user %s', async (name, _what, act, answer) => {
+  await ask(name)
+  await click('Continue')
+  await act()
+  store.dispatch(closeAllModals())
+  await Promise.resolve()
+  expect(answers).toEqual([answer])
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('hears of a message whose dialog something else closes', async () => {
+  await ask('MODAL_SIGN_MESSAGE')
+  await act(async () => void store.dispatch(closeAllModals()))
+  expect(answers).toEqual(['left'])
+})
+
+it('shows the device at once what only programs read', async () => {
+  const message = { standard: 'EIP712', message: { domain: { name: 'Shop' } } }
+  const request = { ...requests.MODAL_SIGN_MESSAGE, message } satisfies SignMessageRequest
+  await ask('MODAL_SIGN_MESSAGE', request)
+  expect(device?.request).toMatchObject({ message, appName: 'Ethereum' })
+  expect(screen.getByTestId('message-to-sign').textContent).toContain('"name": "Shop"')
+})
+
+it.each([
+  [false, { dependencies: [account.currency, { appName: 'Plugin' }], requireLatestFirmware: true }],
+  [true, { dependencies: [{ appName: 'Plugin' }], requireLatestFirmware: false }],
+])('with installations switched off: %s, the device needs these apps', async (isOff, apps) => {
+  setEnv('SWAP_DISABLE_APPS_INSTALL', isOff)
+  await ask('MODAL_SIGN_TRANSACTION')
+  await click('Continue')
+  expect(device?.request).toMatchObject(apps)
+  setEnv('SWAP_DISABLE_APPS_INSTALL', false)
+})

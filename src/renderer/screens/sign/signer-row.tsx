@@ -1,0 +1,14 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { Sender } from '../classic-send/summary/send-summary-step.tsx'
+import { SummaryRow } from '../classic-send/summary/summary-row.tsx'
+
+/** The account whose key signs. */
+export function SignerRow({ account }: { account: AccountLike }) {
+  const { t } = useTranslation()
+  return (
+    <SummaryRow label={t('send.steps.details.from')}>
+      <Sender account={account} />
+    </SummaryRow>
+  )
+}

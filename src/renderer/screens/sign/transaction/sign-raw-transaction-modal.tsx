@@ -1,0 +1,13 @@
+import { SignRequestModal } from '../../../shell/modals/entries/signing/sign-request-modal.tsx'
+import type { SignRawTransactionRequest } from '../modals.ts'
+import { SignRawTransactionBody } from './sign-raw-transaction-body.tsx'
+
+export default function SignRawTransactionModal(params: SignRawTransactionRequest) {
+  return (
+    <SignRequestModal
+      name="MODAL_SIGN_RAW_TRANSACTION"
+      params={params}
+      Body={SignRawTransactionBody}
+    />
+  )
+}

@@ -1,0 +1,71 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { InsufficientFundsWarning } from '#design/components/alerts/insufficient-funds-warning.tsx'
+import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { closeAllModals } from '../../../shell/store/modals.slice.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { SendAccountFooter } from '../../classic-send/amount/send-account-footer.tsx'
+import type { SendStepProps } from '../../classic-send/dialog/send-steps.ts'
+import { SendAmountFields } from '../../classic-send/family/send-family-fields.tsx'
+
+/** The app that asks has set the amount; the fee is the user's choice. */
+export function SignTransactionAmountStep(props: SendStepProps) {
+  const { account, parentAccount, transaction, status, onChangeTransaction } = props
+  const dispatch = useAppDispatch()
+  if (!account || !transaction) return null
+  const mainAccount = getMainAccount(account, parentAccount)
+  const { gasPrice } = status.errors
+  const error = findError(status)
+  const [warning] = Object.values(status.warnings)
+  return (
+    <Box flow={4}>
+      <TrackPage category="Sign Transaction Flow" name="Step Amount" />
+      <ServiceStatusWarnings currencies={[mainAccount.currency]} />
+      {!gasPrice && (error ?? warning) && (
+        <ErrorBanner error={error ?? warning} warning={!error} mb={0} />
+      )}
+      <SendAmountFields
+        {...props}
+        key={account.id}
+        account={mainAccount}
+        parentAccount={null}
+        transaction={transaction}
+        onChange={onChangeTransaction}
+      />
+      <InsufficientFundsWarning
+        account={mainAccount}
+        gasPriceError={gasPrice}
+        trackingSource="sign flow"
+        handleRequestClose={() => dispatch(closeAllModals())}
+      />
+    </Box>
+  )
+}
+
+/** Errors of the fee stand at its field. */
+function findError({ errors }: TransactionStatus): Error | undefined {
+  return Object.entries(errors).find(([field]) => !/fee|gas/i.test(field))?.[1]
+}
+
+export function SignTransactionAmountFooter(props: SendStepProps) {
+  const { t, account, parentAccount, status, bridgePending, transitionTo } = props
+  if (!account) return null
+  return (
+    <>
+      <SendAccountFooter account={account} parentAccount={parentAccount} status={status} />
+      <Button
+        id="sign-transaction-amount-continue-button"
+        primary
+        isLoading={bridgePending}
+        disabled={bridgePending || Object.keys(status.errors).length > 0}
+        onClick={() => transitionTo('summary')}
+      >
+        {t('common.continue')}
+      </Button>
+    </>
+  )
+}

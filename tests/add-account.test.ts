@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+beforeAll(async () => {
+  world = await createWorld()
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Bitcoin'] })
+})
+afterAll(() => world?.end())
+
+test('adds the accounts of the device by keyboard, and keeps them', async () => {
+  const { page, sees, close } = await world.start()
+  await page.evaluate(async () => {
+    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
+  })
+  await page.reload()
+
+  await page.locator('main ::-p-aria(Add account[role="button"])').click()
+  await page.waitForSelector('[role="dialog"] [data-testid="asset-item-ticker-btc"]')
+  await page.keyboard.type('bitcoin')
+  await sees('Bitcoin Cash')
+  await tabTo('asset-item-ticker-btc')
+  await page.keyboard.press('Enter')
+
+  await sees('Open the Bitcoin app on your device')
+  await vi.waitFor(() => world.sandbox.device.approve(), 10_000)
+  await sees('1 account found')
+  await tabTo('account-row-Bitcoin 2')
+  await page.keyboard.press('Space')
+  await sees('Add 2 accounts')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await sees('2 accounts added')
+  await close()
+
+  const again = await world.start()
+  await again.page.evaluate(() => location.replace('#/accounts'))
+  await again.sees('Bitcoin 1')
+  await again.sees('Bitcoin 2')
+
+  async function tabTo(testId: string) {
+    const isThere = () =>
+      page.evaluate(id => document.activeElement?.matches(`[data-testid="${id}"]`), testId)
+    for (let step = 0; step < 20 && !(await isThere()); step++) await page.keyboard.press('Tab')
+    expect(await isThere()).toBe(true)
+  }
+})

@@ -1,0 +1,40 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+beforeAll(async () => {
+  world = await createWorld()
+})
+afterAll(() => world?.end())
+
+test('the market leads to a coin and back, and keeps its favourites', async () => {
+  const { page, sees, close } = await world.start()
+  await page.evaluate(async () => {
+    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
+  })
+  await page.evaluate(() => location.replace('#/market'))
+  await page.reload()
+  await sees('Ethereum')
+
+  // The second page of the list comes as its first one ends.
+  const scrollTop = () => page.$eval('#page-scroller', ({ scrollTop }) => scrollTop)
+  await page.$eval('#page-scroller', area => area.scrollTo(0, area.scrollHeight))
+  await sees('#51')
+  const row = page.locator('::-p-aria([role="row"]) ::-p-text(#51)')
+  await row.hover() // scrolls to it
+  const place = await scrollTop()
+  await row.click()
+  await sees('Market price')
+  await page.locator('::-p-aria(Options for this asset)').click()
+  await page.locator('::-p-text(Add to favourites)').click()
+  await page.locator('::-p-aria(Back[role="button"])').click()
+  await sees('#51')
+  expect(await scrollTop()).toBe(place)
+  await close()
+
+  const again = await world.start()
+  await again.page.evaluate(() => location.replace('#/market'))
+  await again.page.locator('::-p-text(Favourites)').click()
+  await again.sees('#51')
+  expect(await again.page.$$eval('[role=row][tabindex]', rows => rows.length)).toBe(1)
+})
