@@ -1,8 +1,12 @@
-import { bech32 } from '@scure/base'
-import { encodeAccountId, encodeTokenAccountId } from '#core/accounts/account-id.ts'
-import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
+import { hexToBytes } from '@noble/hashes/utils.js'
+import { HDKey } from '@scure/bip32'
+import { encodeAccountID } from 'ripple-address-codec'
+import { encodeAddress } from '#coins/bitcoin/address/address-forms.ts'
+import { currencyNetworks } from '#coins/bitcoin/address/currency-networks.ts'
+import type { Destination } from '#coins/bitcoin/address/output-script.ts'
+import { encodeAccountId } from '#core/accounts/account-id.ts'
+import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { OperationRaw } from '#core/model/operation.ts'
-import { addressOf } from './device/ethereum-address.ts'
 import { secp256k1Key } from './device/test-keys.ts'
 import { hashOf } from './services/hash.ts'
 import { seededNumber } from './services/seeded-number.ts'
@@ -34,46 +38,82 @@ type Kind = {
   identify(
     index: number,
   ): Pick<AccountRaw, 'xpub' | 'seedIdentifier' | 'freshAddress' | 'freshAddressPath'>
-  tokens?: { id: string; payment: number }[]
-  addressFrom(hash: string): string
+  addressFrom(keyHash: Uint8Array): string
 }
 
-const bitcoin: Kind = {
-  currencyId: 'bitcoin',
-  name: 'Bitcoin',
+const segwit = (coin: number) => ({
   derivationMode: 'native_segwit',
-  payment: 2_000_000,
-  fee: 1_400,
-  identify: index => {
-    const { node } = secp256k1Key([84, 0, index].map(level => level + HARDENED))
-    const address = node.deriveChild(0).deriveChild(0)
-    return {
-      xpub: node.publicExtendedKey,
-      seedIdentifier: node.publicExtendedKey,
-      freshAddress: segwitAddress(address.pubKeyHash ?? new Uint8Array(20)),
-      freshAddressPath: `84'/0'/${index}'/0/0`,
-    }
-  },
-  addressFrom: hash => segwitAddress(Uint8Array.from(Buffer.from(hash.slice(0, 40), 'hex'))),
+  account: [84, coin],
+  destination: (program: Uint8Array): Destination => ({ type: 'witness', version: 0, program }),
+})
+const legacy = (coin: number) => ({
+  derivationMode: '',
+  account: [44, coin],
+  destination: (hash: Uint8Array): Destination => ({ type: 'keyHash', hash }),
+})
+
+const kinds: Kind[] = [
+  bitcoinLike('bitcoin', 'Bitcoin', segwit(0), { payment: 2e6, fee: 1_400 }),
+  xrp(),
+  bitcoinLike('litecoin', 'Litecoin', segwit(2), { payment: 12e8, fee: 2_000 }),
+  bitcoinLike('dogecoin', 'Dogecoin', legacy(3), { payment: 4e11, fee: 2e7 }),
+]
+
+function bitcoinLike(
+  currencyId: string,
+  name: string,
+  { derivationMode, account, destination }: ReturnType<typeof segwit>,
+  amounts: Pick<Kind, 'payment' | 'fee'>,
+): Kind {
+  const network = currencyNetworks[currencyId]
+  if (!network) throw new Error(`${currencyId} is no chain of the Bitcoin family`)
+  const addressFrom = (keyHash: Uint8Array) => encodeAddress(destination(keyHash), network) ?? ''
+  return {
+    currencyId,
+    name,
+    derivationMode,
+    ...amounts,
+    addressFrom,
+    identify: index => {
+      const { node } = secp256k1Key([...account, index].map(level => level + HARDENED))
+      const { chainCode, publicKey, depth, parentFingerprint } = node
+      if (!chainCode || !publicKey) throw new Error('a derived key is complete')
+      const own = { chainCode, publicKey, depth, parentFingerprint, index: node.index }
+      const xpub = new HDKey({ ...own, versions: network.bip32 }).publicExtendedKey
+      return {
+        xpub,
+        seedIdentifier: xpub,
+        freshAddress: addressFrom(keyHashOf(node.deriveChild(0).deriveChild(0))),
+        freshAddressPath: `${[...account, index].map(level => `${level}'`).join('/')}/0/0`,
+      }
+    },
+  }
 }
 
-const ethereum: Kind = {
-  currencyId: 'ethereum',
-  name: 'Ethereum',
-  derivationMode: '',
-  payment: 5e16,
-  fee: 4e14,
-  identify: index => {
-    const { node } = secp256k1Key([44 + HARDENED, 60 + HARDENED, HARDENED, 0, index])
-    const address = `0x${addressOf(node.publicKey ?? new Uint8Array())}`
-    return {
-      seedIdentifier: address,
-      freshAddress: address,
-      freshAddressPath: `44'/60'/0'/0/${index}`,
-    }
-  },
-  tokens: [{ id: 'ethereum/erc20/usd__coin', payment: 120_000_000 }],
-  addressFrom: hash => `0x${hash.slice(0, 40)}`,
+function xrp(): Kind {
+  const addressFrom = (keyHash: Uint8Array) => encodeAccountID(keyHash)
+  return {
+    currencyId: 'ripple',
+    name: 'XRP',
+    derivationMode: '',
+    payment: 9e7,
+    fee: 12,
+    addressFrom,
+    identify: index => {
+      const { node } = secp256k1Key([...[44, 144, index].map(level => level + HARDENED), 0, 0])
+      const address = addressFrom(keyHashOf(node))
+      return {
+        seedIdentifier: address,
+        freshAddress: address,
+        freshAddressPath: `44'/144'/${index}'/0/0`,
+      }
+    },
+  }
+}
+
+function keyHashOf({ pubKeyHash }: HDKey): Uint8Array {
+  if (!pubKeyHash) throw new Error('a derived key is complete')
+  return pubKeyHash
 }
 
 /** In the form in which the database keeps them under the key `accounts`. */
@@ -82,61 +122,40 @@ export function makeStoredAccounts(
   now = Date.now(),
 ): StoredAccount[] {
   return Array.from({ length: accounts }, (_, position) => ({
-    data: makeAccount([bitcoin, ethereum], position, operationsEach, now),
+    data: makeAccount(position, operationsEach, now),
     version: STORED_VERSION,
   }))
 }
 
-function makeAccount(
-  kinds: Kind[],
-  position: number,
-  operationCount: number,
-  now: number,
-): AccountRaw {
-  const kind = kinds[position % kinds.length] ?? bitcoin
+function makeAccount(position: number, operationsCount: number, now: number): AccountRaw {
+  const kind = kinds[position % kinds.length] as Kind
   const index = Math.floor(position / kinds.length)
   const identity = kind.identify(index)
-  const { currencyId, derivationMode, tokens = [] } = kind
-  const key = identity.xpub ?? identity.freshAddress
+  const { currencyId, derivationMode } = kind
   const id = encodeAccountId({
     type: 'js',
     version: '2',
     currencyId,
-    xpubOrAddress: key,
+    xpubOrAddress: identity.xpub ?? identity.freshAddress,
     derivationMode,
   })
-  const tokenShare = Math.floor(operationCount / (tokens.length + 1))
   return {
     ...identity,
-    ...makeHolding(kind, id, operationCount - tokenShare * tokens.length, now, kind),
+    ...makeHolding(kind, id, operationsCount, now),
     derivationMode,
     index,
-    used: operationCount > 0,
+    used: operationsCount > 0,
     currencyId,
     blockHeight: BLOCK_HEIGHT,
     lastSyncDate: new Date(now).toISOString(),
     name: `${kind.name} ${index + 1}`,
-    subAccounts: tokens.map((token): TokenAccountRaw => {
-      const tokenAccountId = encodeTokenAccountId(id, token)
-      return {
-        type: 'TokenAccountRaw',
-        ...makeHolding(kind, tokenAccountId, tokenShare, now, { payment: token.payment, fee: 0 }),
-        parentId: id,
-        tokenId: token.id,
-      }
-    }),
   }
 }
 
 /** Walks the history forwards, so that no account ever spends what it does not have. */
-function makeHolding(
-  { addressFrom }: Kind,
-  id: string,
-  count: number,
-  now: number,
-  { payment, fee }: { payment: number; fee: number },
-) {
-  const own = addressFrom(hashOf(id))
+function makeHolding({ addressFrom, payment, fee }: Kind, id: string, count: number, now: number) {
+  const addressOf = (hash: string) => addressFrom(hexToBytes(hash.slice(0, 40)))
+  const own = addressOf(hashOf(id))
   const operations: OperationRaw[] = []
   let balance = 0n
   for (let position = 0; position < count; position++) {
@@ -145,7 +164,7 @@ function makeHolding(
     const isSpending = balance > size + BigInt(fee) && seededNumber(hash, 0) > 0
     const value = isSpending ? size + BigInt(fee) : size
     const age = (HISTORY * (count - position)) / (count + 1)
-    const other = addressFrom(hash)
+    const other = addressOf(hash)
     balance += isSpending ? -value : value
     operations.push({
       id: `${id}-${hash}-${isSpending ? 'OUT' : 'IN'}`,
@@ -171,8 +190,4 @@ function makeHolding(
     operations: operations.reverse(),
     pendingOperations: [],
   }
-}
-
-function segwitAddress(publicKeyHash: Uint8Array): string {
-  return bech32.encode('bc', [0, ...bech32.toWords(publicKeyHash)])
 }

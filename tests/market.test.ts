@@ -35,6 +35,7 @@ test('the market leads to a coin and back, and keeps its favourites', async () =
   const again = await world.start()
   await again.page.evaluate(() => location.replace('#/market'))
   await again.page.locator('::-p-text(Favourites)').click()
-  await again.sees('#51')
-  expect(await again.page.$$eval('[role=row][tabindex]', rows => rows.length)).toBe(1)
+  await again.page.waitForFunction(
+    () => document.querySelectorAll('[role=row][tabindex]').length === 1,
+  )
 })

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toAccountRaw } from '#core/accounts/account-raw.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -6,22 +6,19 @@ import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
-import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let chain: Chain
 let world: WalletWorld
-let wallet: RunningWallet
 
-beforeAll(async () => {
+beforeEach(async () => {
   // The chain of the sandbox confirms what has waited for a while. Here it waits for the test.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   chain = (await findChain('bitcoin')) as Chain
   world = await createWorld()
   world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Bitcoin'] })
-  wallet = await world.start()
 })
-afterAll(async () => {
+afterEach(async () => {
   await world?.end()
   vi.useRealTimers()
 })
@@ -31,7 +28,7 @@ test.each([
   ['taken back', 'edit-cancel', 'Cancellation sent', undefined],
 ])('a payment that waits is %s', async (_what, choice, success, paid) => {
   const { id, account } = await sendPayment()
-  const { page, sees } = wallet
+  const { page, sees } = await world.start()
   await page.evaluate(async account => {
     await window.zvk.db.setKey('app', 'accounts', [{ data: account, version: 3 }])
     await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })

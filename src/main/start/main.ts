@@ -21,6 +21,7 @@ async function main(): Promise<void> {
   const run = { program, pageDirectory, settings, cardSession }
   let end = await runApplication({ ...run, args: process.argv.slice(2) })
   while (end === 'relaunch') end = await runApplication({ ...run, args: [] })
+  process.exit() // a device that waits for its user would keep the program running
 }
 
 if (isZcashProcess(process.argv)) runZcashProcess(process.argv)

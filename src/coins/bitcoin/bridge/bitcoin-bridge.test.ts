@@ -156,7 +156,14 @@ describe('a pending payment', () => {
   test('can be taken back', async () => {
     const { hash } = await send(await syncAccount(), payment())
     const account = await syncAccount()
-    const replacement = await send(account, payment(await edit(account, hash, 'cancel')))
+    const cancellation = payment(await edit(account, hash, 'cancel'))
+    // The device shows the fee alone.
+    const { errors, amount, totalSpent, estimatedFees } = await getTransactionStatus(
+      account,
+      cancellation,
+    )
+    expect([errors, amount.toNumber(), totalSpent]).toEqual([{}, 0, estimatedFees])
+    const replacement = await send(account, cancellation)
     expect(chain.findEntry(hash)).toBeUndefined()
     expect(findOutput(replacement.hash, outside)).toBeUndefined()
   })

@@ -21,15 +21,17 @@ export async function getTransactionStatus(
 ): Promise<BitcoinTransactionStatus> {
   const { opReturnData, changeAddress, useAllAmount } = transaction
   const { errors, fees, txInputs, txOutputs } = await tryToBuild(account, transaction)
-  const change = txOutputs.filter(({ isChange }) => isChange)
+  // Taking back a pending payment pays nobody: all of the money returns, whatever the amount says.
+  const isCancellation = !!transaction.replaceTxId && transaction.recipient === changeAddress
+  const change = txOutputs.filter(({ isChange }) => isChange || isCancellation)
   const totalSpent = sumValues(txInputs).minus(sumValues(change))
-  const amount = useAllAmount ? totalSpent.minus(fees) : transaction.amount
+  const amount = useAllAmount || isCancellation ? totalSpent.minus(fees) : transaction.amount
   log('bitcoin', `${txInputs.length} inputs, totalSpent ${totalSpent} amount ${amount}`)
 
   const sanctioned = await findSanctioned(account, txInputs)
   if (sanctioned.length > 0)
     errors.sender = new AddressesSanctionedError(undefined, { addresses: sanctioned })
-  if (!errors.amount && !useAllAmount && !amount.gt(0) && !isCancellation(transaction))
+  if (!errors.amount && !useAllAmount && !amount.gt(0) && !isCancellation)
     errors.amount = new AmountRequired()
   if (!errors.recipient && isDust(account, transaction.recipient, amount))
     errors.dustLimit = new DustLimit()
@@ -66,11 +68,6 @@ async function tryToBuild(
     if (!field) throw error
     return { ...nothing, errors: { [field]: error } }
   }
-}
-
-/** Takes back a pending payment: all of the money returns, whatever the amount says. */
-function isCancellation({ replaceTxId, recipient, changeAddress }: BitcoinTransaction): boolean {
-  return !!replaceTxId && recipient === changeAddress
 }
 
 function isDust({ currency }: BitcoinAccount, recipient: string, amount: BigNumber): boolean {

@@ -1,20 +1,51 @@
+import { getFeesCurrency, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { getFamilyPieces } from '../classic-send/family/send-family-fields.tsx'
-import { SendSummaryStep } from '../classic-send/summary/send-summary-step.tsx'
+import { Amount, Sender, SendSummaryStep } from '../classic-send/summary/send-summary-step.tsx'
+import { SummaryRow } from '../classic-send/summary/summary-row.tsx'
 import type { EditStepProps } from './edit-flow.ts'
 
-/** Errors stand in the footer, beside the button that they block. */
-export function EditSummaryStep(props: EditStepProps) {
-  const { t, account, parentAccount, status, transitionTo } = props
-  const hasFees = !!account && !!getFamilyPieces({ account, parentAccount })?.sendAmountFields
+export function EditSummaryStep({ account, ...props }: EditStepProps) {
+  return account ? <Summary {...props} account={account} /> : null
+}
+
+type SummaryProps = EditStepProps & { account: AccountLike }
+
+function Summary(props: SummaryProps) {
+  const { t, status, editType, transitionTo } = props
   return (
     <>
-      <SendSummaryStep {...props} status={{ ...status, errors: {} }} />
-      {hasFees && (
+      {editType === 'cancel' ? (
+        <CancelSummary {...props} />
+      ) : (
+        // Errors stand in the footer, beside the button that they block.
+        <SendSummaryStep {...props} status={{ ...status, errors: {} }} />
+      )}
+      {getFamilyPieces(props)?.sendAmountFields && (
         <Button id="edit-change-fee-button" outlineGrey mt={3} onClick={() => transitionTo('fees')}>
           {t('operation.edit.fees.change')}
         </Button>
       )}
     </>
+  )
+}
+
+/** Nobody is paid: the device shows the fee alone. */
+function CancelSummary({ t, account, parentAccount, status }: SummaryProps) {
+  const mainAccount = getMainAccount(account, parentAccount)
+  return (
+    <div>
+      <SummaryRow label={t('operation.edit.cancel.returnsTo')}>
+        <Sender account={account} />
+      </SummaryRow>
+      <SummaryRow label={t('send.steps.details.fees')}>
+        <Amount
+          amount={status.estimatedFees}
+          unit={getFeesUnit(mainAccount)}
+          currency={getFeesCurrency(mainAccount)}
+        />
+      </SummaryRow>
+    </div>
   )
 }

@@ -1,3 +1,4 @@
+import { useCallback } from 'react'
 import { getCurrentRouteName, track } from '#core/analytics/track.ts'
 import {
   addStarredMarketCoins,
@@ -7,13 +8,16 @@ import { useAppDispatch } from '../../shell/store/use-store.ts'
 
 export function useToggleFavourite(): (marketId: string, isStarred: boolean) => void {
   const dispatch = useAppDispatch()
-  return (marketId, isStarred) => {
-    void track('button_clicked', {
-      button: 'favourite',
-      currency: marketId,
-      page: getCurrentRouteName(),
-      is_favourite: !isStarred,
-    })
-    dispatch(isStarred ? removeStarredMarketCoins(marketId) : addStarredMarketCoins(marketId))
-  }
+  return useCallback(
+    (marketId, isStarred) => {
+      void track('button_clicked', {
+        button: 'favourite',
+        currency: marketId,
+        page: getCurrentRouteName(),
+        is_favourite: !isStarred,
+      })
+      dispatch(isStarred ? removeStarredMarketCoins(marketId) : addStarredMarketCoins(marketId))
+    },
+    [dispatch],
+  )
 }

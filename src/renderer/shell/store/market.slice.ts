@@ -1,6 +1,7 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { type MarketRange, MarketSortOrder } from '#core/market/market-api.ts'
 import type { RendererState } from './renderer-state.ts'
+import { updateSettings } from './settings/settings.slice.ts'
 
 declare module './renderer-state.ts' {
   interface RendererState {
@@ -69,6 +70,10 @@ export const market = {
       .addCase(setMarketOptions, (state, { payload }) => {
         Object.assign(state.marketParams, payload)
         if (listParams.some(param => param in payload)) state.currentPage = 1
+      })
+      // Who counts in another money from now on sees the market in it too.
+      .addCase(updateSettings, (state, { payload: { counterValue } }) => {
+        if (counterValue) state.marketParams.counterCurrency = counterValue
       })
       .addCase(setMarketCurrentPage, (state, { payload }) => {
         state.currentPage = payload

@@ -21,25 +21,27 @@ export function AssetDetailLayout({ asset }: { asset: AssetDetail }) {
   const isWaiting = (isDistributionLoading || asset.marketData.isLoading) && !item
   const hasAccounts = item !== undefined && item.accounts.length > 0
   return (
-    <div className="flex flex-col gap-32">
-      <AssetDetailHeader asset={asset} />
-      {talisoCurrency && <HiddenAssetBanner currencyId={talisoCurrency.id} />}
-      <AssetPriceArea asset={asset}>
-        <AssetAddressList asset={asset} />
-      </AssetPriceArea>
-      {isWaiting && <Skeleton className="h-64 w-full" />}
-      {hasAccounts && <Balance item={item} />}
-      <AssetDisclaimerNotice item={item} />
-      <AssetHoldingsSection asset={asset} />
-      {hasAccounts && (
-        <AssetTransactionsSection
-          item={item}
-          isLoading={isWaiting}
-          title={t('assetDetails.transactions')}
-        />
-      )}
-      <AssetMarketDataSection asset={asset} />
-      <AssetNetworksSection currencyIds={talisoIds} />
+    <div className="flex items-start gap-40">
+      <div className="flex min-w-0 grow flex-col gap-32">
+        <AssetDetailHeader asset={asset} />
+        {talisoCurrency && <HiddenAssetBanner currencyId={talisoCurrency.id} />}
+        <AssetPriceArea asset={asset}>
+          <AssetAddressList asset={asset} />
+        </AssetPriceArea>
+        {isWaiting && <Skeleton className="h-64 w-full" />}
+        {hasAccounts && <Balance item={item} />}
+        <AssetDisclaimerNotice item={item} />
+        <AssetHoldingsSection asset={asset} />
+        {hasAccounts && (
+          <AssetTransactionsSection
+            item={item}
+            isLoading={isWaiting}
+            title={t('assetDetails.transactions')}
+          />
+        )}
+        <AssetMarketDataSection asset={asset} />
+        <AssetNetworksSection currencyIds={talisoIds} />
+      </div>
       <AssetSwapPanel />
     </div>
   )

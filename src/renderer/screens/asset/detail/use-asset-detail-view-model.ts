@@ -39,7 +39,7 @@ export function useAssetDetailViewModel(): AssetDetail | undefined {
     distributionItem?.currency ?? marketData.currency ?? findCryptoCurrencyById(assetId)
   const coin = marketData.marketCurrencyData ?? hint
   const isLoading = distribution.isLoading || marketData.isLoading
-  if (!distributionItem && !coin && !isLoading) return undefined
+  if (!talisoCurrency && !coin && !isLoading) return undefined
   return {
     distributionItem,
     isDistributionLoading: distribution.isLoading,

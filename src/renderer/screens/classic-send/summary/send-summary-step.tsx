@@ -130,7 +130,7 @@ function Recipient({ recipient, recipientDomain }: TransactionCommon): ReactNode
 type AmountProps = { amount: BigNumber; unit: Unit; currency: Currency }
 
 /** Shown in discreet mode too: nobody can agree to what they do not see. */
-const Amount = ({ amount, unit, currency }: AmountProps) => (
+export const Amount = ({ amount, unit, currency }: AmountProps) => (
   <>
     <FormattedAmount val={amount} unit={unit} showCode disableRounding alwaysShowValue />
     <CounterValue

@@ -21,11 +21,13 @@ export function MarketList({ page }: { page: MarketListPage }) {
       <PageHeader
         title={t('market.title')}
         trailing={
-          <CounterValueSelect
-            counterCurrency={page.counterCurrency}
-            setCounterCurrency={counterCurrency => refresh({ counterCurrency })}
-            supportedCounterCurrencies={page.supportedCounterCurrencies}
-          />
+          page.supportedCounterCurrencies && (
+            <CounterValueSelect
+              counterCurrency={page.counterCurrency}
+              setCounterCurrency={counterCurrency => refresh({ counterCurrency })}
+              supportedCounterCurrencies={page.supportedCounterCurrencies}
+            />
+          )
         }
       />
       <MarketTopCards />

@@ -31,7 +31,7 @@ export function useMarketFigures({ entry, counterCurrency, locale }: MarketRowIn
   }
 }
 
-/** Leads to the page of a market; its data go along, so that the page has something to show. */
+/** Leads to the page of a market, which gets its names at once in this way. */
 export function useOpenMarket(entry: MarketItem): () => void {
   const navigate = useNavigate()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
@@ -50,14 +50,13 @@ export function useMarketRow(input: MarketRowInput) {
     ...useMarketFigures(input),
     change: entry.priceChangePercentage[range],
     open() {
-      setCurrentRouteName(MarketActionsPage.Market)
+      openMarket()
       void track('button_clicked', {
         button: 'Asset',
         currency: entry.id,
         page: getCurrentRouteName(),
         category: marketCategorySelector(getState()),
       })
-      openMarket()
     },
     selectFavourite() {
       isTogglePending.current = true

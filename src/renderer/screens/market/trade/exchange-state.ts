@@ -3,7 +3,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 
 export type ExchangeMode = 'buy' | 'sell'
 
-export type ExchangeOptions = {
+type ExchangeOptions = {
   currency: { id: string }
   /** The path to which the exchange leads back. */
   returnTo: string

@@ -19,11 +19,9 @@ import { useStakeFlow } from './use-stake-flow.ts'
 
 /** Where a trade starts, as events name it. */
 export const MarketActionsPage = { Market: 'Page Market', MarketCoin: 'Page Market Coin' } as const
-export type MarketActionsPage = (typeof MarketActionsPage)[keyof typeof MarketActionsPage]
+type MarketActionsPage = (typeof MarketActionsPage)[keyof typeof MarketActionsPage]
 
-export type MarketTradeActions = ReturnType<typeof useMarketTradeActions>
-
-type Input = { currency: Pick<MarketItem, 'talisoIds' | 'ticker'> | undefined; page: string }
+type Input = { currency: MarketItem | undefined; page: MarketActionsPage }
 
 /** What the user can do with the currencies of a market, and the ways there. */
 export function useMarketTradeActions({ currency: entry, page: source }: Input) {

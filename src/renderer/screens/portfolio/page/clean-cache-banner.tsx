@@ -36,13 +36,14 @@ export function CleanCacheBanner() {
     <TopBanner
       status="orange"
       bannerId="migrate"
+      containerStyle={{ marginBottom: 0 }}
       content={{
         Icon: WarningIcon,
         message: t('banners.cleanCache.title'),
         right: isRunning ? (
           <LoadingSpinner size={16} />
         ) : (
-          <ActionButton size="sm" appearance="transparent" onClick={() => void clean()}>
+          <ActionButton size="sm" onClick={() => void clean()}>
             {t('banners.cleanCache.cta')}
           </ActionButton>
         ),

@@ -1,5 +1,4 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { PortfolioActionCards } from '../cards/action-cards/portfolio-action-cards.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
@@ -9,6 +8,7 @@ import { PortfolioStocksSection } from './assets/portfolio-stocks-section.tsx'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
 import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
 import { PortfolioMarketBanner } from './market/portfolio-market-banner.tsx'
+import { NextSteps } from './next-steps.tsx'
 import { PORTFOLIO_PAGE } from './page-name.ts'
 import { RecentActivity } from './recent-activity.tsx'
 import { ServicesEntryPoints } from './services/services-entry-points.tsx'
@@ -27,7 +27,7 @@ export function PortfolioSections() {
       <CleanCacheBanner />
       <PortfolioTopCarousel />
       <PortfolioBalanceHeader />
-      <PortfolioActionCards />
+      <NextSteps />
       {page.shouldDisplayAssetSection ? (
         <PortfolioAssetSection afterCryptosSection={<ServicesEntryPoints />} />
       ) : (

@@ -1,7 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit'
 import { useFeature, useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { cleanCacheBannerSelector } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
 
 /** The same object while an update of an account brings no operation. */
@@ -28,6 +27,5 @@ export function usePortfolioPageData() {
     shouldDisplayAssetSection: flags.shouldDisplayAssetSection,
     shouldDisplayAssetDiscoverability: flags.shouldDisplayAssetDiscoverability,
     shouldDisplayBrazePlacement: flags.shouldDisplayBrazePlacement,
-    isClearCacheBannerVisible: useAppSelector(cleanCacheBannerSelector),
   }
 }

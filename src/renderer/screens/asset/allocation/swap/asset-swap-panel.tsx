@@ -5,7 +5,7 @@ import { EmbeddedSwapContext } from './embedded-swap.ts'
 import { EmbeddedSwapContainer } from './embedded-swap-container.tsx'
 import { useAssetSwapInitialState } from './use-asset-swap-initial-state.ts'
 
-/** Swaps the asset of the page without leaving it. */
+/** Beside the page, where there is room: swaps its asset without leaving it. */
 export const AssetSwapPanel = () => useContext(EmbeddedSwapContext) && <Panel />
 
 function Panel() {
@@ -15,5 +15,9 @@ function Panel() {
     routeAssetId: useParams()['*'],
     marketState: readMarketHint(state),
   })
-  return <EmbeddedSwapContainer key={webviewKey} initialSwapState={initialSwapState} />
+  return (
+    <aside className="sticky top-0 hidden w-400 shrink-0 xl:block">
+      <EmbeddedSwapContainer key={webviewKey} initialSwapState={initialSwapState} />
+    </aside>
+  )
 }

@@ -7,7 +7,7 @@ export type SwapInitialState = {
   defaultAccountId?: string
 }
 
-export type SwapWebViewProps<Manifest = unknown> = {
+type SwapWebViewProps<Manifest = unknown> = {
   manifest: Manifest
   isEmbedded: boolean
   Loader: ComponentType<{ isLoading: boolean }>

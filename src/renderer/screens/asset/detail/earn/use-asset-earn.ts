@@ -17,7 +17,7 @@ import { ASSET_PAGE } from '../asset-page-name.ts'
 
 type Item = Pick<DistributionItem, 'currency' | 'accounts'>
 
-export type AssetEarn =
+type AssetEarn =
   | { state: 'hidden' }
   | { state: 'banner'; label: string; subtitle: string; onClick(): void }
   | {

@@ -40,22 +40,27 @@ export function AssetListSection(props: Props) {
   )
 }
 
-const rows = Array.from({ length: SHOWN_ASSETS }, (_, index) => index)
+type SkeletonProps = { title: string; rowCount?: number }
 
-export const AssetListSkeleton = ({ title }: { title: string }) => (
+export const AssetListSkeleton = ({ title, rowCount }: SkeletonProps) => (
   <section className="flex flex-col gap-12">
     <Subheader>
       <SubheaderRow>
         <SubheaderTitle>{title}</SubheaderTitle>
       </SubheaderRow>
     </Subheader>
-    <AssetTableSkeleton />
+    <AssetTableSkeleton rowCount={rowCount} />
   </section>
 )
 
-export const AssetTableSkeleton = () => (
+export const AssetTableSkeleton = ({
+  rowCount = SHOWN_ASSETS,
+}: {
+  rowCount?: number | undefined
+}) => (
   <div className="rounded-lg bg-surface p-4" aria-busy="true">
-    {rows.map(row => (
+    {Array.from({ length: rowCount }, (_, row) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: all are the same
       <Skeleton key={row} component="list-item" />
     ))}
   </div>

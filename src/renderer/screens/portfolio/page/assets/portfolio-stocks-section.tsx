@@ -27,7 +27,8 @@ export function PortfolioStocksSection() {
     useAppSelector(counterValueCurrencySelector),
   )
   const explore = useExplore()
-  if (isLoadingStocks) return <AssetListSkeleton title={t('assets.stocks')} />
+  // Most people hold none: then one row will stand here.
+  if (isLoadingStocks) return <AssetListSkeleton title={t('assets.stocks')} rowCount={1} />
   if (stocks.length === 0) return <ExploreStocks limit={40} {...explore} />
   return <AssetListSection sectionId="stocks" title={t('assets.stocks')} {...preview} />
 }
@@ -37,9 +38,9 @@ function useExplore() {
   const dispatch = useAppDispatch()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   return {
-    onNavigateToAsset(id: string, state?: object) {
+    onNavigateToAsset(id: string) {
       setCurrentRouteName(EXPLORE_PAGE)
-      void navigate(getAssetOrMarketPath(id, shouldDisplayAggregatedAssets), { state })
+      void navigate(getAssetOrMarketPath(id, shouldDisplayAggregatedAssets))
     },
     onSeeAll() {
       setCurrentRouteName(EXPLORE_PAGE)

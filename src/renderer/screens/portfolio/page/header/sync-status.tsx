@@ -27,20 +27,21 @@ export function SyncStatus({ phase, failedAccounts, refresh }: Props) {
   return (
     <button
       type="button"
-      aria-live="polite"
       aria-busy={isSyncing}
       aria-disabled={isSyncing}
       title={t('common.sync.refresh')}
       className={cn(
-        'flex cursor-pointer items-center gap-8 rounded-full px-12 py-8 body-2 outline-focus transition-colors hover:bg-base-transparent-hover focus-visible:outline-2',
+        'flex max-w-400 cursor-pointer items-center gap-8 rounded-full px-12 py-8 body-2 outline-focus transition-colors hover:bg-base-transparent-hover focus-visible:outline-2',
         color,
       )}
       onClick={isSyncing ? undefined : refresh}
     >
       <Icon size={16} className={cn(isSyncing && 'animate-spin motion-reduce:animate-none')} />
-      {failedAccounts && isOnline && phase === 'failed'
-        ? t('portfolio.sync.failedAccounts', { names: failedAccounts })
-        : t(textKey)}
+      <span className="truncate">
+        {failedAccounts && isOnline && phase === 'failed'
+          ? t('portfolio.sync.failedAccounts', { names: failedAccounts })
+          : t(textKey)}
+      </span>
     </button>
   )
 }

@@ -58,10 +58,10 @@ export function SendErrorContent({ error, children }: SendErrorContentProps) {
       spotProps={{ icon: Close, appearance: 'error' }}
       title={title}
       description={
-        <>
-          {description && <p>{description}</p>}
+        <div className="flex flex-col gap-8">
           {children}
-        </>
+          {description && <p>{description}</p>}
+        </div>
       }
     >
       <ActionButton

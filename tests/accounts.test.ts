@@ -1,0 +1,94 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { delimiter, join } from 'node:path'
+import type { Page } from 'puppeteer-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { makeStoredAccounts, type StoredAccount } from '#sandbox/wallets.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+// The test accounts are on no chain: a sync that found them empty would take their balance away.
+const silence = { explorer: { url: 'http://127.0.0.1:9' }, status: { type: 'active' } }
+const accounts = makeStoredAccounts({ accounts: 5, operationsEach: 40 }).filter(
+  ({ data }) => data.currencyId === 'bitcoin',
+)
+
+let world: WalletWorld
+/** Holds what stands in for the system's file dialog, and the file that it names. */
+let directory: string
+beforeAll(async () => {
+  directory = await mkdtemp(join(tmpdir(), 'export-'))
+  const answer = `#!/bin/sh\necho '${join(directory, 'history.csv')}'\n`
+  await writeFile(join(directory, 'zenity'), answer, { mode: 0o755 })
+  world = await createWorld({
+    PATH: [directory, process.env.PATH].join(delimiter),
+    CONFIG_OVERRIDES: JSON.stringify({ config_currency_bitcoin: silence }),
+  })
+  const { page, close } = await world.start()
+  await page.evaluate(async accounts => {
+    await window.zvk.db.setKey('app', 'accounts', accounts)
+    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
+  }, accounts)
+  await close()
+})
+afterAll(async () => {
+  await world?.end()
+  await rm(directory, { recursive: true, force: true })
+})
+
+test('an account that was starred, renamed or removed is found so after a restart', async () => {
+  const { page, close } = await world.start()
+  await openAccounts(page)
+  expect(await listNames(page)).toEqual(expect.arrayContaining(['Bitcoin 1', 'Bitcoin 3']))
+
+  await page.locator('tr[role=row]:last-child [aria-pressed]').click()
+  await page.waitForSelector('tr[role=row]:first-child [aria-pressed=true]')
+  const [, removed, other] = await listNames(page)
+
+  await page.locator('tr[role=row]:first-child [aria-label="Account settings"]').click()
+  await page.locator('::-p-text(Name)').click()
+  await page.locator('[role=dialog] input').fill('Rainy days')
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('::-p-text(Rainy days)')
+
+  await page.locator(`::-p-text(${removed})`).click()
+  await page.locator('nav [aria-label="Account settings"]').click()
+  await page.locator('::-p-text(Remove account)').click()
+  await page.locator('[role=dialog] ::-p-text(Remove account)').click()
+  await page.waitForSelector('tr[role=row]')
+  const names = ['Rainy days', other]
+  expect(await listNames(page)).toEqual(names)
+  await close()
+
+  const again = await world.start()
+  await openAccounts(again.page)
+  expect(await listNames(again.page)).toEqual(names)
+  await again.close()
+})
+
+test('an exported history adds up to the balances', async () => {
+  const { page, sees, close } = await world.start()
+  const stored = await page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))
+  await page.evaluate(() => location.assign('#/history'))
+  await page.locator('main ::-p-text(Export)').click()
+  await page.locator('::-p-text(Save file)').click()
+  await sees('Your history is saved')
+  await close()
+
+  const file = await readFile(join(directory, 'history.csv'), 'utf8')
+  const [header = '', ...lines] = file.trim().split('\r\n')
+  const amountColumn = header.split(',').indexOf('Amount')
+  const amounts = lines.map(line => line.split(',')[amountColumn] ?? '')
+  const balances = (stored as StoredAccount[]).map(({ data }) => data.balance)
+  expect(BigNumber.sum(...amounts).shiftedBy(8)).toEqual(BigNumber.sum(...balances))
+})
+
+async function openAccounts(page: Page) {
+  await page.evaluate(() => location.assign('#/cryptos'))
+  await page.waitForSelector('tr[role=row]')
+}
+
+const listNames = (page: Page) =>
+  page.$$eval('tr[role=row]', rows =>
+    rows.map(row => row.querySelector('td .body-2')?.textContent ?? ''),
+  )

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+let wallet: RunningWallet
+
+beforeAll(async () => {
+  world = await createWorld()
+  wallet = await world.start()
+  await wallet.page.evaluate(async accounts => {
+    await window.zvk.db.setKey('app', 'accounts', accounts)
+    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
+  }, makeStoredAccounts(walletSizes.one))
+  await wallet.page.reload()
+})
+afterAll(() => world?.end())
+
+const press = (text: string) => wallet.page.locator(`::-p-text(${text})`).click()
+const arriveAt = (path: string) =>
+  wallet.page.waitForFunction(path => location.hash.startsWith(`#${path}`), {}, path)
+
+test('leads from the balance to an asset, its account and one of its payments', async () => {
+  await wallet.page.locator('#cryptos tr[role=button]').click()
+  await arriveAt('/asset/bitcoin')
+  await press('Bitcoin 1')
+  await arriveAt('/account/')
+  await press('Received')
+  await wallet.sees('Transaction ID')
+})
+
+test('sets a password from the menu, locks, and opens again with it', async () => {
+  const { page, sees } = wallet
+  await page.evaluate(() => location.replace('#/'))
+  await page.reload()
+  await page.locator('aria/My wallet').click()
+  await press('Set a password')
+  await page.locator('aria/New password').fill('correct horse')
+  await page.locator('aria/New password again').fill('correct horse')
+  await press('Save')
+  await page.waitForFunction(() => !document.querySelector('input[type=password]'))
+
+  await page.locator('aria/My wallet').click()
+  await press('Lock now')
+  await sees('Your wallet is locked')
+  await page.type('input', 'correct horse')
+  await page.keyboard.press('Enter')
+  await sees('Recent activity')
+  expect(await page.evaluate(() => window.zvk.db.isEncryptionKeyCorrect('correct horse'))).toBe(
+    true,
+  )
+})
