@@ -4,9 +4,10 @@ const loaders = import.meta.glob<SandboxFamily>(['./families/*.ts', '!./families
 
 /** By the name of the file: a family is added by adding one. */
 export async function loadFamilies(): Promise<Map<string, SandboxFamily>> {
-  const entries = Object.entries(loaders).map(async ([path, load]) => {
-    const name = path.slice('./families/'.length, -'.ts'.length)
-    return [name, await load()] as const
-  })
-  return new Map(await Promise.all(entries))
+  const families = new Map<string, SandboxFamily>()
+  // One after the other: Node fails where two libraries load a third at once, one of them by `require`.
+  for (const [path, load] of Object.entries(loaders)) {
+    families.set(path.slice('./families/'.length, -'.ts'.length), await load())
+  }
+  return families
 }

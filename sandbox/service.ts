@@ -11,17 +11,26 @@ export type SandboxService = {
 export type Query = Record<string, string | undefined>
 type JsonRoute = (query: Query, body: unknown) => unknown
 
-/** A service whose paths answer with JSON; a `Response` is sent as it is, also when thrown. */
+/**
+ * A service whose paths answer with JSON; a `Response` is sent as it is, also when thrown. A path may
+ * hold names, as in `/accounts/:address`: their values come with the query.
+ */
 export function jsonService(name: string, routes: Record<string, JsonRoute>): SandboxService {
+  const patterns = Object.entries(routes).map(([path, route]) => ({
+    pattern: new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
+    route,
+  }))
   return {
     name,
     answer: async request => {
       const { pathname, searchParams } = new URL(request.url)
-      const route = routes[pathname]
-      if (!route) return failure(404, `no ${pathname} here`)
-      const body = request.method === 'GET' ? undefined : await request.json()
+      const path = decodeURIComponent(pathname)
+      const found = patterns.find(({ pattern }) => pattern.test(path))
+      if (!found) return failure(404, `no ${path} here`)
+      const names = found.pattern.exec(path)?.groups
+      const query = { ...Object.fromEntries(searchParams), ...names }
       try {
-        const answer = await route(Object.fromEntries(searchParams), body)
+        const answer = await found.route(query, await readBody(request))
         return answer instanceof Response ? answer : Response.json(answer)
       } catch (thrown) {
         if (thrown instanceof Response) return thrown
@@ -29,6 +38,12 @@ export function jsonService(name: string, routes: Record<string, JsonRoute>): Sa
       }
     },
   }
+}
+
+async function readBody(request: Request): Promise<unknown> {
+  if (request.method === 'GET') return undefined
+  const isForm = /urlencoded/.test(request.headers.get('Content-Type') ?? '')
+  return isForm ? Object.fromEntries(new URLSearchParams(await request.text())) : request.json()
 }
 
 export function failure(status: number, message: string): Response {

@@ -1,3 +1,4 @@
+import { configureStore } from '@reduxjs/toolkit'
 import { firstValueFrom, lastValueFrom, type Observable, toArray } from 'rxjs'
 import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
 import { getAccountBridgeByFamily, getCurrencyBridge } from '#core/bridges/bridge-lookup.ts'
@@ -7,6 +8,8 @@ import {
 } from '#core/coin-modules/coin-module-registry.ts'
 import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { calApi } from '#core/crypto-assets/tokens-api.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
@@ -14,7 +17,8 @@ import type { SignedOperation, SignOperationEvent } from '#core/model/sign-event
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
-import { startSandboxBench } from '#device/connect-app/sandbox.bench.ts'
+import { startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
+import { createTokensDataSource } from '#renderer/shell/remote-config/tokens-data-source.ts'
 
 const families = import.meta.glob<Record<string, CoinModuleDescriptor>>(
   '../src/coins/*/family.ts',
@@ -28,8 +32,13 @@ type Payment = Pick<TransactionCommon, 'amount' | 'recipient'> & { memo?: string
 /** For tests: the wallet without its screens, in a sandbox of its own whose user says yes. */
 export async function openTestWallet(currencyId: string) {
   registerCoinModules(Object.values(families).flatMap(family => Object.values(family)))
-  const sandbox = await startSandboxBench()
+  const sandbox = await startSandboxWithKit()
   sandbox.device.configure({ answers: { answer: 'approve', after: 0 } })
+  const { dispatch } = configureStore({
+    reducer: { [calApi.reducerPath]: calApi.reducer },
+    middleware: defaults => defaults().concat(calApi.middleware),
+  })
+  setCryptoAssetsStore(createTokensDataSource(dispatch))
   const currency = getCryptoCurrencyById(currencyId)
   const family = getCurrencyFamily(currency)
   const bridge = await getAccountBridgeByFamily(family)

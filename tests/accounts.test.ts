@@ -4,14 +4,12 @@ import { delimiter, join } from 'node:path'
 import type { Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { makeStoredAccounts, type StoredAccount } from '#sandbox/wallets.ts'
+import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-// The test accounts are on no chain: a sync that found them empty would take their balance away.
-const silence = { explorer: { url: 'http://127.0.0.1:9' }, status: { type: 'active' } }
-const accounts = makeStoredAccounts({ accounts: 5, operationsEach: 40 }).filter(
-  ({ data }) => data.currencyId === 'bitcoin',
-)
+const accounts = makeStoredAccounts({ accounts: 3, operationsEach: 40 })
 
 let world: WalletWorld
 /** Holds what stands in for the system's file dialog, and the file that it names. */
@@ -22,7 +20,7 @@ beforeAll(async () => {
   await writeFile(join(directory, 'zenity'), answer, { mode: 0o755 })
   world = await createWorld({
     PATH: [directory, process.env.PATH].join(delimiter),
-    CONFIG_OVERRIDES: JSON.stringify({ config_currency_bitcoin: silence }),
+    ...silentChains,
   })
   const { page, close } = await world.start()
   await page.evaluate(async accounts => {
@@ -39,9 +37,7 @@ afterAll(async () => {
 test('an account that was starred, renamed or removed is found so after a restart', async () => {
   const { page, close } = await world.start()
   await openAccounts(page)
-  expect(await listNames(page)).toEqual(expect.arrayContaining(['Bitcoin 1', 'Bitcoin 3']))
-
-  await page.locator('tr[role=row]:last-child [aria-pressed]').click()
+  await page.locator('tr[role=row]:nth-child(3) [aria-pressed]').click()
   await page.waitForSelector('tr[role=row]:first-child [aria-pressed=true]')
   const [, removed, other] = await listNames(page)
 
@@ -49,7 +45,7 @@ test('an account that was starred, renamed or removed is found so after a restar
   await page.locator('::-p-text(Name)').click()
   await page.locator('[role=dialog] input').fill('Rainy days')
   await page.keyboard.press('Enter')
-  await page.waitForSelector('::-p-text(Rainy days)')
+  await page.waitForSelector('[role=dialog]', { hidden: true })
 
   await page.locator(`::-p-text(${removed})`).click()
   await page.locator('nav [aria-label="Account settings"]').click()
@@ -76,11 +72,19 @@ test('an exported history adds up to the balances', async () => {
   await close()
 
   const file = await readFile(join(directory, 'history.csv'), 'utf8')
-  const [header = '', ...lines] = file.trim().split('\r\n')
-  const amountColumn = header.split(',').indexOf('Amount')
-  const amounts = lines.map(line => line.split(',')[amountColumn] ?? '')
-  const balances = (stored as StoredAccount[]).map(({ data }) => data.balance)
-  expect(BigNumber.sum(...amounts).shiftedBy(8)).toEqual(BigNumber.sum(...balances))
+  const [names = [], ...rows] = file.split('\r\n').map(line => line.split(','))
+  for (const { data } of stored as StoredAccount[]) {
+    const { ticker, units } = getCryptoCurrencyById(data.currencyId)
+    const amounts = rows
+      .filter(row => row[names.indexOf('Currency')] === ticker)
+      .map(row => row[names.indexOf('Amount')] ?? '')
+    expect(amounts.length).toBe(data.operationsCount)
+    expect(
+      BigNumber.sum(...amounts)
+        .shiftedBy(units[0]?.magnitude ?? 0)
+        .toFixed(),
+    ).toBe(data.balance)
+  }
 })
 
 async function openAccounts(page: Page) {

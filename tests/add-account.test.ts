@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, test, vi } from 'vitest'
+import { pressAt, tabTo } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -19,13 +20,12 @@ test('adds the accounts of the device by keyboard, and keeps them', async () => 
   await page.waitForSelector('[role="dialog"] [data-testid="asset-item-ticker-btc"]')
   await page.keyboard.type('bitcoin')
   await sees('Bitcoin Cash')
-  await tabTo('asset-item-ticker-btc')
-  await page.keyboard.press('Enter')
+  await pressAt(page, 'asset-item-ticker-btc')
 
   await sees('Open the Bitcoin app on your device')
   await vi.waitFor(() => world.sandbox.device.approve(), 10_000)
   await sees('1 account found')
-  await tabTo('account-row-Bitcoin 2')
+  await tabTo(page, 'account-row-Bitcoin 2')
   await page.keyboard.press('Space')
   await sees('Add 2 accounts')
   await page.keyboard.press('Tab')
@@ -37,11 +37,4 @@ test('adds the accounts of the device by keyboard, and keeps them', async () => 
   await again.page.evaluate(() => location.replace('#/accounts'))
   await again.sees('Bitcoin 1')
   await again.sees('Bitcoin 2')
-
-  async function tabTo(testId: string) {
-    const isThere = () =>
-      page.evaluate(id => document.activeElement?.matches(`[data-testid="${id}"]`), testId)
-    for (let step = 0; step < 20 && !(await isThere()); step++) await page.keyboard.press('Tab')
-    expect(await isThere()).toBe(true)
-  }
 })

@@ -67,8 +67,7 @@ test('nothing is sent before the user agrees, and then nothing that names accoun
 async function useWallet({ page }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')
   await page.evaluate(() => location.replace('#/account/4f0c2b1e-0000-5000-8000-000000000000'))
-  await page.waitForSelector('main button')
-  await page.click('main button')
+  await page.locator('main ::-p-text(Add account)').click()
 }
 
 /** What waits is sent then. */

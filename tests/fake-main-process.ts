@@ -64,6 +64,11 @@ function memoryDatabase(data: Record<string, unknown>): Handlers {
     setKey: (namespace, keyPath, value) => {
       data[namespace] = withValueAt(data[namespace], pathOf(keyPath), value)
     },
+    setKeys: (namespace, changes) => {
+      for (const { keyPath, value } of changes) {
+        data[namespace] = withValueAt(data[namespace], pathOf(keyPath), value)
+      }
+    },
     resetAll: () => {
       for (const namespace of Object.keys(data)) delete data[namespace]
     },

@@ -1,6 +1,7 @@
 import type { Page } from 'puppeteer-core'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
-import type { Bench, Measurement } from '../scripts/bench/bench.ts'
+import { type Bench, type Measurement, median } from '../scripts/bench/bench.ts'
+import { silentChains } from './silent-chains.ts'
 import { createWorld } from './wallet-world.ts'
 
 type PageRoad = {
@@ -26,6 +27,7 @@ const roads: PageRoad[] = [
   },
   { what: 'Accounts', from: '/', to: '/cryptos', shows: 'tr[role=row]', scrolls: 'main table' },
   { what: 'An account', from: '/cryptos', link: 'tr[role=row]', shows: 'main svg path[d]' },
+  { what: 'Accounts, older page', from: '/', to: '/accounts', shows: '#accounts-order' },
   { what: 'History', from: '/', to: '/history', shows: 'tr[role=button]', scrolls: 'main table' },
   { what: 'An asset', from: '/', to: '/asset/bitcoin', shows: 'main tr[role=button]' },
   { what: 'Analytics', from: '/', to: '/analytics', shows: 'main [role=slider]' },
@@ -38,12 +40,8 @@ const roads: PageRoad[] = [
   },
 ]
 
-// No chain answers: a sync would take the time of the measurement, and the test accounts are on none.
-const silence = { explorer: { url: 'http://127.0.0.1:9' }, status: { type: 'active' } }
-const settings = { CONFIG_OVERRIDES: JSON.stringify({ config_currency_bitcoin: silence }) }
-
 const bench: Bench = async () => {
-  const world = await createWorld(settings)
+  const world = await createWorld(silentChains)
   try {
     const { page } = await world.start()
     await page.evaluate(async accounts => {
@@ -65,7 +63,7 @@ export default bench
 
 async function measurePage(page: Page, road: PageRoad): Promise<Measurement[]> {
   const first = await timeOpening(page, road)
-  const again = await timeOpening(page, road)
+  const again = await median(() => timeOpening(page, road))
   const theirs = { against: 'the same elements as plain HTML', theirs: await timePlainHtml(page) }
   const opening = [
     { what: `${road.what}, first time`, ours: first, ...theirs },

@@ -43,7 +43,7 @@ test('a locked wallet opens with its password, and loses nothing on the way', as
   await page.evaluate(() => document.querySelector('input')?.select())
   await page.type('input', 'correct horse')
   await page.keyboard.press('Enter')
-  await page.waitForFunction(() => !document.querySelector('input'))
+  await page.waitForFunction(() => !document.querySelector('input[type="password"]'))
   expect(await page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))).toEqual(accounts)
 
   await page.reload()

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { encode, encodeAccountID } from 'xrpl'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -45,7 +45,7 @@ test.each<[string, Payment, object]>([
   ],
   ['enough to open one', { to: stranger, amount: 1 }, {}],
   ['no tag for an exchange', { memo: '' }, { transaction: { name: 'XrpDestinationTagRequired' } }],
-  ['a tag that is none', { memo: '12a' }, { transaction: { name: 'XrpInvalidDestinationTag' } }],
+  ['a tag that is none', { memo: '0x1' }, { transaction: { name: 'XrpInvalidDestinationTag' } }],
   [
     'a tag that is too long',
     { memo: '4294967296' },
@@ -85,6 +85,30 @@ test('a payment that no ledger takes in time is over, and its money free again',
   await wallet.bridge.broadcast({ account: synced, signedOperation: again })
   ledger.close()
   expect((await wallet.sync(synced)).balance).toEqual(xrp(291.5 - 200.00001))
+})
+
+test('a payment that the node has counts as sent, or it would be made twice', async () => {
+  const account = await wallet.sync(funded)
+  const payment = { recipient: exchange, amount: xrp(1), memo: '7' }
+  const transaction = await wallet.prepare(account, payment)
+  const first = await wallet.sign(account, transaction)
+  const waiting = addPendingOperation(account, first.operation)
+  const second = await wallet.sign(waiting, transaction)
+
+  // The node waits for the one before, and its answer to that one is lost.
+  const early = await wallet.bridge.broadcast({ account, signedOperation: second })
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
+    await fetch(...request)
+    throw new TypeError('the connection is gone')
+  })
+  const unanswered = await wallet.bridge.broadcast({ account, signedOperation: first })
+
+  ledger.close()
+  const { operations, balance } = await wallet.sync(account)
+  const hashes = operations.slice(0, 2).map(({ hash }) => hash)
+  expect(hashes).toEqual([early.hash, unanswered.hash])
+  expect(balance).toEqual(account.balance.minus(xrp(2.00002)))
 })
 
 test('an app may have a transaction signed that goes to the device in several pieces', async () => {

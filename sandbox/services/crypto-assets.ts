@@ -56,17 +56,18 @@ export function cryptoAssetsRoutes(tokens: TokenCurrency[]) {
 
 function isAskedFor(token: TokenCurrency, query: Query): boolean {
   const { id, contract_address: address, network, network_family: family } = query
-  const { parentCurrencyId, contractAddress } = token
+  const { parentCurrencyId, contractAddress, tokenIdentifier } = token
   return (
     (!id || token.id === id) &&
     (!address || contractAddress.toLowerCase() === address.toLowerCase()) &&
+    (!query.token_identifier || tokenIdentifier === query.token_identifier) &&
     (!network || parentCurrencyId === network) &&
     (!family || getCryptoCurrencyById(parentCurrencyId).family === family)
   )
 }
 
 function describeToken(token: TokenCurrency): TokenRecord {
-  const { id, name, ticker, units, contractAddress, parentCurrencyId } = token
+  const { id, name, ticker, units, contractAddress, tokenIdentifier, parentCurrencyId } = token
   return {
     id,
     name,
@@ -74,6 +75,7 @@ function describeToken(token: TokenCurrency): TokenRecord {
     units,
     network: parentCurrencyId,
     contract_address: contractAddress,
+    token_identifier: tokenIdentifier,
     descriptor: sign(id),
   }
 }

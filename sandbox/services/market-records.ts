@@ -69,22 +69,22 @@ export function marketRoutes(assets: Asset[], prices: Prices) {
 }
 
 export function priceSourceRoutes(assets: Asset[], prices: Prices) {
-  const chart =
-    ({ markets: [{ id }] }: Asset) =>
-    (query: Query) => {
-      const { vs_currency: to = 'usd', days = '1' } = query
+  return {
+    [decodeURIComponent(priceSourcePaths.chart(':id'))]: (query: Query) => {
+      const { id, vs_currency: to = 'usd', days = '1' } = query
+      const asset = assets.find(one => one.id === id)
       const now = Date.now()
       const span = days === 'max' ? 3 * 365 * DAY : Number(days) * DAY
       const points = 240
+      if (!asset) throw failure(404, `no asset "${id}"`)
       if (!(span > 0)) throw failure(400, `"${days}" is no number of days`)
       return {
         prices: Array.from({ length: points + 1 }, (_, index) => {
           const time = Math.round(now - span + (index * span) / points)
-          return [time, prices.rateAt(id, to, time)]
+          return [time, prices.rateAt(asset.markets[0].id, to, time)]
         }),
       }
-    }
-  return {
+    },
     [priceSourcePaths.counterCurrencies]: () => [
       'btc',
       'eth',
@@ -105,7 +105,6 @@ export function priceSourceRoutes(assets: Asset[], prices: Prices) {
         },
       }
     },
-    ...Object.fromEntries(assets.map(asset => [priceSourcePaths.chart(asset.id), chart(asset)])),
   }
 }
 

@@ -34,6 +34,9 @@ export type WebViewEvent =
   | { type: 'dom-ready' }
   | { type: 'loading-finished' }
 
+/** Without a value, the key goes. */
+export type KeyChange = { keyPath: string; value?: unknown }
+
 export type DamagedFile = { path: string; keptAs: string }
 
 export type UpdaterStatus =
@@ -60,6 +63,7 @@ type ZcashCalls = {
 export type IpcCalls = ZcashCalls & {
   getKey(namespace: string, keyPath: string, defaultValue?: unknown): unknown
   setKey(namespace: string, keyPath: string, value: unknown): void
+  setKeys(namespace: string, changes: KeyChange[]): void
   hasEncryptionKey(): boolean
   setEncryptionKey(newPassword: string, currentPassword?: string): void
   removeEncryptionKey(currentPassword: string): void

@@ -62,6 +62,7 @@ export function installWindowBridge(
     db: {
       getKey: call('getKey'),
       setKey: call('setKey'),
+      setKeys: call('setKeys'),
       hasEncryptionKey: call('hasEncryptionKey'),
       setEncryptionKey: call('setEncryptionKey'),
       removeEncryptionKey: call('removeEncryptionKey'),

@@ -30,6 +30,8 @@ export type WindowBridge = {
   db: {
     getKey: Call<'getKey'>
     setKey: Call<'setKey'>
+    /** All changes reach the file together. */
+    setKeys: Call<'setKeys'>
     hasEncryptionKey: Call<'hasEncryptionKey'>
     /** The new password, then the current one. With the current one alone, it unlocks. */
     setEncryptionKey: Call<'setEncryptionKey'>

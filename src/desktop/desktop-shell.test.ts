@@ -35,6 +35,9 @@ const server = createServer(async (request, response) => {
     body,
   })
   if (request.url === '/node') return response.writeHead(201, { 'x-height': '7' }).end(body)
+  if (request.url === '/cookies') return response.end(request.headers.cookie)
+  if (request.url === '/sign-out') response.setHeader('set-cookie', 'session=; Max-Age=0')
+  if (request.url === '/app') response.setHeader('set-cookie', 'session=7; HttpOnly')
   response.writeHead(200, { ...unframeable, 'content-type': 'text/html' }).end('<h1>App</h1>')
 })
 
@@ -132,7 +135,7 @@ test('runs workers, whose requests take the same road', async () => {
   expect(await runIn(window, status)).toBe(201)
 })
 
-test('runs an embedded app on its own, behind its guard', async () => {
+test('runs an embedded app on its own', async () => {
   await runIn(window, embed(`${address}/app`))
   await vi.waitFor(() => expect(events.at(-1)?.type).toBe('loading-finished'))
   const [view] = views as [WebView]
@@ -141,8 +144,19 @@ test('runs an embedded app on its own, behind its guard', async () => {
 
   const readParent = `(() => { try { return parent.document.title } catch (e) { return e.name } })()`
   expect(await runIn(view, readParent)).toBe('SecurityError')
+})
 
-  await view.load(`${address}/forbidden`)
+test('an embedded app keeps its cookies, as in a window of its own', async () => {
+  const [view] = views as [WebView]
+  const cookies = () => runIn(view, `fetch('/cookies').then(answer => answer.text())`)
+  await runIn(view, `document.cookie = 'choice=1'`)
+  expect(await cookies()).toBe('session=7; choice=1')
+  await runIn(view, `fetch('/sign-out').then(answer => answer.status)`)
+  expect(await cookies()).toBe('choice=1')
+})
+
+test('asks the guard before an embedded app goes elsewhere', async () => {
+  await views[0]?.load(`${address}/forbidden`)
   expect(requests.some(({ url }) => url === '/forbidden')).toBe(false)
 })
 

@@ -5,6 +5,7 @@ import { type Browser, startBrowser } from './browser/start-browser.ts'
 import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
 import { createHidDevices } from './hid/hid-devices.ts'
 import { installWebHid } from './hid/install-web-hid.ts'
+import { createLargeAnswers, type LargeAnswers } from './ipc/large-answers.ts'
 import { limitZoom } from './ipc/limit-zoom.ts'
 import { openPageChannel, type PageChannel } from './ipc/page-channel.ts'
 import { relayRequests, servePage } from './network/serve-window.ts'
@@ -38,9 +39,10 @@ export async function openWindow(
 
   const { guardDocument } = await hostWebViews(browser, page, options.webViews)
   const sendRequest = options.sendRequest ?? fetch
+  const largeAnswers = createLargeAnswers()
   const [channel] = await Promise.all([
-    connectPage(browser, page, options),
-    servePage(browser.browser, pageId, resolve(options.pageDirectory)),
+    connectPage(browser, page, options, largeAnswers),
+    servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
     relayRequests({ page, pageId, sendRequest, guardDocument }),
     // Services on this machine, such as those of the sandbox, are behind a question otherwise. What
     // is not named here is refused; the camera reads addresses.
@@ -68,7 +70,12 @@ function sendLinksAway(
 }
 
 /** The page's `desktopIpc`: devices are answered here, everything else by the application. */
-async function connectPage(browser: Browser, page: CdpSession, options: WindowOptions) {
+async function connectPage(
+  browser: Browser,
+  page: CdpSession,
+  options: WindowOptions,
+  largeAnswers: LargeAnswers,
+) {
   const { preload = '', hidVendorIds = [] } = options
   const hid = createHidDevices(hidVendorIds, (...message) => channel.send(...message))
   browser.closed.then(() => hid.stop())
@@ -78,6 +85,7 @@ async function connectPage(browser: Browser, page: CdpSession, options: WindowOp
     pagePreload(preload),
     (name, args) =>
       name.startsWith('hid:') ? hid.handle(name, args) : options.handle?.(name, args),
+    largeAnswers,
   )
   return channel
 }

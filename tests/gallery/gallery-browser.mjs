@@ -19,7 +19,9 @@ export function startGalleryBrowser() {
   return launch({
     executablePath: findBrowser(),
     pipe: true,
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+    // As in a window: with scrollbars, and with letters that are not bent to whole pixels.
+    ignoreDefaultArgs: ['--hide-scrollbars'],
+    args: ['--font-render-hinting=none', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
   })
 }
 

@@ -1,6 +1,5 @@
 import { deriveAddress, type Payment, verifySignature } from 'xrpl'
-
-export type LedgerAccount = { balance: bigint; sequence: number; needsTag?: boolean }
+import type { ChainAccount } from '../../account-chain.ts'
 
 /** In drops. */
 export const FEE = 10n
@@ -9,8 +8,9 @@ export const RESERVE = 1_000_000n
 type Submission = {
   blob: string
   payment: Payment
-  sender?: LedgerAccount
-  recipient?: LedgerAccount
+  sender?: ChainAccount | undefined
+  recipient?: ChainAccount | undefined
+  needsTag: boolean
   ledgerIndex: number
 }
 
@@ -38,7 +38,8 @@ export function isTaken(result: Result): boolean {
   return /^te[sc]/.test(result)
 }
 
-export function judge({ blob, payment, sender, recipient, ledgerIndex }: Submission): Result {
+export function judge(submission: Submission): Result {
+  const { blob, payment, sender, recipient, needsTag, ledgerIndex } = submission
   const { Account, SigningPubKey = '', Sequence = 0, LastLedgerSequence = Infinity } = payment
   const fee = BigInt(payment.Fee ?? 0)
   const amount = BigInt(String(payment.Amount))
@@ -50,7 +51,7 @@ export function judge({ blob, payment, sender, recipient, ledgerIndex }: Submiss
   if (Sequence < sender.sequence) return 'tefPAST_SEQ'
   if (Sequence > sender.sequence) return 'terPRE_SEQ'
   if (fee < FEE) return 'telINSUF_FEE_P'
-  if (recipient?.needsTag && payment.DestinationTag === undefined) return 'tecDST_TAG_NEEDED'
+  if (needsTag && payment.DestinationTag === undefined) return 'tecDST_TAG_NEEDED'
   if (!recipient && amount < RESERVE) return 'tecNO_DST_INSUF_XRP'
   return sender.balance - amount - fee < RESERVE ? 'tecUNFUNDED_PAYMENT' : 'tesSUCCESS'
 }

@@ -1,7 +1,7 @@
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { supportsSegwitTrustedInput } from './legacy/segwit-trusted-input.ts'
+import { supportsSegwitTrustedInput } from './device-app/legacy/segwit-trusted-input.ts'
 import { bitcoinSendFeatures } from './send-features.ts'
 
 const currencyIds = [

@@ -4,7 +4,8 @@ import type { Account } from '#core/model/account.ts'
 import type { Coin, CoinControl, CustomFees, SendFeatures } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import type { BitcoinAccount } from './model/account.ts'
-import { type BitcoinOperationExtra, toInputKey } from './model/operation-extra.ts'
+import { toInputKey } from './model/operation-extra.ts'
+import { listTakenUtxos } from './model/taken-utxos.ts'
 import {
   type BitcoinTransaction,
   type BitcoinTransactionStatus,
@@ -75,7 +76,7 @@ type Sending = { account: Account; transaction: TransactionCommon; status: Trans
 
 /** The largest first. */
 function listCoins({ account, transaction, status }: Sending): Coin[] {
-  const { bitcoinResources, pendingOperations } = account as BitcoinAccount
+  const { bitcoinResources } = account as BitcoinAccount
   const excluded = new Set(strategyOf(transaction).excludeUTXOs.map(toInputKey))
   const { txInputs = [] } = status as BitcoinTransactionStatus
   const used = new Set(
@@ -83,15 +84,11 @@ function listCoins({ account, transaction, status }: Sending): Coin[] {
       toInputKey({ hash, outputIndex }),
     ),
   )
-  const spent = new Set(
-    pendingOperations.flatMap(({ extra }) =>
-      ((extra as BitcoinOperationExtra | undefined)?.inputRefs ?? []).map(toInputKey),
-    ),
-  )
+  const taken = new Set(listTakenUtxos(account as BitcoinAccount).map(toInputKey))
   return (bitcoinResources?.utxos ?? [])
     .map(({ hash, outputIndex, address = '', value, blockHeight }) => {
       const id = toInputKey({ hash, outputIndex })
-      const state = spent.has(id) ? 'spent' : blockHeight === undefined ? 'unconfirmed' : undefined
+      const state = taken.has(id) ? 'spent' : blockHeight === undefined ? 'unconfirmed' : undefined
       return {
         id,
         address,

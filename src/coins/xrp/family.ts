@@ -1,13 +1,15 @@
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
+import { isDestinationTag, MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
 
 export const xrpFamily: CoinModuleDescriptor = {
   family: 'xrp',
   currencyIds: ['ripple'],
   configDefaults: { config_currency_ripple: { status: { type: 'active' }, node: '' } },
   sendFeatures: { memo: { type: 'tag', maxValue: MAX_DESTINATION_TAG } },
-  // What is no number must not pass for no tag: it stays an error.
-  buildMemoPatch: text => ({ tag: text ? Number(text) : undefined }),
+  // What is no tag must not pass for none, nor for another customer's: it stays an error.
+  buildMemoPatch: text => ({
+    tag: text ? (isDestinationTag(text) ? Number(text) : Number.NaN) : undefined,
+  }),
 
   loadLocalApi: async () => (await import('./xrp-api.ts')).xrpApi,
   loadSetup: async () => (await import('./device-app/signer.ts')).xrpSignerModule,

@@ -8,7 +8,7 @@ import { fetchAccountInfo } from './node/account-info.ts'
 import { listTransactionsPage } from './node/history.ts'
 import { getLedger } from './node/ledgers.ts'
 import { fetchNetworkInfo } from './node/network-info.ts'
-import { submitSignedTransaction } from './node/submit.ts'
+import { findSubmittedTransaction, submitSignedTransaction } from './node/submit.ts'
 import type { XrpIntent } from './transaction/intent-memos.ts'
 import { craftPayment, getNextSequence } from './transaction/payment.ts'
 import { combine, craftRawTransaction } from './transaction/raw-transaction.ts'
@@ -30,6 +30,7 @@ export const xrpApi: CoinApi<XrpIntent> = {
   craftRawTransaction,
   combine,
   broadcast: submitSignedTransaction,
+  findBroadcast: findSubmittedTransaction,
 }
 
 async function getBalance(context: CoinApiContext, address: string): Promise<Balance[]> {

@@ -19,9 +19,9 @@ export function createAccountReceive<A extends Account = Account>(
   { keyControlsAccount }: ReceiveOptions<A> = {},
 ): AccountBridge<TransactionCommon, A>['receive'] {
   return (account, { deviceId, verify, path = account.freshAddressPath }) =>
-    streamJob(async emit => {
+    streamJob(async (emit, signal) => {
       const { currency, derivationMode, freshAddress, freshAddressPath } = account
-      const answer = await getAddress(deviceId, { path, currency, derivationMode, verify })
+      const answer = await getAddress(deviceId, { path, currency, derivationMode, verify, signal })
       const isOwn = keyControlsAccount
         ? keyControlsAccount(answer.publicKey, account)
         : answer.address === freshAddress || path !== freshAddressPath

@@ -95,7 +95,7 @@ async function* walkMode<A extends Account>(
 
 async function askDevice<A extends Account>(
   { buildIterateResult, getAddressFn }: ScanAccountsOptions<A>,
-  { currency, deviceId, derivationsCache }: Scan,
+  { currency, deviceId, derivationsCache, signal }: Scan,
   derivationMode: string,
   index: number,
 ): Promise<AddressResult | null> {
@@ -105,7 +105,7 @@ async function askDevice<A extends Account>(
     return buildIterateResult(step)
   }
   const path = getAccountPath(currency, derivationMode, index)
-  return getAddressFn(deviceId, { path, currency, derivationMode })
+  return getAddressFn(deviceId, { path, currency, derivationMode, signal })
 }
 
 /** Gives up as soon as the scan is stopped. */

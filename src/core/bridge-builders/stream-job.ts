@@ -13,13 +13,3 @@ export function streamJob<Value>(
     return () => controller.abort()
   })
 }
-
-/** Gives up waiting as soon as the signal aborts: what a device is asked cannot be taken back. */
-export function untilAborted<Result>(signal: AbortSignal, work: Promise<Result>): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    const giveUp = () => reject(signal.reason)
-    if (signal.aborted) giveUp()
-    signal.addEventListener('abort', giveUp, { once: true })
-    work.then(resolve, reject).finally(() => signal.removeEventListener('abort', giveUp))
-  })
-}

@@ -24,6 +24,7 @@ const tokens = ['usd_coin', 'dai', 'weth'].map(name => ({
   ticker: name.toUpperCase(),
   network: 'ethereum',
   contract_address: `0x${name}`,
+  token_identifier: name === 'weth' ? 'W' : null,
   units: [{ name, code: name.toUpperCase(), magnitude: 18 }],
 }))
 
@@ -76,6 +77,7 @@ test('tokens arrive page by page until none is left', async () => {
   expect(result.current.data?.tokens[2]).toMatchObject({
     type: 'TokenCurrency',
     tokenType: 'erc20',
+    tokenIdentifier: 'W',
     parentCurrencyId: 'ethereum',
   })
 })

@@ -9,6 +9,7 @@ export const tokenRecordSchema = z.object({
   /** The id of the token's chain. */
   network: z.string(),
   contract_address: z.string(),
+  token_identifier: z.string().nullish(),
   units: z.array(z.object({ name: z.string(), code: z.string(), magnitude: z.number() })).min(1),
   delisted: z.boolean().optional(),
 })
@@ -17,7 +18,7 @@ export type TokenRecord = z.infer<typeof tokenRecordSchema>
 export const tokenRecordFields = Object.keys(tokenRecordSchema.shape)
 
 export function toTokenCurrency(record: TokenRecord): TokenCurrency {
-  const { id, name, ticker, units, delisted } = record
+  const { id, name, ticker, units, token_identifier: tokenIdentifier, delisted } = record
   return {
     type: 'TokenCurrency',
     id,
@@ -25,6 +26,7 @@ export function toTokenCurrency(record: TokenRecord): TokenCurrency {
     ticker,
     units,
     contractAddress: record.contract_address,
+    ...(tokenIdentifier && { tokenIdentifier }),
     parentCurrencyId: record.network,
     tokenType: id.split('/')[1] ?? '',
     ...(delisted && { delisted }),

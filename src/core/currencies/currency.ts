@@ -48,6 +48,8 @@ export type TokenCurrency = {
   ticker: string
   units: Unit[]
   contractAddress: string
+  /** Where one address issues several tokens. */
+  tokenIdentifier?: string
   parentCurrencyId: string
   tokenType: string
   delisted?: boolean

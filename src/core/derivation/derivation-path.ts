@@ -1,4 +1,5 @@
-const HARDENED = 0x80000000
+/** Added to the index of a hardened level. */
+export const HARDENED = 0x80000000
 
 /** `44'/0'/0'/0/5` as numbers: a hardened level is its index plus 2³¹. */
 export function splitDerivationPath(path: string): number[] {

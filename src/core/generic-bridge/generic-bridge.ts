@@ -15,8 +15,10 @@ import type { AccountBridge, CurrencyBridge, FamilyBridge } from '#core/model/ac
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import type { AddressFunction } from '#core/model/device-access.ts'
+import type { BroadcastConfig } from '#core/model/sign-events.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
-import { type ChainModules, loadChainModules } from './chain-module.ts'
+import { type ChainModule, type ChainModules, loadChainModules } from './chain-module.ts'
 import { signGenericOperation, signGenericRawOperation } from './generic-signing.ts'
 import { createGenericAccountShape } from './generic-sync.ts'
 import {
@@ -131,9 +133,27 @@ function createSending(family: string, modules: ChainModules): Sending {
       )
     },
     async broadcast({ account, signedOperation, broadcastConfig }) {
-      const { api, context } = modules(account.currency)
-      const hash = await api.broadcast(context, signedOperation.signature, { broadcastConfig })
-      return patchOperationWithHash(signedOperation.operation, hash)
+      const { operation, signature } = signedOperation
+      const hash = await broadcast(modules(account.currency), signature, { broadcastConfig })
+      return patchOperationWithHash(operation, hash)
     },
+  }
+}
+
+async function broadcast(
+  { api, context }: ChainModule,
+  signed: string,
+  options: { broadcastConfig?: BroadcastConfig | undefined },
+): Promise<string> {
+  try {
+    return await api.broadcast(context, signed, options)
+  } catch (error) {
+    if (!api.findBroadcast || !isHttpError(error)) throw error
+    try {
+      // Perhaps only the answer was lost: who then pays anew would pay twice.
+      return await api.findBroadcast(context, signed)
+    } catch {
+      throw error // it tells more than the failed search
+    }
   }
 }

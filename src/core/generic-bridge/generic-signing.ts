@@ -1,5 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { streamJob, untilAborted } from '#core/bridge-builders/stream-job.ts'
+import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Crafted, GenericTransaction, Intent } from '#core/model/coin-api.ts'
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
@@ -98,8 +98,9 @@ function signOnDevice(
     }
     const { unsigned, signature, publicKey, operation } = await tools.signer.context(
       deviceId,
-      signer => untilAborted(signal, signWith(signer)),
+      signWith,
       currency,
+      signal,
     )
     const signed = await api.combine(context, unsigned, [signature], { pubkey: publicKey })
     emit({ type: 'signed', signedOperation: { operation, signature: signed } })

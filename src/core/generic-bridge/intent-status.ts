@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import {
+  AmountRequired,
   FeeTooHigh,
   InvalidAddress,
   InvalidAddressBecauseDestinationIsAlsoSource,
@@ -18,7 +19,9 @@ export function buildIntentStatus(
   fee: bigint,
   errors: Record<string, Error | undefined>,
 ): IntentStatus {
-  const found = Object.entries(errors).filter((entry): entry is [string, Error] => !!entry[1])
+  const all = { ...errors }
+  if (amount === 0n) all.amount ??= new AmountRequired()
+  const found = Object.entries(all).filter((entry): entry is [string, Error] => !!entry[1])
   return {
     errors: Object.fromEntries(found),
     warnings: amount > 0n && 10n * fee > amount ? { feeTooHigh: new FeeTooHigh() } : {},

@@ -1,7 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import { AmountRequired, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import { buildIntentStatus, findRecipientError } from '#core/generic-bridge/intent-status.ts'
 import type { Account } from '#core/model/account.ts'
@@ -75,9 +75,7 @@ export function createMockBridge({
         const asset = { type: 'native', name: currency.name }
         const intent = { sender, recipient, amount: toBigInt(amount), asset }
         const { errors, warnings } = buildIntentStatus(intent, toBigInt(estimatedFees), {
-          amount:
-            findBalanceError({ account, recipient, amount, totalSpent }) ??
-            (amount.isZero() ? new AmountRequired() : undefined),
+          amount: findBalanceError({ account, recipient, amount, totalSpent }),
           recipient: findRecipientError(intent, !isInvalidRecipient(recipient)),
         })
         return { errors, warnings, estimatedFees, amount, totalSpent }

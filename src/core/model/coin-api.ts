@@ -214,11 +214,13 @@ export type CoinApi<I extends Intent<any, any> = any> = {
     [unsigned: string, signatures: string[], options?: { pubkey?: string }],
     string
   >
-  /** The transaction's hash. */
+  /** The transaction's hash. What is refused must never happen later: the user will pay anew. */
   broadcast: CoinApiMethod<
     [signed: string, options?: { broadcastConfig?: BroadcastConfig }],
     string
   >
+  /** Its hash when the chain has it: asked when the answer to a broadcast was lost. */
+  findBroadcast?: CoinApiMethod<[signed: string], string>
 }
 
 /** The transaction of a family that runs on the generic bridge. */

@@ -16,11 +16,15 @@ export type DeviceTransport = {
   decorateAppAPIMethods(client: object, methodNames: string[], scrambleKey: string): void
 }
 
-/** Opens the device, builds the family's signer on it, runs the job and lets the device go. */
+/**
+ * Opens the device, builds the family's signer on it, runs the job and lets the device go: at once
+ * when the signal aborts.
+ */
 export type SignerContext<Signer> = <Result>(
   deviceId: string,
   job: (signer: Signer) => Promise<Result>,
   currency?: CryptoCurrency,
+  signal?: AbortSignal,
 ) => Promise<Result>
 
 export type AddressRequest = {
@@ -32,6 +36,8 @@ export type AddressRequest = {
   askChainCode?: boolean
   forceFormat?: string
   skipAppOpen?: boolean
+  /** Aborts when nobody waits for the address any more. */
+  signal?: AbortSignal
 }
 
 /** Families add fields; at discovery these reach the account's first sync. */

@@ -1,5 +1,6 @@
 import type { Readable, Writable } from 'node:stream'
 import type { ProtocolMapping } from 'devtools-protocol/types/protocol-mapping.js'
+import { encodeMessage, readMessages } from './cdp-messages.ts'
 
 type Commands = ProtocolMapping.Commands
 type Events = ProtocolMapping.Events
@@ -33,7 +34,7 @@ type Message = {
 type Call = { method: string; resolve(value: unknown): void; reject(error: Error): void }
 type Listener = (data: unknown) => void
 
-/** The browser's debugging protocol over a pipe: JSON messages, each ended by a zero byte. */
+/** The browser's debugging protocol over a pipe. */
 export function connectToBrowser(input: Writable, output: Readable): CdpConnection {
   const calls = new Map<number, Call>()
   const listeners = new Map<string, Listener[]>()
@@ -47,7 +48,7 @@ export function connectToBrowser(input: Writable, output: Readable): CdpConnecti
         if (isClosed) return reject(new Error(`${method}: the browser is closed`))
         const id = ++lastId
         calls.set(id, { method, resolve: resolve as Call['resolve'], reject })
-        input.write(`${JSON.stringify({ id, sessionId, method, params })}\0`)
+        input.write(encodeMessage({ id, sessionId, method, params }))
       }),
     on: (event, listener) => {
       const key = listenerKey(sessionId, event)
@@ -82,7 +83,7 @@ export function connectToBrowser(input: Writable, output: Readable): CdpConnecti
     calls.clear()
   }
 
-  readMessages(output, receive)
+  readMessages(output, message => receive(message as Message))
   output.on('close', close)
   input.on('error', close)
   return { browser: createSession(), session: createSession }
@@ -90,18 +91,4 @@ export function connectToBrowser(input: Writable, output: Readable): CdpConnecti
 
 function listenerKey(sessionId: string | undefined, event: string): string {
   return `${sessionId ?? ''} ${event}`
-}
-
-function readMessages(output: Readable, receive: (message: Message) => void): void {
-  let started: Buffer[] = []
-  output.on('data', (chunk: Buffer) => {
-    let start = 0
-    for (let end = chunk.indexOf(0); end >= 0; end = chunk.indexOf(0, start)) {
-      const bytes = Buffer.concat([...started, chunk.subarray(start, end)])
-      started = []
-      start = end + 1
-      receive(JSON.parse(bytes.toString()))
-    }
-    if (start < chunk.length) started.push(chunk.subarray(start))
-  })
 }

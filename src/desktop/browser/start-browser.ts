@@ -44,7 +44,7 @@ async function closeBrowser(
 function browserArguments(options: BrowserOptions): string[] {
   const { x, y, width, height } = options.bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
-    '--remote-debugging-pipe',
+    '--remote-debugging-pipe=cbor',
     `--user-data-dir=${options.profileDirectory}`,
     // An app window has no tabs and no address bar. The real page is loaded once it can be served.
     `--app=data:text/html,${encodeURIComponent(firstPage(options))}`,
@@ -69,7 +69,7 @@ function browserArguments(options: BrowserOptions): string[] {
     '--disable-background-timer-throttling',
     '--disable-backgrounding-occluded-windows',
     '--disable-renderer-backgrounding',
-    ...(options.headless ? ['--headless=new', '--hide-scrollbars', '--mute-audio'] : []),
+    ...(options.headless ? ['--headless=new', '--mute-audio'] : []),
     ...(options.isDebuggable ? ['--remote-debugging-port=0'] : []),
     // Chromium refuses to sandbox itself for root, and warns about that in a bar.
     ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),

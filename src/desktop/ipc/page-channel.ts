@@ -1,12 +1,16 @@
 import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { connectPage, type PageKind } from './connect-page.ts'
+import type { LargeAnswers } from './large-answers.ts'
 import { splitText } from './split-text.ts'
 
 /** Larger texts take the browser many times as long in one piece. */
 const pieceSize = 64 * 1024
+/** In bytes. */
+const LARGE_ANSWER = 1024 * 1024
 
 type PageMessage = { hello: true } | { id: number; channel: string; args: unknown[] }
+/** Bytes that it gives are JSON already. */
 type Handler = (channel: string, args: unknown[]) => unknown
 
 export type PageChannel = {
@@ -21,6 +25,7 @@ export async function openPageChannel(
   kind: PageKind,
   preload: string,
   handle: Handler,
+  largeAnswers?: LargeAnswers,
 ): Promise<PageChannel> {
   // Unguessable: the page's own code must not find them.
   const bindingName = `binding${randomBytes(16).toString('hex')}`
@@ -49,7 +54,12 @@ export async function openPageChannel(
     }
     const { id, channel, args } = message
     try {
-      post(contextId, JSON.stringify({ id, value: await handle(channel, args) }))
+      const json = toJson(await handle(channel, args))
+      const isLarge = largeAnswers && json.length > LARGE_ANSWER
+      const field = isLarge
+        ? `,"path":"${largeAnswers.keep(json)}"`
+        : json.length && `,"value":${json}`
+      post(contextId, `{"id":${id}${field || ''}}`)
     } catch (error) {
       post(contextId, JSON.stringify({ id, error: describeError(error) }))
     }
@@ -68,6 +78,7 @@ export async function openPageChannel(
   })
   session.on('Runtime.executionContextsCleared', () => {
     received.clear()
+    largeAnswers?.clear()
     currentContext = undefined
   })
 
@@ -94,6 +105,11 @@ export async function openPageChannel(
       identifier = await addPreload(script)
     },
   }
+}
+
+function toJson(value: unknown): Buffer {
+  if (!(value instanceof Uint8Array)) return Buffer.from(JSON.stringify(value) ?? '')
+  return Buffer.from(value.buffer, value.byteOffset, value.length)
 }
 
 function describeError(thrown: unknown): object {

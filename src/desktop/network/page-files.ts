@@ -44,12 +44,15 @@ export type PageFile = { status: number; headers: Record<string, string>; body: 
 export async function readPageFile(directory: string, url: string): Promise<PageFile> {
   const path = filePath(directory, url)
   const body = path && (await readFile(path).catch(() => undefined))
-  if (!body)
-    return { status: 404, headers: { 'content-type': 'text/plain' }, body: Buffer.alloc(0) }
+  if (body) return toPageFile(body, extname(path))
+  return { status: 404, headers: { 'content-type': 'text/plain' }, body: Buffer.alloc(0) }
+}
+
+export function toPageFile(body: Buffer, extension: string): PageFile {
   return {
     status: 200,
     headers: {
-      'content-type': contentTypes[extname(path)] ?? 'application/octet-stream',
+      'content-type': contentTypes[extension] ?? 'application/octet-stream',
       'content-security-policy': contentPolicy,
       'cross-origin-opener-policy': 'same-origin',
       'cache-control': 'no-store',

@@ -3,7 +3,9 @@ import { WALLET_ORIGIN } from '../wallet-origin.ts'
 
 export type SendRequest = (request: Request) => Promise<Response>
 export type PausedRequest = Protocol.Fetch.RequestPausedEvent
-export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId'>
+export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId' | 'body'> & {
+  body?: Uint8Array
+}
 
 // The browser makes these for the page; they describe the browser, not the request.
 const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$/i
@@ -30,7 +32,7 @@ export async function relayRequest(event: PausedRequest, send: SendRequest): Pro
       ...originPermission,
       ['access-control-expose-headers', headers.map(([name]) => name).join(', ')],
     ]),
-    body: Buffer.from(await response.arrayBuffer()).toString('base64'),
+    body: new Uint8Array(await response.arrayBuffer()),
   }
 }
 

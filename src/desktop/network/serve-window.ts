@@ -1,22 +1,30 @@
 import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from '../browser/cdp-connection.ts'
+import type { LargeAnswers } from '../ipc/large-answers.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
-import { readPageFile } from './page-files.ts'
+import { readPageFile, toPageFile } from './page-files.ts'
 import { type Answer, type PausedRequest, relayRequest, type SendRequest } from './relay-request.ts'
 
 /**
  * Answers every request to the wallet's origin from the built files, also those of its workers.
  * Only the window itself gets a document: nothing else may start a second wallet.
  */
-export async function servePage(browser: CdpSession, pageId: string, directory: string) {
+export async function servePage(
+  browser: CdpSession,
+  pageId: string,
+  directory: string,
+  largeAnswers: LargeAnswers,
+) {
   browser.on('Fetch.requestPaused', async event => {
     const isForeign = event.resourceType === 'Document' && event.frameId !== pageId
     if (isForeign) return refuse(browser, event)
-    const { status, headers, body } = await readPageFile(directory, event.request.url)
+    const { url } = event.request
+    const answer = largeAnswers.take(new URL(url).pathname)
+    const file = answer ? toPageFile(answer, '.json') : await readPageFile(directory, url)
     await fulfill(browser, event, {
-      responseCode: status,
-      responseHeaders: Object.entries(headers).map(([name, value]) => ({ name, value })),
-      body: body.toString('base64'),
+      responseCode: file.status,
+      responseHeaders: Object.entries(file.headers).map(([name, value]) => ({ name, value })),
+      body: file.body,
     })
   })
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: `${WALLET_ORIGIN}/*` }] })
@@ -60,7 +68,9 @@ export async function relayRequests({ page, pageId, sendRequest, guardDocument }
 }
 
 async function fulfill(session: CdpSession, { requestId }: PausedRequest, answer: Answer) {
-  await session.send('Fetch.fulfillRequest', { requestId, ...answer }).catch(ignoreGone)
+  // The protocol's types know bytes only as base64.
+  const request = { requestId, ...answer } as object as Protocol.Fetch.FulfillRequestRequest
+  await session.send('Fetch.fulfillRequest', request).catch(ignoreGone)
 }
 
 async function refuse(

@@ -3,6 +3,7 @@ import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import type { PausedRequest } from '../network/relay-request.ts'
 import type { WebViewHost, WebViewRules } from '../web-view.ts'
 import { allowFraming } from './allow-framing.ts'
+import { createCookieJar } from './cookie-jar.ts'
 import { createFrameView, type FrameView } from './frame-view.ts'
 import { trackOpenedWindows } from './opened-windows.ts'
 
@@ -34,6 +35,7 @@ export async function hostWebViews(
   host: WebViewHost = () => undefined,
 ): Promise<WebViewFrames> {
   const embedded = new Map<string, Promise<Embedded | undefined>>()
+  const cookies = createCookieJar()
 
   const findEmbedded = (frameId: string) => {
     const found = embedded.get(frameId) ?? openView(connection, page, frameId, host)
@@ -52,6 +54,7 @@ export async function hostWebViews(
     const { requestId, frameId, request } = event
     const kind = frameId === appFrame ? 'main' : 'sub'
     const app = await findEmbedded(appFrame)
+    await cookies.settled()
     if (app?.rules.mayLoad(request.url, kind)) {
       await passDocument(session, event, kind === 'main')
     } else {
@@ -69,6 +72,7 @@ export async function hostWebViews(
     session.on('Fetch.requestPaused', event => settle(guard(session, event, appFrame)))
     session.on('Target.attachedToTarget', inner => settle(attach(inner, appFrame)))
     if (target.targetInfo.targetId === appFrame) await app.view.connect(session, app.rules)
+    await cookies.watch(session)
     await session.send('Fetch.enable', documentRequests)
     await session.send('Target.setAutoAttach', stopAtStart)
     await resume(session)
@@ -80,6 +84,7 @@ export async function hostWebViews(
     if (!frame.parentId) for (const frameId of [...embedded.keys()]) settle(forget(frameId))
   })
   trackOpenedWindows(connection, async frameId => (await embedded.get(frameId))?.rules)
+  await cookies.watch(page)
   await page.send('Target.setAutoAttach', stopAtStart)
 
   return { guardDocument: (session, event) => guard(session, event, event.frameId) }

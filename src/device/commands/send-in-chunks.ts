@@ -28,7 +28,7 @@ export async function sendInChunks<Data>(
   return result
 }
 
-type SigningRequest = Omit<ChunkedRequest<Uint8Array>, 'data'> & {
+export type SigningRequest = Omit<ChunkedRequest<Uint8Array>, 'data'> & {
   path: string
   payload: Uint8Array
 }

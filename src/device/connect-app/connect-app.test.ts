@@ -4,11 +4,11 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { DeviceConfiguration } from '../transports/emulator-protocol.ts'
 import { type AppRequest, resolveAppRequest } from './app-request.ts'
 import { connectAppWithDmk } from './connect-app.ts'
-import { type SandboxBench, startSandboxBench } from './sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from './sandbox-with-kit.ts'
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 beforeEach(async () => {
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
   configure({ answers: { answer: 'approve', after: 0 } })
 })
 afterEach(() => bench.stop())
@@ -117,7 +117,7 @@ test('unplugging in the middle is an error, and leaves no session', async () => 
   await expect.poll(question).toBe('Open Ethereum')
   bench.device.unplug()
   await expect(connecting).rejects.toMatchObject({ name: 'DisconnectedDeviceDuringOperation' })
-  await expect.poll(openSessions, { timeout: 3000 }).toBe(0)
+  await expect.poll(openSessions).toBe(0)
 })
 
 test('who leaves in the middle frees the device for the next', async () => {
@@ -131,5 +131,5 @@ test('who leaves in the middle frees the device for the next', async () => {
   await expect.poll(question).toBe('Open Ethereum')
   bench.device.approve()
   expect((await next).at(-1)).toBe('opened')
-  await expect.poll(openSessions, { timeout: 3000 }).toBe(0)
+  await expect.poll(openSessions).toBe(0)
 })

@@ -8,7 +8,7 @@ import { classifyEnsureAppReadyFailure, type EnsureAppReadyState } from './app-r
 import { resolveAppRequest } from './app-request.ts'
 import { connectAppWithDmk } from './connect-app.ts'
 import { type DeviceInitializationInput, ensureAppReady } from './ensure-app-ready.ts'
-import { type SandboxBench, startSandboxBench } from './sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from './sandbox-with-kit.ts'
 
 let isOutdated = false
 const evm = {
@@ -24,11 +24,11 @@ const evm = {
   }),
 } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 let sessionId: string
 beforeEach(async () => {
   registerCoinModules([evm])
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
   const [device] = await firstValueFrom(bench.kit.listenToAvailableDevices())
   if (!device) throw new Error('no device')
   sessionId = await bench.kit.connect(device)

@@ -1,5 +1,6 @@
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import type { Command } from '../commands/command.ts'
+import { type SigningRequest, signInChunks } from '../commands/send-in-chunks.ts'
 import type { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { actionOutput } from './action-output.ts'
 import type { DeviceAction, UserInteractionRequired } from './device-action.ts'
@@ -11,8 +12,13 @@ import {
 } from './in-app-actions.ts'
 import type { ErrorsByStatus } from './wallet-error.ts'
 
-/** What a signer kit is built from; an older transport over the kit carries both too. */
-export type KitSession = { dmk: DeviceManagementKit; sessionId: string }
+/** What a signer kit is built from; an older transport over the kit carries it too. */
+export type KitSession = {
+  dmk: DeviceManagementKit
+  sessionId: string
+  /** Cancels what the signer has under way. */
+  signal?: AbortSignal
+}
 
 type Options = Omit<InAppOptions, 'appName'>
 
@@ -20,9 +26,12 @@ type Options = Omit<InAppOptions, 'appName'>
  * The common part of all signer kits: one device app in one session. Each call starts a device
  * action and gives its states and its cancel.
  */
-export function createAppSigner({ dmk, sessionId }: KitSession, appName: string) {
-  const execute = <Data>(deviceAction: DeviceAction<Data>) =>
-    dmk.executeDeviceAction({ sessionId, deviceAction })
+export function createAppSigner({ dmk, sessionId, signal }: KitSession, appName: string) {
+  const execute = <Data>(deviceAction: DeviceAction<Data>) => {
+    const running = dmk.executeDeviceAction({ sessionId, deviceAction })
+    signal?.addEventListener('abort', running.cancel, { once: true })
+    return running
+  }
   return {
     sendCommand: <Data>(command: Command<Data>, options: Options) =>
       execute(inAppCommandAction({ ...options, appName, command })),
@@ -45,11 +54,17 @@ export function createAppClient(session: KitSession, appName: string, errors?: E
     requiredUserInteraction,
     skipOpenApp: true,
   })
+  const runTask = <Data>(
+    name: string,
+    task: DeviceTask<Data>,
+    interaction: UserInteractionRequired,
+  ) => outputOf(app.runTask(name, task, asking(interaction)))
   return {
     sendCommand: <Data>(command: Command<Data>, interaction: UserInteractionRequired = 'None') =>
       outputOf(app.sendCommand(command, asking(interaction))),
-    runTask: <Data>(name: string, task: DeviceTask<Data>, interaction: UserInteractionRequired) =>
-      outputOf(app.runTask(name, task, asking(interaction))),
+    runTask,
+    signTransaction: (request: SigningRequest) =>
+      runTask('SignTransaction', device => signInChunks(device, request), 'SignTransaction'),
   }
 }
 

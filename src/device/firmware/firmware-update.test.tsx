@@ -2,14 +2,14 @@
 import { act, renderHook } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import type { SelectedDevice } from '../connect-app/selected-device.ts'
 import { firmwareUpdateDeviceAction } from './firmware-update.ts'
 import { useGetLatestAvailableFirmware } from './use-latest-firmware.ts'
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 beforeEach(async () => {
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
 })
 afterEach(() => bench.stop())
 
@@ -45,7 +45,7 @@ test('screens follow an update, whatever the selection does while the device res
   rerender({ device: null })
   rerender({ device: { ...selected, modelId: 'tavro' } })
   await expect
-    .poll(() => firmwareUpdateDeviceAction.mapResult(result.current), { timeout: 5000 })
+    .poll(() => firmwareUpdateDeviceAction.mapResult(result.current))
     .toMatchObject({ updatedDeviceInfo: { version: firmware.final.name }, CLSBackup: '' })
   unmount()
 })

@@ -6,7 +6,7 @@ import { DEVICE_LANGUAGE_IDS } from '#core/device-models/device-languages.ts'
 import { bytesToHex } from '../apdu/hex.ts'
 import { dashboardInstructions, type Instruction } from '../commands/os-instructions.ts'
 import { splitInChunks } from '../commands/send-in-chunks.ts'
-import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
 import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
 import { getDeviceInfo } from '../older-transport/os-requests.ts'
@@ -19,10 +19,10 @@ import { getCustomImageSize, removePicture } from './lock-screen-picture.ts'
 import { unpackPicture } from './picture-container.ts'
 import { updateFirmware } from './update-firmware.ts'
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 const approve = { answers: { answer: 'approve', after: 0 } } as const
 beforeEach(async () => {
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
   bench.device.configure(approve)
 })
 afterEach(() => bench.stop())

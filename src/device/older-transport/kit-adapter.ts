@@ -7,7 +7,7 @@ import { LegacyTransport } from './legacy-transport.ts'
 export class DmkTransportAdapter extends LegacyTransport {
   readonly dmk: DeviceManagementKit
   readonly sessionId: string
-  private isClosed = false
+  private readonly end = new AbortController()
 
   constructor(dmk: DeviceManagementKit, sessionId: string) {
     super()
@@ -15,8 +15,13 @@ export class DmkTransportAdapter extends LegacyTransport {
     this.sessionId = sessionId
   }
 
+  /** Aborts when the job no longer has the device. */
+  get signal(): AbortSignal {
+    return this.end.signal
+  }
+
   async exchange(apdu: Uint8Array): Promise<Uint8Array> {
-    if (this.isClosed) throw new TransportError('The job no longer has the device')
+    if (this.signal.aborted) throw new TransportError('The job no longer has the device')
     const reply = await this.dmk.sendApdu({ sessionId: this.sessionId, apdu })
     if ('error' in reply) throw toWalletError(reply.error)
     return Uint8Array.of(...reply.data.data, ...reply.data.statusCode)
@@ -24,7 +29,7 @@ export class DmkTransportAdapter extends LegacyTransport {
 
   /** Ends only this job's use of the device; the session belongs to whoever opened it. */
   async close(): Promise<void> {
-    this.isClosed = true
+    this.end.abort()
   }
 }
 

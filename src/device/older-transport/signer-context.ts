@@ -1,4 +1,14 @@
-import { firstValueFrom, from } from 'rxjs'
+import {
+  firstValueFrom,
+  from,
+  fromEvent,
+  merge,
+  mergeMap,
+  NEVER,
+  type Observable,
+  of,
+  throwError,
+} from 'rxjs'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { DeviceTransport, SignerContext } from '#core/model/device-access.ts'
@@ -15,8 +25,16 @@ export type SignerFactory<Signer, Transport extends DeviceTransport = DeviceTran
 export function createSignerContext<Signer>(
   createSigner: SignerFactory<Signer, DmkTransportAdapter>,
 ): SignerContext<Signer> {
-  return (deviceId, job, currency) =>
-    firstValueFrom(withDevice(deviceId)(transport => from(job(createSigner(transport, currency)))))
+  return (deviceId, job, currency, signal) => {
+    const result = withDevice(deviceId)(transport => from(job(createSigner(transport, currency))))
+    return firstValueFrom(merge(failureOf(signal), result))
+  }
+}
+
+function failureOf(signal?: AbortSignal): Observable<never> {
+  if (!signal) return NEVER
+  const aborted: Observable<unknown> = signal.aborted ? of(undefined) : fromEvent(signal, 'abort')
+  return aborted.pipe(mergeMap(() => throwError(() => signal.reason)))
 }
 
 /**

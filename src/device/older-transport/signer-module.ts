@@ -31,7 +31,7 @@ export function createSignerModule(
 }
 
 function buildGetAddress(context: SignerContext<GenericSigner>): AddressFunction {
-  return (deviceId, { path, verify, currency }) =>
+  return (deviceId, { path, verify, currency, signal }) =>
     context(
       deviceId,
       async (signer): Promise<AddressResult> => ({
@@ -39,5 +39,6 @@ function buildGetAddress(context: SignerContext<GenericSigner>): AddressFunction
         ...(await signer.getAddress(path, { verify })),
       }),
       currency,
+      signal,
     )
 }

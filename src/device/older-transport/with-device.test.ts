@@ -1,6 +1,8 @@
 import { firstValueFrom, from, NEVER, of } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { bytesToHex } from '../apdu/hex.ts'
+import { createAppClient } from '../device-actions/app-signer.ts'
+import type { DeviceTask } from '../device-actions/in-app-actions.ts'
 import { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { setDeviceManagementKit } from '../kit/shared-kit.ts'
 import { type ApduScript, ScriptedDevice } from '../transports/scripted-device.ts'
@@ -67,6 +69,25 @@ test('who leaves in the middle frees the device, and the job can send nothing mo
   await vi.advanceTimersByTimeAsync(100)
   await refused
   expect(device.received).toEqual([])
+})
+
+test('who gives up a signer frees the device, and what the signer began ends there', async () => {
+  const device = usePlugged(() => later('9000'))
+  const sendTwice: DeviceTask<void> = async access => {
+    await access.sendApdu(Uint8Array.of(0xe0, 1, 0, 0, 0))
+    await access.sendApdu(Uint8Array.of(0xe0, 2, 0, 0, 0))
+    return { data: undefined }
+  }
+  const leaving = new AbortController()
+  const context = createSignerContext(transport => createAppClient(transport, 'Any'))
+  const left = context('', app => app.runTask('two', sendTwice, 'None'), undefined, leaving.signal)
+  const next = context('', async () => 'next')
+  await vi.advanceTimersByTimeAsync(100)
+  leaving.abort()
+  await expect(left).rejects.toMatchObject({ name: 'AbortError' })
+  expect(await next).toBe('next')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(device.received).toEqual(['e001000000'])
 })
 
 test('failures have names that screens know', async () => {

@@ -1,7 +1,7 @@
 import { BehaviorSubject, firstValueFrom, lastValueFrom, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
-import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import type { Selection } from '../connect-app/selected-device.ts'
 import { createAppManagerState } from '../manager/app-manager-state.ts'
 import { distributeAppStorage } from '../manager/app-storage.ts'
@@ -10,9 +10,9 @@ import { type ManagerTaskEvent, managerTask } from './manager-task.ts'
 import { getOnboardingStatePolling, type OnboardingPollingResult } from './onboarding-state.ts'
 import { mapSharedDeviceTaskError, runDeviceTask } from './run-device-task.ts'
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 beforeEach(async () => {
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
   bench.device.configure({
     answers: { answer: 'approve', after: 0 },
     apps: ['Ethereum', 'Bitcoin'],

@@ -8,7 +8,7 @@ import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { bytesToHex } from '../apdu/hex.ts'
-import { type SandboxBench, startSandboxBench } from '../connect-app/sandbox.bench.ts'
+import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { signMessage } from './use-sign-message.ts'
 
 // The first account of the phrase that the BIP-39 vectors begin with.
@@ -41,10 +41,10 @@ const evm = {
   }),
 } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor
 
-let bench: SandboxBench
+let bench: SandboxWithKit
 beforeEach(async () => {
   registerCoinModules([evm])
-  bench = await startSandboxBench()
+  bench = await startSandboxWithKit()
 })
 afterEach(() => bench.stop())
 

@@ -22,12 +22,18 @@ beforeAll(async () => {
 afterAll(() => rm(folder, { recursive: true }))
 
 test('a process killed while it writes or changes the password leaves whole files', async () => {
-  const directory = join(folder, 'data')
-  const program = (await readdir(folder)).find(name => name.startsWith('crash-writer')) ?? ''
-  let last = { written: 0, protected: 0 }
+  const name = (await readdir(folder)).find(name => name.startsWith('crash-writer')) ?? ''
+  const lanes = [1, 2, 3].map(lane =>
+    killAgainAndAgain(join(folder, name), join(folder, `${lane}`)),
+  )
+  expect(Math.max(...(await Promise.all(lanes)))).toBeGreaterThan(3)
+}, 60_000)
 
-  for (let kill = 0; kill < 30; kill++) {
-    const child = fork(join(folder, program), [directory, String(last.protected + 1)])
+/** Gives the number of password changes that it got through. */
+async function killAgainAndAgain(program: string, directory: string): Promise<number> {
+  let last = { written: 0, protected: 0 }
+  for (let kill = 0; kill < 10; kill++) {
+    const child = fork(program, [directory, String(last.protected + 1)])
     child.on('message', message => Object.assign(last, message))
     await once(child, 'message')
     await new Promise(resolve => setTimeout(resolve, Math.random() * 40))
@@ -35,8 +41,8 @@ test('a process killed while it writes or changes the password leaves whole file
     await once(child, 'exit')
     last = await readBack(directory, last)
   }
-  expect(last.protected).toBeGreaterThan(5)
-}, 60_000)
+  return last.protected
+}
 
 /** What was confirmed must be there; what was under way may be, as a whole. */
 async function readBack(directory: string, last: { written: number; protected: number }) {

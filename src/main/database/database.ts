@@ -55,14 +55,20 @@ export class Database {
   }
 
   /** While the database is locked, an encrypted value reads as its cipher text. */
-  getKey(namespace: string, keyPath: string, defaultValue?: unknown): Promise<unknown> {
+  async getKey(namespace: string, keyPath: string, defaultValue?: unknown): Promise<unknown> {
+    const value = parse(await this.getJson(namespace, keyPath))
+    return value === undefined ? defaultValue : value
+  }
+
+  /** The same for callers that pass the value on: what is stored whole is not even parsed. */
+  getJson(namespace: string, keyPath: string): Promise<Uint8Array | undefined> {
     return this.#after(async () => {
       const [key, ...rest] = piecesOf(namespace, keyPath)
       const stored = (await this.#load(namespace)).get(key)
       const isCipherText = isPasswordField(namespace, key) && isSealed(stored) && !this.#fieldKey
-      if (isCipherText) return parse(stored)
-      const value = valueAt(parse(this.#plain(namespace, key, stored)), rest)
-      return value === undefined ? defaultValue : value
+      if (isCipherText) return stored
+      const json = this.#plain(namespace, key, stored)
+      return rest.length ? toJson(valueAt(parse(json), rest)) : json
     })
   }
 
@@ -184,7 +190,7 @@ export class Database {
       let waiting = batch.filter(change => change.namespace === namespace)
       try {
         const values = new Map(await this.#load(namespace))
-        waiting = waiting.filter(change => this.#apply(change, values))
+        waiting = this.#apply(waiting, namespace, values)
         if (waiting.length) await this.#save(namespace, values)
         for (const change of waiting) change.resolve()
       } catch (error) {
@@ -193,30 +199,43 @@ export class Database {
     }
   }
 
-  /** Rejects a change that cannot be made, so that it does not stop the others. */
-  #apply(change: WaitingChange, values: Map<string, Uint8Array>): boolean {
-    try {
-      const [key, ...rest] = piecesOf(change.namespace, change.keyPath)
-      const isField = isPasswordField(change.namespace, key)
-      const hasPassword = isField && hasSealedValue(values)
-      if (hasPassword && !this.#fieldKey) throw new DBLocked(undefined, { keyPath: key })
-
-      const before = rest.length
-        ? parse(this.#plain(change.namespace, key, values.get(key)))
-        : undefined
-      const json = JSON.stringify(withValueAt(before, rest, change.value))
-      const plain = json === undefined ? NOTHING : Buffer.from(json)
-      // Cipher text that was read earlier must not come back as a value.
-      if (isField && isSealed(plain)) throw new DBLocked(undefined, { keyPath: key })
-
-      if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
+  /**
+   * Gives the changes that were made. One that cannot be is rejected, and does not stop the others.
+   * However many change parts of one value, it is parsed once.
+   */
+  #apply(changes: WaitingChange[], namespace: string, values: Map<string, Uint8Array>) {
+    const changed = new Map<string, unknown>()
+    const made = changes.filter(({ keyPath, value, reject }) => {
+      try {
+        const [key, ...rest] = piecesOf(namespace, keyPath)
+        if (!this.#mayWrite(namespace, key, value, values))
+          throw new DBLocked(undefined, { keyPath })
+        const isPartOfStored = rest.length > 0 && !changed.has(key)
+        const before = isPartOfStored
+          ? parse(this.#plain(namespace, key, values.get(key)))
+          : changed.get(key)
+        changed.set(key, withValueAt(before, rest, value))
+        return true
+      } catch (error) {
+        reject(error)
+        return false
+      }
+    })
+    for (const [key, value] of changed) {
+      const plain = toJson(value) ?? NOTHING
+      const isField = isPasswordField(namespace, key) && hasSealedValue(values)
+      if (isField && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
       else if (plain === NOTHING) values.delete(key)
       else values.set(key, plain)
-      return true
-    } catch (error) {
-      change.reject(error)
-      return false
     }
+    return made
+  }
+
+  #mayWrite(namespace: string, key: string, value: unknown, values: StoredValues): boolean {
+    if (!isPasswordField(namespace, key)) return true
+    // Cipher text that was read earlier must not come back as a value.
+    const isCipherText = typeof value === 'string' && isSealed(toJson(value))
+    return !isCipherText && (this.#fieldKey !== undefined || !hasSealedValue(values))
   }
 
   #plain(namespace: string, key: string, stored?: Uint8Array): Uint8Array | undefined {
@@ -276,4 +295,9 @@ function piecesOf(namespace: string, keyPath: string): [string, ...string[]] {
 
 function parse(json: Uint8Array | undefined): unknown {
   return json?.length ? JSON.parse(new TextDecoder().decode(json)) : undefined
+}
+
+function toJson(value: unknown): Uint8Array | undefined {
+  const json = JSON.stringify(value)
+  return json === undefined ? undefined : Buffer.from(json)
 }

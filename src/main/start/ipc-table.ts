@@ -61,8 +61,17 @@ export function createIpcHandler(
 function createIpcTable(services: Services): IpcTable {
   const { app, database, deepLinks, screenHolds, settingsStore, shell, webViews, zcash } = services
   return {
-    getKey: (...args) => database.getKey(...args),
+    getKey: async (namespace, keyPath, defaultValue) => {
+      const json = await database.getJson(namespace, keyPath)
+      return json?.length ? json : defaultValue
+    },
     setKey: (...args) => database.setKey(...args),
+    setKeys: async (namespace, changes) => {
+      // They wait together, so they are written together.
+      await Promise.all(
+        changes.map(({ keyPath, value }) => database.setKey(namespace, keyPath, value)),
+      )
+    },
     hasEncryptionKey: () => database.hasEncryptionKey(),
     setEncryptionKey: (...args) => database.setEncryptionKey(...args),
     removeEncryptionKey: password => database.removeEncryptionKey(password),

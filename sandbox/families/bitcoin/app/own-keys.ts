@@ -12,8 +12,6 @@ import type { ChainRules } from '../chain/chain-rules.ts'
 
 const base58check = createBase58check(sha256)
 
-export const HARDENED = 0x80000000
-
 /** A kind of accounts: how a key locks their coins, and where their keys lie. */
 export type AccountKind = {
   mode: WalletDerivationMode

@@ -1,7 +1,7 @@
 import { p2pkh, p2sh, p2tr, p2wpkh, Transaction } from '@scure/btc-signer'
 import { Transaction as ParsedTransaction } from 'bitcoinjs-lib'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import { secp256k1Key } from '../../../device/test-keys.ts'
-import { HARDENED } from './own-keys.ts'
 
 const wallets = {
   44: (key: Uint8Array) => p2pkh(key),

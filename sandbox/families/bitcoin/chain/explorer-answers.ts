@@ -1,4 +1,4 @@
-import { addressFromOutputScript } from '#coins/bitcoin/address/currency-codec.ts'
+import { findOutputAddress } from '#coins/bitcoin/address/currency-codec.ts'
 import type {
   ExplorerBlock,
   ExplorerTransaction,
@@ -60,13 +60,5 @@ export function describeUtxos(
 function describeOutput(id: string, index: number, { findOutput, rules }: Chain) {
   const output = findOutput(id, index)
   if (!output) return {}
-  return { value: String(output.value), address: findAddress(output.script, rules.codec) }
-}
-
-function findAddress(script: Uint8Array, codec: Chain['rules']['codec']): string | undefined {
-  try {
-    return addressFromOutputScript(script, codec)
-  } catch {
-    return undefined // such as data in place of a payment
-  }
+  return { value: String(output.value), address: findOutputAddress(output.script, rules.codec) }
 }

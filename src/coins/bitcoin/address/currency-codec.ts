@@ -54,10 +54,18 @@ export function isValidAddressForCurrency(address: string, currencyId: string): 
   return cryptoFactory(currencyId).validateAddress(address)
 }
 
-/** The way back from `toOutputScript`. Throws for scripts without an address, such as OP_RETURN. */
-export function addressFromOutputScript(script: Uint8Array, { network }: CurrencyCodec): string {
+/** The way back from `toOutputScript`. Nothing for scripts without an address, such as OP_RETURN. */
+export function findOutputAddress(
+  script: Uint8Array,
+  { network }: CurrencyCodec,
+): string | undefined {
   const destination = decodeOutputScript(script, network)
-  const address = destination && encodeAddress(destination, network)
+  return destination && encodeAddress(destination, network)
+}
+
+/** For scripts that must have an address. */
+export function addressFromOutputScript(script: Uint8Array, codec: CurrencyCodec): string {
+  const address = findOutputAddress(script, codec)
   if (!address) throw new Error('The output script has no address')
   return address
 }

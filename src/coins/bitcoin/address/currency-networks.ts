@@ -34,6 +34,7 @@ const zcash: CurrencyNetwork = {
   pubKeyHash: 0x1cb8,
   scriptHash: 0x1cbd,
   wif: 0x80,
+  formatBytes: { frame: 15, input: 0, output: 0 },
   dustThreshold: 10_000,
 }
 
@@ -127,6 +128,7 @@ export const currencyNetworks: Readonly<Record<string, CurrencyNetwork>> = {
     pubKeyHash: 0x3c,
     scriptHash: 0x55,
     wif: 0x80,
+    formatBytes: { frame: 19, input: 0, output: 0 },
     dustThreshold: 10_000,
   },
   zcash,

@@ -49,6 +49,12 @@ export function encodeOpReturnScript(payload: Uint8Array): Uint8Array {
   return Uint8Array.of(OP_RETURN, ...push, ...payload)
 }
 
+/** Nothing for scripts that pay. */
+export function decodeOpReturnScript(script: Uint8Array): Uint8Array | undefined {
+  if (script[0] !== OP_RETURN) return undefined
+  return script.slice(script[1] === OP_PUSHDATA1 ? 3 : 2)
+}
+
 function decodeHash(script: Uint8Array, type: 'keyHash' | 'scriptHash'): Destination | undefined {
   const { before, after } = hashScripts[type]
   const end = before.length + 20

@@ -7,11 +7,13 @@ import type { EditType } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
+import { listUnspentOutputs } from '../engine/wallet-transactions.ts'
 import { syncXpub } from '../engine/xpub-sync.ts'
 import { getExplorer } from '../explorer/currency-explorer.ts'
 import type { BitcoinAccount } from '../model/account.ts'
 import { type BitcoinOperationExtra, toInputKey } from '../model/operation-extra.ts'
 import { type BitcoinTransaction, createTransaction } from '../model/transaction.ts'
+import { toTransactionRaw } from '../model/transaction-raw.ts'
 import { signBuiltTransaction } from '../testing/sign-built-transaction.ts'
 import { makeTestEngine } from '../testing/test-engine.ts'
 import { serveTestExplorer } from '../testing/test-explorer.ts'
@@ -42,7 +44,10 @@ async function syncAccount(pendingOperations: Operation[] = []): Promise<Bitcoin
   const currency = getCryptoCurrencyById('bitcoin')
   return {
     ...makeTestAccount('xpub', { currency, pendingOperations }),
-    bitcoinResources: { utxos: [], walletAccount: { params, xpub: engine } },
+    bitcoinResources: {
+      utxos: listUnspentOutputs(engine),
+      walletAccount: { params, xpub: engine },
+    },
   }
 }
 
@@ -99,6 +104,7 @@ test.each<[string, Partial<BitcoinTransaction>, Record<string, string>]>([
   ],
   ['no amount', { amount: new BigNumber(0) }, { amount: 'AmountRequired' }],
   ['more than there is', { amount: new BigNumber(99_500) }, { amount: 'NotEnoughBalance' }],
+  ['more than any chain has', { amount: new BigNumber(1e30) }, { amount: 'NotEnoughBalance' }],
   ['dust', { amount: new BigNumber(293) }, { dustLimit: 'DustLimit' }],
   [
     'what is dust only for older addresses',
@@ -166,6 +172,30 @@ describe('a pending payment', () => {
     const replacement = await send(account, cancellation)
     expect(chain.findEntry(hash)).toBeUndefined()
     expect(findOutput(replacement.hash, outside)).toBeUndefined()
+  })
+
+  test('of everything is taken back at the chosen fee rate', async () => {
+    const { hash } = await send(await syncAccount(), payment({ useAllAmount: true }))
+    const account = await syncAccount()
+    const feePerByte = new BigNumber(50)
+    const cancellation = payment({ ...(await edit(account, hash, 'cancel')), feePerByte })
+    const { estimatedFees } = await getTransactionStatus(account, cancellation)
+    const replacement = await send(account, cancellation)
+    const { transaction } = chain.findEntry(replacement.hash) ?? {}
+    expect(estimatedFees.toNumber()).toBe(50 * (transaction?.virtualSize() ?? 0))
+  })
+
+  test.each([
+    ['takes its change with it when it is replaced', false, ['amount']],
+    ['keeps its change when a block takes it first', true, []],
+  ])('%s', async (_what, isMined, fields) => {
+    const { hash } = await send(await syncAccount(), payment({ amount: new BigNumber(60_000) }))
+    if (isMined) chain.mine()
+    const transactionRaw = toTransactionRaw(payment({ replaceTxId: hash }))
+    const account = await syncAccount([makeTestOperation('', { hash: 'other', transactionRaw })])
+    const prepared = await prepareTransaction(account, payment())
+    const { errors } = await getTransactionStatus(account, prepared)
+    expect(Object.keys(errors)).toEqual(fields)
   })
 
   test('stays while another one spends its change', async () => {

@@ -2,7 +2,7 @@ import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { PaymentRequest } from '../build/built-transaction.ts'
 import { getPickingStrategy } from '../build/picking/picking-strategies.ts'
 import type { BitcoinAccount } from '../model/account.ts'
-import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+import { listTakenUtxos } from '../model/taken-utxos.ts'
 import type { BitcoinTransaction, ExcludedUtxo } from '../model/transaction.ts'
 
 export function makePaymentRequest(
@@ -18,16 +18,9 @@ export function makePaymentRequest(
   }
 }
 
-/**
- * Also what the account has spent since its last sync: another payment from the same outputs would
- * take the place of the first.
- */
 export function listExcludedUtxos(
-  { pendingOperations }: BitcoinAccount,
+  account: BitcoinAccount,
   transaction?: Partial<BitcoinTransaction> | null,
 ): ExcludedUtxo[] {
-  const spent = pendingOperations.flatMap(
-    ({ extra }) => (extra as BitcoinOperationExtra | undefined)?.inputRefs ?? [],
-  )
-  return [...(transaction?.utxoStrategy?.excludeUTXOs ?? []), ...spent]
+  return [...(transaction?.utxoStrategy?.excludeUTXOs ?? []), ...listTakenUtxos(account)]
 }

@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { encodeAddress } from '../address/address-forms.ts'
-import { decodeOutputScript } from '../address/output-script.ts'
+import { findOutputAddress } from '../address/currency-codec.ts'
+import { decodeOpReturnScript } from '../address/output-script.ts'
 import type { ScriptOutput } from '../build/replacement/spending-transaction.ts'
 import { fromSatoshis } from '../build/satoshis.ts'
 import { indexAddresses, RECEIVE_BRANCH, type XpubEngine } from '../engine/xpub-engine.ts'
@@ -15,10 +15,8 @@ export type SentPayment = {
 /** What a transaction of the account pays, apart from its change. */
 export function findSentPayment(outputs: ScriptOutput[], engine: XpubEngine): SentPayment {
   const addresses = indexAddresses(engine)
-  const { network } = engine.crypto
   const ends = outputs.map(({ script, value }) => {
-    const destination = decodeOutputScript(script, network)
-    const address = destination && encodeAddress(destination, network)
+    const address = findOutputAddress(script, engine.crypto)
     return { address, value, branch: addresses.get(address ?? '')?.account }
   })
   const foreign = ends.filter(({ branch, value }) => branch === undefined && value > 0n)
@@ -27,14 +25,6 @@ export function findSentPayment(outputs: ScriptOutput[], engine: XpubEngine): Se
   return {
     recipients: [...new Set(sent.map(({ address }) => address))],
     amount: fromSatoshis(sent.reduce((sum, { value }) => sum + value, 0n)),
-    opReturnData: outputs.map(({ script }) => readOpReturn(script)).find(data => data),
+    opReturnData: outputs.map(({ script }) => decodeOpReturnScript(script)).find(data => data),
   }
-}
-
-const OP_RETURN = 0x6a
-const OP_PUSHDATA1 = 0x4c
-
-function readOpReturn(script: Uint8Array): Uint8Array | undefined {
-  if (script[0] !== OP_RETURN) return undefined
-  return script.slice(script[1] === OP_PUSHDATA1 ? 3 : 2)
 }

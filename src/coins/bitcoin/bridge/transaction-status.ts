@@ -21,9 +21,9 @@ export async function getTransactionStatus(
 ): Promise<BitcoinTransactionStatus> {
   const { opReturnData, changeAddress, useAllAmount } = transaction
   const { errors, fees, txInputs, txOutputs } = await tryToBuild(account, transaction)
-  // Taking back a pending payment pays nobody: all of the money returns, whatever the amount says.
+  // Taking back a pending payment pays nobody, whatever the amount says.
   const isCancellation = !!transaction.replaceTxId && transaction.recipient === changeAddress
-  const change = txOutputs.filter(({ isChange }) => isChange || isCancellation)
+  const change = txOutputs.filter(({ isChange }) => isChange)
   const totalSpent = sumValues(txInputs).minus(sumValues(change))
   const amount = useAllAmount || isCancellation ? totalSpent.minus(fees) : transaction.amount
   log('bitcoin', `${txInputs.length} inputs, totalSpent ${totalSpent} amount ${amount}`)

@@ -1,10 +1,13 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import type { CurrencyCodec } from '../address/currency-codec.ts'
 import type { BuiltOutput, PaymentRequest } from './built-transaction.ts'
 import { fromSatoshis } from './satoshis.ts'
 
 /** In satoshis. Larger payments are cut into several outputs. */
-export const OUTPUT_VALUE_MAX = BigInt(Number.MAX_SAFE_INTEGER)
+const OUTPUT_VALUE_MAX = BigInt(Number.MAX_SAFE_INTEGER)
+/** More than any chain has: cut into outputs, it could fill the memory. */
+const TOO_MUCH = 2n ** 64n
 
 /** What the payment itself needs, without any change. */
 export function buildOutputs(
@@ -12,6 +15,7 @@ export function buildOutputs(
   { destAddress, opReturnData }: Pick<PaymentRequest, 'destAddress' | 'opReturnData'>,
   amount: bigint,
 ): BuiltOutput[] {
+  if (amount >= TOO_MUCH) throw new NotEnoughBalance()
   const outputs: BuiltOutput[] = []
   if (opReturnData) {
     const script = crypto.toOpReturnOutputScript(opReturnData)

@@ -4,7 +4,9 @@ import { p2sh, p2tr, p2wpkh, Transaction } from '@scure/btc-signer'
 import { expect, test } from 'vitest'
 import { ByteWriter } from './byte-writer.ts'
 import { decodePsbtText } from './decode-psbt-text.ts'
+import { encodeKeyOrigin, encodeTaprootKeyOrigin } from './key-origin.ts'
 import { PsbtGlobalKey, PsbtInputKey, PsbtOutputKey } from './psbt-key-types.ts'
+import { toPsbtKey } from './psbt-maps.ts'
 import { PsbtVersion2 } from './psbt-version2.ts'
 
 const pubkey = hexToBytes('0330d54fd0dd420a6e5f8d3624f5f3482cae350f79d5f0753bf5beef9c2d91af3c')
@@ -52,15 +54,19 @@ function buildPsbt(): PsbtVersion2 {
   psbt.setInputSighashType(0, 1)
   psbt.setInputWitnessUtxo(0, { amount: toAmount(5_000_000_000), scriptPubKey: nested.script })
   psbt.setInputRedeemScript(0, nested.redeemScript ?? expect.unreachable())
-  psbt.setInputBip32Derivation(0, pubkey, origin)
+  psbt.maps.inputs[0]?.set(
+    toPsbtKey(PsbtInputKey.BIP32_DERIVATION, pubkey),
+    encodeKeyOrigin(origin),
+  )
   psbt.setInputPreviousTxId(1, new Uint8Array(32).fill(0x22))
   psbt.setInputOutputIndex(1, 0)
   psbt.setInputSequence(1, 0xffffffff)
   psbt.setInputWitnessUtxo(1, { amount: toAmount(600), scriptPubKey: taproot.script })
-  psbt.setInputTapBip32Derivation(1, xOnlyKey, { hashes: [], ...origin })
+  const taprootRecord = encodeTaprootKeyOrigin({ hashes: [], ...origin })
+  psbt.maps.inputs[1]?.set(toPsbtKey(PsbtInputKey.TAP_BIP32_DERIVATION, xOnlyKey), taprootRecord)
   psbt.setOutputAmount(0, toAmount(1_000))
   psbt.setOutputScript(0, taproot.script)
-  psbt.setOutputTapBip32Derivation(0, xOnlyKey, { hashes: [], ...origin })
+  psbt.maps.outputs[0]?.set(toPsbtKey(PsbtOutputKey.TAP_BIP32_DERIVATION, xOnlyKey), taprootRecord)
   return psbt
 }
 
@@ -78,13 +84,10 @@ test('a PSBT holds what other software writes, in both versions', () => {
 
 test('fields are found by type and by key', () => {
   const psbt = PsbtVersion2.deserialize(writePsbt(2))
-  const [keyData = pubkey] = psbt.getInputKeyDatas(1, PsbtInputKey.TAP_BIP32_DERIVATION)
-  expect(psbt.getInputTapBip32Derivation(1, keyData)?.path).toEqual(path)
-  expect(psbt.getOutputKeyDatas(0, PsbtOutputKey.TAP_BIP32_DERIVATION)).toEqual([xOnlyKey])
-  expect(psbt.getInputBip32Derivation(0, pubkey)?.path).toEqual(path)
+  expect(psbt.getInputKeyDatas(1, PsbtInputKey.TAP_BIP32_DERIVATION)).toEqual([xOnlyKey])
   expect(psbt.getInputWitnessUtxo(1)?.scriptPubKey).toEqual(taproot.script)
   psbt.deleteInputEntries(0, [PsbtInputKey.BIP32_DERIVATION, PsbtInputKey.WITNESS_UTXO])
-  expect(psbt.getInputBip32Derivation(0, pubkey)).toBeUndefined()
+  expect(psbt.getInputKeyDatas(0, PsbtInputKey.BIP32_DERIVATION)).toEqual([])
   expect(psbt.getInputRedeemScript(0)).toEqual(nested.redeemScript)
 })
 

@@ -1,13 +1,5 @@
 import { ByteReader } from './byte-reader.ts'
 import { ByteWriter } from './byte-writer.ts'
-import {
-  decodeKeyOrigin,
-  decodeTaprootKeyOrigin,
-  encodeKeyOrigin,
-  encodeTaprootKeyOrigin,
-  type KeyOrigin,
-  type TaprootKeyOrigin,
-} from './key-origin.ts'
 import { convertPsbtV0 } from './psbt-from-v0.ts'
 import { PsbtGlobalKey, PsbtInputKey, PsbtOutputKey } from './psbt-key-types.ts'
 import {
@@ -163,24 +155,6 @@ export class PsbtVersion2 {
     return this.getInput(index, PsbtInputKey.REDEEM_SCRIPT)
   }
 
-  setInputBip32Derivation(index: number, pubkey: Uint8Array, origin: KeyOrigin): void {
-    this.setInput(index, PsbtInputKey.BIP32_DERIVATION, encodeKeyOrigin(origin), pubkey)
-  }
-
-  getInputBip32Derivation(index: number, pubkey: Uint8Array): KeyOrigin | undefined {
-    const origin = this.getInput(index, PsbtInputKey.BIP32_DERIVATION, pubkey)
-    return origin && decodeKeyOrigin(origin)
-  }
-
-  setInputTapBip32Derivation(index: number, pubkey: Uint8Array, origin: TaprootKeyOrigin): void {
-    this.setInput(index, PsbtInputKey.TAP_BIP32_DERIVATION, encodeTaprootKeyOrigin(origin), pubkey)
-  }
-
-  getInputTapBip32Derivation(index: number, pubkey: Uint8Array): TaprootKeyOrigin | undefined {
-    const origin = this.getInput(index, PsbtInputKey.TAP_BIP32_DERIVATION, pubkey)
-    return origin && decodeTaprootKeyOrigin(origin)
-  }
-
   setInputPartialSig(index: number, pubkey: Uint8Array, signature: Uint8Array): void {
     this.setInput(index, PsbtInputKey.PARTIAL_SIG, signature, pubkey)
   }
@@ -245,37 +219,6 @@ export class PsbtVersion2 {
     this.setOutput(index, PsbtOutputKey.REDEEM_SCRIPT, script)
   }
 
-  getOutputRedeemScript(index: number): Uint8Array | undefined {
-    return this.getOutput(index, PsbtOutputKey.REDEEM_SCRIPT)
-  }
-
-  setOutputBip32Derivation(index: number, pubkey: Uint8Array, origin: KeyOrigin): void {
-    this.setOutput(index, PsbtOutputKey.BIP_32_DERIVATION, encodeKeyOrigin(origin), pubkey)
-  }
-
-  getOutputBip32Derivation(index: number, pubkey: Uint8Array): KeyOrigin | undefined {
-    const origin = this.getOutput(index, PsbtOutputKey.BIP_32_DERIVATION, pubkey)
-    return origin && decodeKeyOrigin(origin)
-  }
-
-  setOutputTapBip32Derivation(index: number, pubkey: Uint8Array, origin: TaprootKeyOrigin): void {
-    this.setOutput(
-      index,
-      PsbtOutputKey.TAP_BIP32_DERIVATION,
-      encodeTaprootKeyOrigin(origin),
-      pubkey,
-    )
-  }
-
-  getOutputTapBip32Derivation(index: number, pubkey: Uint8Array): TaprootKeyOrigin | undefined {
-    const origin = this.getOutput(index, PsbtOutputKey.TAP_BIP32_DERIVATION, pubkey)
-    return origin && decodeTaprootKeyOrigin(origin)
-  }
-
-  getOutputKeyDatas(index: number, keyType: number): Uint8Array[] {
-    return listPsbtKeyDatas(this.maps.outputs[index], keyType)
-  }
-
   private setGlobal(keyType: number, value: Uint8Array): void {
     this.maps.global.set(toPsbtKey(keyType), value)
   }
@@ -294,10 +237,6 @@ export class PsbtVersion2 {
 
   private setOutput(index: number, keyType: number, value: Uint8Array, keyData?: Uint8Array): void {
     mapAt(this.maps.outputs, index).set(toPsbtKey(keyType, keyData), value)
-  }
-
-  private getOutput(index: number, keyType: number, keyData?: Uint8Array): Uint8Array | undefined {
-    return getPsbtField(this.maps.outputs[index], keyType, keyData)
   }
 }
 

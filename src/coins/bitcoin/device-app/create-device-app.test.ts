@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '#sandbox/device/opened-app.ts'
 import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
 import { createBitcoinDeviceApp } from './create-device-app.ts'
+import { PolicyTransportClient } from './policy/policy-transport-client.ts'
 
 async function open(name: string, currency = 'bitcoin') {
   const { transport, shown } = await openApp(apps, name)
@@ -70,6 +71,14 @@ test.each(
   const hash = sha256(sha256(concatBytes(prefix, Uint8Array.of(text.length), text)))
   const signature = secp256k1.Signature.fromHex(r + s, 'compact').addRecoveryBit(v)
   expect(signature.recoverPublicKey(hash).toHex(true)).toBe(publicKey)
+})
+
+test('what is no signature is not taken for one', async () => {
+  const { app } = await open('Bitcoin')
+  const signMessage = vi.spyOn(PolicyTransportClient.prototype, 'signMessage')
+  signMessage.mockResolvedValueOnce('IBaU')
+  await expect(app.signMessage(addresses.legacy[0], '00')).rejects.toThrow('no signature')
+  signMessage.mockRestore()
 })
 
 test('an account has a key but no address', async () => {

@@ -2,7 +2,7 @@ import { StatusCodes, TransportStatusError } from '#core/errors/transport-status
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
 import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
-import { PolicyTransportClient } from '../policy/policy-transport-client.ts'
+import { PolicyTransportClient } from './policy/policy-transport-client.ts'
 
 /** All other currencies have apps of the older protocol only. */
 const policyCurrencies = ['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'qtum']

@@ -6,6 +6,9 @@ import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
 import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/test-payment.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { isSignedByOwner } from '#sandbox/families/bitcoin/chain/owner-signature.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
+import { estimateTxVsize } from '../build/transaction-size.ts'
+import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { createBitcoinDeviceApp } from './create-device-app.ts'
 import type { PaymentArguments } from './payment-arguments.ts'
 
@@ -78,12 +81,16 @@ test('Komodo signs a payment in the form that its chain has from Zcash', async (
     expiryHeight: new Uint8Array(4),
     additionals: ['komodo'],
   })
-  const { inputs, extraData } = app.splitTransaction(signed, true, true)
+  const { inputs, outputs = [], extraData } = app.splitTransaction(signed, true, true)
   expect(bytesToHex(inputs[0]?.script ?? new Uint8Array())).toContain(
     '3044022041f7ff55d60bc0ed4d81f9f3fc15d94477b0812cb51c13de65026eb9b4bcd231' +
       '0220700759962700840755edafd2b27e42f650d99ea099e6ea36f42f89aa023f715001',
   )
   expect(extraData).toEqual(new Uint8Array(11))
+  // Its fee was reckoned from this size.
+  const account = { crypto: cryptoFactory('komodo'), derivationMode: WalletDerivationMode.LEGACY }
+  const size = estimateTxVsize(account, inputs.length, outputs)
+  expect(signed.length / 2).toBeLessThanOrEqual(size)
 })
 
 test.each(['Bitcoin', 'Bitcoin@2.0.9'])('%s tells how far it is', async name => {

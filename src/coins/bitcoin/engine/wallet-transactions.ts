@@ -16,11 +16,6 @@ export function listTransactions({ branches }: XpubEngine): ExplorerTransaction[
   return [...byId.values()]
 }
 
-/** What no block holds yet. */
-export function getAccountPendings(engine: XpubEngine): ExplorerTransaction[] {
-  return listTransactions(engine).filter(({ block }) => !block)
-}
-
 /** What the account can spend. */
 export function listUnspentOutputs(engine: XpubEngine): BitcoinOutput[] {
   const transactions = listTransactions(engine)

@@ -1,11 +1,16 @@
+import { equalBytes } from '@noble/curves/utils.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import { derivationModeSupport } from '#core/derivation/derivation-modes.ts'
 import type { BuiltOutput, BuiltTransaction } from '../build/built-transaction.ts'
+import { toSatoshis } from '../build/satoshis.ts'
 import { ByteWriter } from '../bytes/byte-writer.ts'
 import { splitTransaction } from '../bytes/split-transaction.ts'
+import type { TransactionRecordOutput } from '../bytes/transaction-record.ts'
 import type { PaymentArguments, SourceInput } from '../device-app/payment-arguments.ts'
 import { getWalletAccountPath } from '../engine/wallet-account.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
+import { InfrastructureError } from '../model/errors.ts'
 import { bitcoinCurrencySettings, type CurrencySettings } from './currency-settings.ts'
 
 /** A built transaction in the form in which the device takes it. */
@@ -25,8 +30,9 @@ export function makePaymentArguments(
   const toPath = (branch: number, index: number) =>
     `${getWalletAccountPath(params)}/${branch}/${index}`
   return {
-    inputs: inputs.map(({ txHex, output_index, sequence, block_height }): SourceInput => {
+    inputs: inputs.map(({ txHex, value, output_index, sequence, block_height }): SourceInput => {
       const source = splitTransaction(txHex, true, settings.hasExtraData, additionals)
+      requireAmount(source.outputs?.[output_index], value)
       return [source, output_index, undefined, sequence, block_height ?? undefined]
     }),
     associatedKeysets: associatedDerivations.map(([branch, index]) => toPath(branch, index)),
@@ -41,6 +47,13 @@ export function makePaymentArguments(
     expiryHeight: settings.hasExpiryHeight ? NEVER : undefined,
     additionals,
   }
+}
+
+/** What the account's history leaves out of a coin would go to the fee. */
+function requireAmount(output: TransactionRecordOutput | undefined, value: BigNumber): void {
+  const amount = new ByteWriter().writeUInt64(toSatoshis(value)).buffer()
+  if (!output || !equalBytes(output.amount, amount))
+    throw new InfrastructureError('The explorer gives a coin another value than its transaction')
 }
 
 const NEVER = new Uint8Array(4)

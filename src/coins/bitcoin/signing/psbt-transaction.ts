@@ -1,7 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
-import { encodeAddress } from '../address/address-forms.ts'
-import type { CurrencyCodec } from '../address/currency-codec.ts'
-import { decodeOutputScript } from '../address/output-script.ts'
+import { type CurrencyCodec, findOutputAddress } from '../address/currency-codec.ts'
 import { PsbtVersion2 } from '../bytes/psbt-version2.ts'
 import { readSpentOutput } from '../device-app/psbt-signing/spent-output.ts'
 import { sumOf } from '../explorer/transaction-totals.ts'
@@ -10,15 +8,14 @@ import type { SignedTransaction } from './pending-operation.ts'
 /** What a PSBT does. Without fees when it does not tell what all of its inputs are worth. */
 export function readPsbtTransaction(
   bytes: Uint8Array,
-  { network }: CurrencyCodec,
+  codec: CurrencyCodec,
 ): Omit<SignedTransaction, 'fees'> & { fees?: string } {
   const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
   const psbt = isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
-  const describe = (script: Uint8Array, amount: Uint8Array) => {
-    const destination = decodeOutputScript(script, network)
-    const address = destination && encodeAddress(destination, network)
-    return { address, value: String(BigInt(`0x${bytesToHex(amount.toReversed())}`)) }
-  }
+  const describe = (script: Uint8Array, amount: Uint8Array) => ({
+    address: findOutputAddress(script, codec),
+    value: String(BigInt(`0x${bytesToHex(amount.toReversed())}`)),
+  })
   const inputs = psbt.maps.inputs.map((_, index) => {
     const spent = readSpentOutput(psbt, index)
     return {

@@ -1,4 +1,3 @@
-import { untilAborted } from '#core/bridge-builders/stream-job.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { isRefusal } from '#core/errors/transport-status.ts'
 import type { SignerContext } from '#core/model/device-access.ts'
@@ -27,13 +26,8 @@ export async function signOnDevice<Result>(
     onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
     onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
   }
-  signal.throwIfAborted()
   try {
-    return await signerContext(
-      deviceId,
-      app => untilAborted(signal, sign(app, callbacks)),
-      account.currency,
-    )
+    return await signerContext(deviceId, app => sign(app, callbacks), account.currency, signal)
   } catch (error) {
     throw isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
   }

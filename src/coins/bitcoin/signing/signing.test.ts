@@ -17,6 +17,7 @@ import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
+import { buildAccountTx } from '../bridge/build-account-transaction.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
 import { createBitcoinSigner } from '../device-app/signer-context.ts'
 import { getAccountShape } from '../engine/account-shape.ts'
@@ -35,7 +36,7 @@ const currency = getCryptoCurrencyById('bitcoin')
 const outside = getFaucetAddress(getChainRules('bitcoin'))
 
 let chain: Chain
-serveTestExplorer(() => chain)
+const controls = serveTestExplorer(() => chain)
 beforeEach(() => {
   chain = createChain(getChainRules('bitcoin'))
 })
@@ -137,6 +138,33 @@ test('nothing is broadcast whose coins are gone or unknown', async () => {
   await expect(lost).rejects.toMatchObject({
     ...{ name: 'InvalidTransactionError', message: 'tx not found' },
   })
+  controls.interrupt = () => new Response('', { status: 503 })
+  const unanswered = broadcast({ account, signedOperation: second })
+  await expect(unanswered).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
+})
+
+test('a payment whose answer is lost counts as sent, and is not sent twice', async () => {
+  const account = await fundAccount('native_segwit')
+  const sign = createSignOperation(await openSigner('Bitcoin'))
+  const transaction = await prepareTransaction(account, payment({}))
+  const signedOperation = await getSigned(sign({ account, transaction, deviceId: '' }))
+  controls.interrupt = path => {
+    if (path !== '/transactions') return undefined
+    chain.broadcast(signedOperation.signature)
+    return new Response('', { status: 502 })
+  }
+  const { hash } = await broadcast({ account, signedOperation })
+  expect(chain.listWaiting().map(({ id }) => id)).toEqual([hash])
+  controls.interrupt = undefined
+  chain.mine()
+  expect((await broadcast({ account, signedOperation })).hash).toBe(hash)
+})
+
+test('a coin that is worth more than the explorer says never reaches the device', async () => {
+  const account = await fundAccount('native_segwit')
+  const built = await buildAccountTx(account, await prepareTransaction(account, payment({})))
+  const inputs = built.inputs.map(input => ({ ...input, value: input.value.minus(1_000) }))
+  expect(() => makePaymentArguments(account, { ...built, inputs })).toThrow('another value')
 })
 
 describe('a PSBT of an embedded app', () => {

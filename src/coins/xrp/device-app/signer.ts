@@ -1,5 +1,4 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
-import { signInChunks } from '#device/commands/send-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import { createSignerModule } from '#device/older-transport/signer-module.ts'
 import { getAddressCommand, getAppConfigCommand, signTransactionCommand } from './commands.ts'
@@ -17,12 +16,7 @@ function createXrpSigner(session: KitSession) {
     async signTransaction(path: string, transaction: string) {
       const payload = hexToBytes(transaction)
       const request = { path, payload, commandFactory: signTransactionCommand }
-      const signature = await app.runTask(
-        'SignTransaction',
-        device => signInChunks(device, request),
-        'SignTransaction',
-      )
-      return bytesToHex(signature)
+      return bytesToHex(await app.signTransaction(request))
     },
   }
 }

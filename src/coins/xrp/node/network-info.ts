@@ -37,7 +37,7 @@ export const fetchNetworkInfo = createAsyncCache(
       ...(oldest && { oldestLedger: Number(oldest), newestLedger: Number(newest) }),
     }
   },
-  () => 'ripple',
+  ({ currencyId }) => currencyId,
   { ttl: 10_000 },
 )
 

@@ -1,6 +1,5 @@
 import { isValidClassicAddress } from 'ripple-address-codec'
 import {
-  AmountRequired,
   FeeNotLoaded,
   NotEnoughBalanceBecauseDestinationNotCreated,
   NotEnoughSpendableBalance,
@@ -30,10 +29,9 @@ export async function validateIntent(
   ])
   const recipientError = findRecipientError(intent, recipientInfo !== undefined)
   return buildIntentStatus(intent, fee, {
-    amount:
-      (fee > 0n && findBalanceError(intent, fee, reserveBase, balances, recipientInfo)) ||
-      (intent.amount === 0n ? new AmountRequired() : undefined),
-    fee: fee === 0n ? new FeeNotLoaded() : undefined,
+    ...(fee === 0n
+      ? { fee: new FeeNotLoaded() }
+      : { amount: findBalanceError(intent, fee, reserveBase, balances, recipientInfo) }),
     recipient: recipientError,
     transaction: findTagError(intent, !recipientError && recipientInfo?.requireDestinationTag),
   })

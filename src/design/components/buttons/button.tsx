@@ -79,7 +79,7 @@ type Look = Pick<
 const plain: Look = { variant: 'shade', outline: true, border: 'none' }
 
 const looks = {
-  primary: { variant: 'color' },
+  primary: { variant: 'main' }, // as the other kit's, which may stand on the next screen
   danger: { bg: 'alertRed', color: 'neutral.c00' },
   lighterPrimary: { bg: 'primary.c10', color: 'primary.c80' },
   lighterDanger: { bg: 'error.c10', color: 'error.c50' },

@@ -37,7 +37,7 @@ test.each([
   { window: 1000, left: 500, width: 500 },
   { window: 400, left: 80, width: 320 },
 ])('in a window of $window px a drawer is $width px wide', async ({ window, ...box }) => {
-  const page = await openScene('components/drawer/drawer', { part: 'Headers', width: window })
+  const page = await openScene('components/drawer/drawer', { part: 'Layers', width: window })
   await page.click('button')
   await settle()
   const panel = await page.$eval(`${drawer} header`, header => {

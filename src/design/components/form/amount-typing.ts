@@ -2,6 +2,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import { getDecimalSeparator } from '#core/display/number-text.ts'
+import { findCaret, groupDigits } from '../../norva/foundations/grouped-digits.ts'
 
 /**
  * The text of an amount field, such as "12 345.6". Blanks group its digits in every language: a
@@ -49,15 +50,8 @@ export function readPastedFigure(pasted: string, unit: Unit): string | undefined
 
 function group(figure: string, locale: string): string {
   const [integer = '', decimals] = figure.split('.')
-  const groups = integer.replace(/\B(?=(\d{3})+$)/g, ' ')
+  const groups = groupDigits(integer)
   return decimals === undefined ? groups : groups + getDecimalSeparator(locale) + decimals
-}
-
-/** The caret stays behind the same digit, however the groups around it move. */
-function findCaret(text: string, digitsBefore: number): number {
-  let caret = 0
-  for (let left = digitsBefore; left > 0; caret++) if (text[caret] !== ' ') left--
-  return caret
 }
 
 function withoutCode(text: string, code: string): string {

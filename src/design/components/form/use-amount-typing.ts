@@ -1,16 +1,9 @@
-import {
-  type ChangeEvent,
-  type ClipboardEvent,
-  type CompositionEvent,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ClipboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useDisplayLocale } from '../../host/host.ts'
-import { stepOverBlank } from '../../norva/amounts/step-over-blank.ts'
+import { stepOverBlank } from '../../norva/foundations/grouped-digits.ts'
+import { useComposedText } from '../../norva/foundations/use-composed-text.ts'
 import { readPastedFigure, type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
 
 /** Some owners check an amount with a server before they hand it back. */
@@ -42,7 +35,9 @@ export function useAmountTyping(o: AmountTyping) {
   const locale = useDisplayLocale()
   const input = useRef<HTMLInputElement>(null)
   const [draft, setDraft] = useState<Draft>()
-  const [composition, setComposition] = useState<string>()
+  const { composition, handlers } = useComposedText(({ value, selectionStart }) =>
+    type(value, selectionStart ?? value.length),
+  )
 
   const current = followOwner(draft, value, unit)
   if (current !== draft) setDraft(current)
@@ -78,15 +73,7 @@ export function useAmountTyping(o: AmountTyping) {
   return {
     ref: input,
     value: composition ?? text,
-    onChange({ target, nativeEvent }: ChangeEvent<HTMLInputElement>) {
-      // An input method writes its text twice when the field changes under it.
-      if ((nativeEvent as InputEvent).isComposing) setComposition(target.value)
-      else type(target.value, target.selectionStart ?? target.value.length)
-    },
-    onCompositionEnd({ currentTarget }: CompositionEvent<HTMLInputElement>) {
-      setComposition(undefined)
-      type(currentTarget.value, currentTarget.selectionStart ?? currentTarget.value.length)
-    },
+    ...handlers,
     onPaste(event: ClipboardEvent<HTMLInputElement>) {
       event.preventDefault()
       const figure = readPastedFigure(event.clipboardData.getData('text'), unit)

@@ -1,4 +1,5 @@
 import { keyframes, styled } from 'styled-components'
+import { SpinnerArc } from '../../norva/media/loading-spinner.tsx'
 import { Box, type BoxProps } from '../layout/box.tsx'
 
 const turn = keyframes`
@@ -21,8 +22,7 @@ export type SpinnerProps = Omit<BoxProps, 'children'> & {
 export const Spinner = ({ size, isRotating, ...box }: SpinnerProps) => (
   <SpinnerRotation width={px(size)} height={px(size)} {...box} $isRotating={isRotating}>
     <svg aria-hidden width={size} height={size} viewBox="0 0 16 16" fill="none">
-      <circle cx="8" cy="8" r="7" stroke="currentColor" strokeWidth="1.5" opacity="0.25" />
-      <path d="M8 1a7 7 0 0 1 7 7" stroke="currentColor" strokeWidth="1.5" strokeLinecap="round" />
+      <SpinnerArc />
     </svg>
   </SpinnerRotation>
 )

@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from 'react'
+import { DialogHeader, type DialogHeaderProps } from '../../norva/surfaces/dialog/dialog-header.tsx'
 import { ModalContent, ModalFooter } from '../scroll/modal-content.tsx'
-import { ModalHeader, type ModalHeaderProps } from './modal-header.tsx'
 
-export type ModalBodyProps = ModalHeaderProps & {
+export type ModalBodyProps = Pick<DialogHeaderProps, 'title' | 'onClose' | 'onBack'> & {
   render?: (() => ReactNode) | undefined
   renderFooter?: (() => ReactNode) | undefined
   /** The content fits, or scrolls itself. */
@@ -14,7 +14,7 @@ export function ModalBody({ render, renderFooter, noScroll, ...header }: ModalBo
   const scrollArea = useRef<HTMLDivElement>(null)
   return (
     <>
-      <ModalHeader {...header} />
+      <DialogHeader {...header} />
       <ModalContent ref={scrollArea} noScroll={noScroll} pt={0}>
         {render?.()}
       </ModalContent>

@@ -1,11 +1,10 @@
 import * as Dialog from '@radix-ui/react-dialog'
-import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { keyframes, styled } from 'styled-components'
 import { FocusReturn } from '../../norva/surfaces/layers/focus-return.tsx'
 import { isListOpen } from '../../norva/surfaces/layers/is-list-open.ts'
 import { keepFromOwner } from '../../norva/surfaces/layers/keep-from-owner.ts'
 import { useDeviceBlocked } from '../motion/device-blocker.ts'
-import { ModalTitleId } from './modal-title-id.ts'
 
 export type ModalFrameProps = {
   isOpened: boolean
@@ -35,7 +34,6 @@ export function ModalFrame({ isOpened, ...modal }: ModalFrameProps) {
 function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
   const { centered = false, width = 500, onClose, onHide, children } = props
   const isDeviceBlocked = useDeviceBlocked()
-  const titleId = useId()
   useAtEnd(onHide)
 
   function dismiss() {
@@ -49,7 +47,6 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
           <Backdrop $dense={props.backdropColor ?? false} onClick={dismiss} />
           <Panel
             style={{ width }}
-            aria-labelledby={titleId}
             aria-describedby={undefined}
             onOpenAutoFocus={focusPanel}
             onInteractOutside={event => event.preventDefault()}
@@ -60,7 +57,7 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
             }}
           >
             <FocusReturn />
-            <ModalTitleId value={titleId}>{children}</ModalTitleId>
+            {children}
           </Panel>
         </Layer>
       </Dialog.Portal>
@@ -100,6 +97,7 @@ const Backdrop = styled(Dialog.Overlay)<{ $dense: boolean }>`
   position: absolute;
   inset: 0;
   background: rgba(0, 0, 0, ${({ $dense }) => ($dense ? 0.8 : 0.65)});
+  backdrop-filter: blur(var(--backdrop-blur-sm));
 `
 
 const Panel = styled(Dialog.Content)`
@@ -109,7 +107,7 @@ const Panel = styled(Dialog.Content)`
   max-width: 100%;
   max-height: 100%;
   overflow: auto;
-  border-radius: ${({ theme }) => theme.radii[2]}px;
+  border-radius: var(--border-radius-2xl);
   outline: none;
   background: ${({ theme }) => theme.colors.background.card};
 `

@@ -48,6 +48,7 @@ const Start = styled(Part)`
 /** Laid out from its right end, so that it loses its beginning. */
 const End = styled(Part)`
   min-width: 3ex;
+  margin-right: -0.6ex; /* the indent must not move the end of the line */
   direction: rtl;
   text-indent: 0.6ex;
   text-overflow: ellipsis;

@@ -1,9 +1,11 @@
 import { type ReactNode, useId, useMemo, useState } from 'react'
 import Select, {
+  type ClearIndicatorProps,
   type ContainerProps,
   type Props as ControlProps,
   components,
   type DropdownIndicatorProps,
+  type MultiValueRemoveProps,
   type SingleValueProps,
 } from 'react-select'
 import { useTheme } from 'styled-components'
@@ -118,9 +120,23 @@ const Arrow = <Option, IsMulti extends boolean>(props: DropdownIndicatorProps<Op
   </components.DropdownIndicator>
 )
 
+const Clear = <Option, IsMulti extends boolean>(props: ClearIndicatorProps<Option, IsMulti>) => (
+  <components.ClearIndicator {...props}>
+    <StrokeIcons.Close size="S" />
+  </components.ClearIndicator>
+)
+
+const Remove = <Option, IsMulti extends boolean>(props: MultiValueRemoveProps<Option, IsMulti>) => (
+  <components.MultiValueRemove {...props}>
+    <StrokeIcons.Close size="XS" />
+  </components.MultiValueRemove>
+)
+
 const parts = {
   SelectContainer: Container,
   SingleValue: Value,
+  MultiValueRemove: Remove,
+  ClearIndicator: Clear,
   DropdownIndicator: Arrow,
   Option: SelectOptionRow,
 }

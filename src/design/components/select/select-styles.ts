@@ -11,6 +11,7 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
   const problemColor = status && { error: colors.alertRed, warning: colors.orange }[status]
   const text = { margin: 0, color: colors.neutral.c100 }
   const faint = { ...text, color: colors.neutral.c60 }
+  const indicator = { color: colors.neutral.c70, ':hover': { color: colors.neutral.c100 } }
   return {
     container: base => ({ ...base, font: '500 14px Inter, Arial' }),
     control: (base, { isFocused, isDisabled }) => ({
@@ -43,11 +44,11 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
       ':hover': { background: colors.neutral.c40, color: colors.neutral.c100 },
     }),
     indicatorSeparator: () => ({ display: 'none' }),
+    clearIndicator: base => ({ ...base, padding: 0, ...indicator }),
     dropdownIndicator: base => ({
       ...base,
       padding: small ? '0 8px' : '0 14px 0 8px',
-      color: colors.neutral.c70,
-      ':hover': { color: colors.neutral.c100 },
+      ...indicator,
     }),
     menuPortal: base => ({ ...base, zIndex: 120 }),
     menu: base => ({

@@ -8,7 +8,7 @@ test('a flow goes on and back, and keeps the focus although its buttons change',
       const modal = document.querySelector('[role=dialog]')
       return {
         step: modal?.querySelector('[aria-current=step]')?.textContent,
-        hasBack: modal?.querySelector('[aria-label=Back]') !== null,
+        hasBack: modal?.querySelector('[aria-label="Go back"]') !== null,
         hasFocus: modal?.contains(document.activeElement),
       }
     })
@@ -17,7 +17,7 @@ test('a flow goes on and back, and keeps the focus although its buttons change',
   await press('Stake')
   await press('Continue')
   await expect.poll(readState).toEqual({ step: '2Device', hasBack: true, hasFocus: true })
-  await press('Back')
+  await press('Go back')
   await expect.poll(readState).toEqual({ step: '1Validator', hasBack: false, hasFocus: true })
   await press('Continue')
   await press('Sign')

@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactNode, useRef } from 'react'
-import { ModalHeader } from '../modal/modal-header.tsx'
+import { DialogHeader } from '../../norva/surfaces/dialog/dialog-header.tsx'
 import { ModalContent, ModalFooter } from '../scroll/modal-content.tsx'
 import { Breadcrumb } from './breadcrumb.tsx'
 
@@ -48,7 +48,7 @@ export function FlowStepper<Flow extends object>({
 
   return (
     <>
-      <ModalHeader
+      <DialogHeader
         title={title}
         onClose={onClose}
         onBack={onBack ? () => onBack(stepProps) : undefined}

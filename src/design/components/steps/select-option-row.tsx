@@ -25,11 +25,10 @@ export function SelectOptionRow<Data extends Option>(props: SelectOptionRowProps
     <components.Option {...props}>
       <Box horizontal relative alignItems="center" pr={4}>
         <Box grow>{renderOption ? renderOption(props) : data.label}</Box>
-        {isSelected && (
-          <Box color="primary.c80" ml={2} noShrink>
-            <IconCheck size={12} />
-          </Box>
-        )}
+        {/* Always there, so that the figures of all options stand in one column. */}
+        <Box color="primary.c80" ml={2} width={12} noShrink>
+          {isSelected && <IconCheck size={12} />}
+        </Box>
         {isDisabled && disabledTooltipText && (
           <Box color="neutral.c60" ml={2} noShrink>
             <LabelInfoTooltip text={disabledTooltipText} />

@@ -12,6 +12,7 @@ import {
 import { styled } from 'styled-components'
 import { debounce } from '../../norva/foundations/debounce.ts'
 import { useLoadUntilFull } from '../../norva/foundations/use-load-until-full.ts'
+import { useScrollStop } from '../../norva/surfaces/layers/use-scroll-stop.ts'
 import { Box } from '../layout/box.tsx'
 
 export type ScrollLoadingListProps<Item> = {
@@ -53,7 +54,12 @@ function List<Item>(props: ScrollLoadingListProps<Item>) {
   useEffect(() => () => onScroll.cancel(), [onScroll])
 
   return (
-    <ScrollArea ref={container} style={style} onScroll={onScroll}>
+    <ScrollArea
+      ref={container}
+      tabIndex={useScrollStop(container)}
+      style={style}
+      onScroll={onScroll}
+    >
       {shown.map((item, index) => renderItem(item, index, shown))}
       {data.length === 0 && noResultPlaceholder}
     </ScrollArea>

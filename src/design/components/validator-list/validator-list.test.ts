@@ -19,9 +19,10 @@ test('a list grows near its end and starts anew with another search', async () =
   expect(await page.$eval('b', element => element.textContent)).toBe('Validator 99')
 })
 
-test('pages follow until the container is full', async () => {
+test('pages follow until the container is full, which the keyboard then scrolls', async () => {
   const page = await openScene('validator-list', { part: 'LowRows' })
   await page.waitForFunction(() => document.querySelectorAll('p').length === 40)
+  await page.waitForSelector('[tabindex="0"]:has(> p)', { timeout: 5000 })
 })
 
 const list = 'main div:has(> [role=group])'

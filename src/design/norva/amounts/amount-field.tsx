@@ -1,8 +1,9 @@
-import { type ComponentPropsWithRef, useState } from 'react'
+import type { ComponentPropsWithRef } from 'react'
 import { cn } from '../foundations/class-names.ts'
 import { useDisabledContext } from '../foundations/disabled-scope.tsx'
 import { formatAmountInput } from '../foundations/format-amount-input.ts'
-import { stepOverBlank } from './step-over-blank.ts'
+import { findCaret, stepOverBlank } from '../foundations/grouped-digits.ts'
+import { useComposedText } from '../foundations/use-composed-text.ts'
 
 export type AmountFieldProps = Omit<
   ComponentPropsWithRef<'input'>,
@@ -35,7 +36,7 @@ export function AmountField({
   ...attributes
 }: AmountFieldProps) {
   const isDisabled = useDisabledContext({ consumerName: 'AmountField', mergeWith: { disabled } })
-  const [composition, setComposition] = useState<string>()
+  const { composition, handlers } = useComposedText(type)
   const text = composition ?? formatAmountInput(value, unlimited)
   const format = (text: string) =>
     formatAmountInput(text.normalize('NFKC'), {
@@ -44,13 +45,13 @@ export function AmountField({
       maxDecimalLength,
     })
 
-  const type = (input: HTMLInputElement) => {
+  function type(input: HTMLInputElement) {
     const typed = input.value
     const caret = input.selectionStart ?? typed.length
     const next = format(typed)
     // Written at once, so that the caret has a place to stay.
     input.value = next
-    const place = findCaret(next, format(typed.slice(0, caret)))
+    const place = findCaret(next, countSigns(format(typed.slice(0, caret)), next))
     input.setSelectionRange(place, place)
     onValueChange(next.replaceAll(' ', ''))
   }
@@ -86,15 +87,7 @@ export function AmountField({
             stepOverBlank(event)
             onKeyDown?.(event)
           }}
-          onChange={({ target, nativeEvent }) => {
-            // An input method writes its text twice when the field changes under it.
-            if ((nativeEvent as InputEvent).isComposing) setComposition(target.value)
-            else type(target)
-          }}
-          onCompositionEnd={({ currentTarget }) => {
-            setComposition(undefined)
-            type(currentTarget)
-          }}
+          {...handlers}
         />
       </span>
       {currencyPosition === 'end' && currency}
@@ -102,14 +95,9 @@ export function AmountField({
   )
 }
 
-/** Behind the same digit as before, however the groups around it move. */
-function findCaret(text: string, textBefore: string): number {
-  const before = text.startsWith('0') ? textBefore : textBefore.replace(/^0/, '')
-  let caret = 0
-  for (let left = before.replaceAll(' ', '').length; left > 0 && caret < text.length; caret++)
-    if (text[caret] !== ' ') left--
-  return caret
-}
+/** A zero at the start goes as soon as another digit follows it. */
+const countSigns = (before: string, text: string) =>
+  (text.startsWith('0') ? before : before.replace(/^0/, '')).replaceAll(' ', '').length
 
 /** Long amounts take smaller type, so that all of their digits stay in view. */
 const sizeFor = (length: number) =>

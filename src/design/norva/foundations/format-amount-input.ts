@@ -1,3 +1,5 @@
+import { groupDigits } from './grouped-digits.ts'
+
 export type AmountFormatOptions = {
   allowDecimals?: boolean
   thousandsSeparator?: boolean
@@ -25,7 +27,7 @@ export function formatAmountInput(
   const decimals = rest.join('').slice(0, maxDecimalLength)
 
   const limited = integer.slice(0, maxIntegerLength) || (hasPoint ? '0' : '')
-  const grouped = thousandsSeparator ? limited.replace(/\B(?=(\d{3})+$)/g, ' ') : limited
+  const grouped = thousandsSeparator ? groupDigits(limited) : limited
   const showsPoint = decimals !== '' || (hasPoint && typed.endsWith('.'))
   return grouped + (showsPoint ? decimalSeparator : '') + decimals
 }

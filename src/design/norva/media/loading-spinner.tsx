@@ -20,12 +20,17 @@ export function LoadingSpinner({ size = 16, className, ...attributes }: LoadingS
       className={cn('shrink-0 animate-spin text-base', className)}
       {...attributes}
     >
-      <path
-        d="M8 1.5A6.5 6.5 0 1 1 1.5 8"
-        stroke="currentColor"
-        strokeWidth="1.5"
-        strokeLinecap="round"
-      />
+      <SpinnerArc />
     </svg>
   )
 }
+
+/** What turns wherever the application waits, in a box of 16 by 16 units. */
+export const SpinnerArc = () => (
+  <path
+    d="M8 1.5A6.5 6.5 0 1 1 1.5 8"
+    stroke="currentColor"
+    strokeWidth="1.5"
+    strokeLinecap="round"
+  />
+)

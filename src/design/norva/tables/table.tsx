@@ -20,7 +20,7 @@ export function Table({ className, style, ...attributes }: TableProps) {
   return (
     <table
       className={cn(
-        'w-full table-fixed',
+        'w-full table-fixed tabular-nums',
         layoutClasses.base.shrink,
         steps.map(([from, { type }]) => layoutClasses[from][type]),
         className,

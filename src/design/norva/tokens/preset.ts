@@ -198,21 +198,25 @@ const motionPlugin = plugin(() => {}, {
   },
 })
 
-const scrollbarsPlugin = plugin(({ addUtilities }) =>
+const scrollbar = {
+  '&::-webkit-scrollbar': { width: 'var(--size-10)', height: 'var(--size-10)' },
+  '&::-webkit-scrollbar-track': { background: 'transparent' },
+  '&::-webkit-scrollbar-thumb': {
+    'background-color': 'var(--background-muted-strong)',
+    'background-clip': 'content-box',
+    border: 'var(--size-2) solid transparent',
+    'border-radius': 'var(--border-radius-full)',
+  },
+  '&::-webkit-scrollbar-thumb:hover, &::-webkit-scrollbar-thumb:active': {
+    'background-color': 'var(--background-muted-strong-hover)',
+  },
+}
+
+const scrollbarsPlugin = plugin(({ addBase, addUtilities }) => {
+  // Also for what nobody gave a class, such as the list of a select field.
+  addBase({ '*': scrollbar })
   addUtilities({
     '.scrollbar-none': { 'scrollbar-width': 'none', '&::-webkit-scrollbar': { display: 'none' } },
-    '.scrollbar-custom': {
-      '&::-webkit-scrollbar': { width: 'var(--size-10)', height: 'var(--size-10)' },
-      '&::-webkit-scrollbar-track': { background: 'transparent' },
-      '&::-webkit-scrollbar-thumb': {
-        'background-color': 'var(--background-muted-strong)',
-        'background-clip': 'content-box',
-        border: 'var(--size-2) solid transparent',
-        'border-radius': 'var(--border-radius-full)',
-      },
-      '&::-webkit-scrollbar-thumb:hover, &::-webkit-scrollbar-thumb:active': {
-        'background-color': 'var(--background-muted-strong-hover)',
-      },
-    },
-  }),
-)
+    '.scrollbar-custom': scrollbar,
+  })
+})

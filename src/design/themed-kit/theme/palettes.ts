@@ -11,6 +11,14 @@ const constant = {
   overlay: rgba(light.constant[950], 0.65),
 }
 
+/** Behind messages, as in the banners of the other kit. */
+const tintsOf = ({ green, yellow, red }: typeof light | typeof dark, opacity: number) => ({
+  green: rgba(green[600], opacity),
+  yellow: rgba(yellow[600], opacity),
+  red: rgba(red[600], opacity),
+})
+const tints = { light: tintsOf(light, 0.1), dark: tintsOf(dark, 0.15) }
+
 const translucent = (color: string) => ({
   c05: rgba(color, 0.05),
   c10: rgba(color, 0.1),
@@ -52,20 +60,20 @@ const lightPalette = {
     c100: light.purple[950],
   },
   success: {
-    c10: light.green[100],
+    c10: tints.light.green,
     c50: light.green[700],
     c60: light.green[700],
     c70: light.green[700],
   },
   warning: {
-    c10: light.yellow[100],
+    c10: tints.light.yellow,
     c30: light.yellow[300],
     c50: light.yellow[700],
     c60: light.yellow[700],
     c70: light.yellow[700],
     c80: light.yellow[800],
   },
-  error: { c10: light.red[100], c50: light.red[700], c60: light.red[700] },
+  error: { c10: tints.light.red, c50: light.red[700], c60: light.red[700] },
   opacityDefault: translucent(light.grey[950]),
   background: {
     main: light.grey[100],
@@ -106,20 +114,20 @@ const darkPalette: Palette = {
     c100: dark.purple[800],
   },
   success: {
-    c10: dark.green['050'],
+    c10: tints.dark.green,
     c50: dark.green[600],
     c60: dark.green[600],
     c70: dark.green[600],
   },
   warning: {
-    c10: dark.yellow['050'],
+    c10: tints.dark.yellow,
     c30: dark.yellow[100],
     c50: dark.yellow[600],
     c60: dark.yellow[600],
     c70: dark.yellow[600],
     c80: dark.yellow[700],
   },
-  error: { c10: dark.red['050'], c50: dark.red[600], c60: dark.red[600] },
+  error: { c10: tints.dark.red, c50: dark.red[600], c60: dark.red[600] },
   opacityDefault: translucent(dark.grey[950]),
   background: {
     main: dark.grey['050'],
@@ -137,11 +145,11 @@ const lightDesktopColors = {
   wallet: light.purple[800],
   pillActiveBackground: light.purple['050'],
   alertRed: light.red[700],
-  lightRed: light.red[100],
+  lightRed: tints.light.red,
   positiveGreen: light.green[700],
-  lightGreen: light.green[100],
+  lightGreen: tints.light.green,
   orange: light.yellow[700],
-  lightWarning: light.yellow[100],
+  lightWarning: tints.light.yellow,
   twitter: light.blue[600],
   lightFog: light.grey[300],
   /** Messages under fields. */
@@ -160,11 +168,11 @@ export const desktopColors: Record<Scheme, DesktopColors> = {
     wallet: dark.purple[400],
     pillActiveBackground: rgba(dark.purple[400], 0.2),
     alertRed: dark.red[600],
-    lightRed: dark.red['050'],
+    lightRed: tints.dark.red,
     positiveGreen: dark.green[600],
-    lightGreen: dark.green['050'],
+    lightGreen: tints.dark.green,
     orange: dark.yellow[600],
-    lightWarning: dark.yellow['050'],
+    lightWarning: tints.dark.yellow,
     twitter: dark.blue[600],
     lightFog: dark.grey[300],
     pearl: dark.red[600],

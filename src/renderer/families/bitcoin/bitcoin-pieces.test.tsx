@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Suspense, useState } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { editExtensions } from '#coins/bitcoin/bridge/edit-extensions.ts'
 import { bitcoinFamily } from '#coins/bitcoin/family.ts'
 import {
@@ -13,6 +13,7 @@ import {
 } from '#coins/bitcoin/model/transaction.ts'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -22,7 +23,7 @@ import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '../../shell/i18n/translations.ts'
 import { createStore } from '../../shell/store/create-store.ts'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
-import { BitcoinFeeFields } from './fees/bitcoin-fee-fields.tsx'
+import BitcoinFeeFields from './fees/bitcoin-fee-fields.tsx'
 
 vi.mock(import('#coins/bitcoin/bridge/edit-patches.ts'), async importOriginal => ({
   ...(await importOriginal()),
@@ -33,6 +34,8 @@ registerCoinModules([bitcoinFamily])
 afterEach(cleanup)
 
 const account = makeTestAccount('xpub', { currency: getCryptoCurrencyById('bitcoin') })
+// It loads while nobody waits.
+beforeAll(() => getAccountBridge(account))
 const litecoin = makeTestAccount('Ltub', { currency: getCryptoCurrencyById('litecoin') })
 
 function edit(holder: typeof account, fields: Partial<Operation>, enabled = true) {

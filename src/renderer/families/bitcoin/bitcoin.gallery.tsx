@@ -9,7 +9,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { createStore } from '../../shell/store/create-store.ts'
 import { AddressWarnings } from './address-warnings.tsx'
-import { BitcoinFeeFields } from './fees/bitcoin-fee-fields.tsx'
+import BitcoinFeeFields from './fees/bitcoin-fee-fields.tsx'
 
 registerCoinModules([bitcoinFamily])
 

@@ -1,12 +1,13 @@
+import { lazy } from 'react'
 import type { FamilyUiModule } from '../../shell/families/family-ui-module.ts'
 import { AddressWarnings } from './address-warnings.tsx'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
-import { BitcoinFeeFields } from './fees/bitcoin-fee-fields.tsx'
-import { useStakeActions } from './use-stake-actions.ts'
+import { useStakeActions } from './use-stake-actions.tsx'
 
 export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
   handlesEditTransaction,
-  sendAmountFields: { component: BitcoinFeeFields },
+  // With the code that builds transactions. The rest loads with the first screen.
+  sendAmountFields: { component: lazy(() => import('./fees/bitcoin-fee-fields.tsx')) },
   StepReceiveFundsPostAlert: AddressWarnings,
 }

@@ -3,9 +3,9 @@ import { Provider } from 'react-redux'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { createStore } from '../../shell/store/create-store.ts'
+import { explainSendError } from '../flow-frame/signing/explain-send-error.ts'
 import { SendFeeModeSelector } from './amount/send-fee-mode-selector.tsx'
 import { BroadcastErrorHelp } from './confirmation/broadcast-error-help.tsx'
-import { explainSendError } from './confirmation/explain-send-error.ts'
 
 const account = makeTestAccount('0x1')
 const urls = {

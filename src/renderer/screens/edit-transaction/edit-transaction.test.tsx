@@ -2,9 +2,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
@@ -44,6 +45,8 @@ vi.stubGlobal(
     disconnect() {}
   },
 )
+// It loads while nobody waits.
+beforeAll(() => getAccountBridge(account))
 beforeEach(() => {
   vi.useFakeTimers()
   edits.hasMinimumFundsToSpeedUp.mockResolvedValue(true)

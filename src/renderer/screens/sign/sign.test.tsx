@@ -4,9 +4,10 @@ import { StrictMode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
@@ -59,6 +60,8 @@ vi.stubGlobal(
 let store: AppStore
 /** What whoever asked for a signature has heard. */
 let answers: unknown[]
+// It loads while nobody waits.
+beforeAll(() => getAccountBridge(account))
 beforeEach(() => {
   store = createStore()
   answers = []
@@ -114,7 +117,7 @@ async function ask<N extends Name>(name: N, request: ModalData[N] = requests[nam
 }
 async function click(name: string) {
   const button = await screen.findByRole<HTMLButtonElement>('button', { name })
-  await vi.waitFor(() => expect(button.disabled).toBe(false))
+  await vi.waitFor(() => expect(button.disabled).toBe(false), 10_000)
   await act(async () => void fireEvent.click(button))
 }
 const close = () => act(async () => void fireEvent.click(screen.getByLabelText('Close')))

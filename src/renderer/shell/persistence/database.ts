@@ -1,5 +1,5 @@
 import { getWindowBridge } from '../bridge/window-bridge.ts'
-import { flushWrites, scheduleWrite } from './key-writer.ts'
+import { flushWrites, rememberStored, scheduleWrite } from './key-writer.ts'
 import type { AccountWithUserData } from './stored-account.ts'
 import { storedAccountsCodec } from './stored-accounts.ts'
 
@@ -23,7 +23,9 @@ export function getKey<Value = unknown>(
 export async function getKey(namespace: string, keyPath: string, defaultValue?: unknown) {
   const stored = await getWindowBridge().db.getKey(namespace, keyPath, defaultValue)
   const codec = codecs[keyPath]
-  return codec ? codec.get(stored) : stored
+  if (!codec) return stored
+  rememberStored(namespace, keyPath, stored)
+  return codec.get(stored)
 }
 
 /** The value is in the database a second later, or once `flushWrites` has settled. */

@@ -1,20 +1,28 @@
 import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { findChangedParts } from './changed-parts.ts'
 
 const DELAY = 1000
-/** Beyond it, the whole list is written. */
-const SINGLE_ELEMENTS = 4
 
 const writers = new Map<string, KeyWriter>()
 let isHeld = false
 
 /** Writes what `encode` gives, a second after the last call for this key. */
 export function scheduleWrite(namespace: string, keyPath: string, encode: () => unknown): void {
+  findWriter(namespace, keyPath).schedule(encode)
+}
+
+/** Tells what was read: the first write then needs only what has changed since. */
+export function rememberStored(namespace: string, keyPath: string, stored: unknown): void {
+  findWriter(namespace, keyPath).rememberStored(stored)
+}
+
+function findWriter(namespace: string, keyPath: string): KeyWriter {
   const id = `${namespace} ${keyPath}`
   const writer = writers.get(id) ?? new KeyWriter(namespace, keyPath)
   writers.set(id, writer)
-  writer.schedule(encode)
+  return writer
 }
 
 /** Writes what still waits. It comes before everything that ends the page. */
@@ -54,6 +62,7 @@ class KeyWriter {
   #timer: ReturnType<typeof setTimeout> | undefined
   /** What the database holds, if that is known. */
   #written: unknown
+  #hasWritten = false
 
   constructor(namespace: string, keyPath: string) {
     this.#namespace = namespace
@@ -76,41 +85,33 @@ class KeyWriter {
     return this.running
   }
 
+  rememberStored(stored: unknown): void {
+    // What was read may be older than what was written meanwhile.
+    if (!this.#hasWritten) this.#written = stored
+  }
+
   /** The next write is whole. */
   forgetWritten(): void {
     this.#written = undefined
   }
 
   async #write(encode: () => unknown): Promise<void> {
-    const { setKey } = getWindowBridge().db
+    const { setKey, setKeys } = getWindowBridge().db
+    this.#hasWritten = true
     try {
       const value = await encode()
-      const changed = findChangedElements(this.#written, value)
+      const before = this.#written
       this.#written = undefined
-      await (changed
-        ? Promise.all(
-            changed.map(([index, element]) =>
-              setKey(this.#namespace, `${this.#keyPath}.${index}`, element),
-            ),
-          )
-        : setKey(this.#namespace, this.#keyPath, value))
+      if (Array.isArray(before) && Array.isArray(value)) {
+        const changes = findChangedParts(this.#keyPath, before, value)
+        if (changes.length > 0) await setKeys(this.#namespace, changes)
+      } else {
+        await setKey(this.#namespace, this.#keyPath, value)
+      }
       this.#written = value
     } catch (error) {
       const key = { ns: this.#namespace, keyPath: this.#keyPath }
       appLogger.error('debouncedSetKey failed', key, error)
     }
   }
-}
-
-/**
- * The elements to write in place of a list of which the others are known to be stored. All accounts
- * of a large wallet are 58 MB, and would hold up the page for a second at each change of one.
- */
-function findChangedElements(
-  before: unknown,
-  now: unknown,
-): [index: number, element: unknown][] | undefined {
-  if (!Array.isArray(before) || !Array.isArray(now) || now.length < before.length) return undefined
-  const changed = [...now.entries()].filter(([index, element]) => element !== before[index])
-  return changed.length <= SINGLE_ELEMENTS ? changed : undefined
 }

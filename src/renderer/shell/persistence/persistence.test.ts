@@ -119,24 +119,19 @@ it('leaves the accounts of a locked database alone', async () => {
   expect(data.app).toEqual({ accounts: 'sealed' })
 })
 
-it('writes only the account that changed', async () => {
-  const setKey = vi.fn()
-  const { data } = startFakeMainProcess({ setKey })
+it('writes only what changed in the accounts', async () => {
+  const setKeys = vi.fn()
+  const { data } = startFakeMainProcess({ setKeys })
   data.app = { accounts: await Promise.all([savings, holidays].map(toEntry)) }
   const { store, ...page } = await loadPage()
   await store.dispatch(page.fetchAccounts())
-  const change = async (blockHeight: number) => {
+  for (const blockHeight of [101, 102]) {
     store.dispatch(page.updateAccount({ id: holidays.id, blockHeight }))
     await page.flushWrites()
+    const changes = setKeys.mock.lastCall?.[1]
+    expect(changes).toContainEqual({ keyPath: 'accounts.1.data.blockHeight', value: blockHeight })
   }
-  await change(101)
-  expect(setKey).toHaveBeenLastCalledWith('app', 'accounts', [expect.anything(), expect.anything()])
-  await change(102)
-  expect(setKey).toHaveBeenLastCalledWith(
-    'app',
-    'accounts.1',
-    expect.objectContaining({ data: expect.objectContaining({ blockHeight: 102 }) }),
-  )
+  expect(setKeys.mock.lastCall?.[1]).toHaveLength(1)
 })
 
 it('clears the caches on the disk before it reloads, and keeps what came meanwhile', async () => {

@@ -13,6 +13,7 @@ import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { BackgroundGlow } from './background-glow.tsx'
 import { FamilyAppEffects } from './family-app-effects.tsx'
 import { NewAccountsSync } from './new-accounts-sync.ts'
+import { ScreenPreloader } from './screen-preloader.ts'
 import { Screens } from './screens.tsx'
 
 const ModalHost = lazy(async () => ({
@@ -50,6 +51,7 @@ export function MainLayout() {
       <NewAccountsSync priority={2} />
       <AppStartsTracker />
       <FamilyAppEffects />
+      <ScreenPreloader />
       <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
         {isOnCanvas && <BackgroundGlow pathname={pathname} />}
         {isFullWindowRoute(pathname) ? (

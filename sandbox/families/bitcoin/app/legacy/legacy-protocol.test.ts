@@ -7,7 +7,7 @@ import {
   LegacyHashMode,
   LegacyInstruction,
 } from '#coins/bitcoin/device-app/device-codes.ts'
-import { HARDENED } from '../own-keys.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import { expectedReview, makeTestPayment, signElsewhere } from '../test-payment.ts'
 import { connect, encodePath, signPlain, signSegwit } from './test-wallet.ts'
 

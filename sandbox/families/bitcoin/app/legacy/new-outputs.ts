@@ -1,8 +1,9 @@
 import { equalBytes } from '@noble/curves/utils.js'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import type { ChainRules } from '../../chain/chain-rules.ts'
 import { requireData } from '../bitcoin-app.ts'
-import { accountKinds, getOwnScript, HARDENED } from '../own-keys.ts'
+import { accountKinds, getOwnScript } from '../own-keys.ts'
 import type { ReviewedOutput } from '../review-transaction.ts'
 
 export async function readNewOutputs(

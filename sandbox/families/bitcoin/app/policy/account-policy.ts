@@ -1,13 +1,12 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
-import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import { HARDENED, splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { type BitcoinApp, requireData } from '../bitcoin-app.ts'
 import {
   type AccountKind,
   accountKinds,
   getExtendedKey,
   getMasterFingerprint,
-  HARDENED,
 } from '../own-keys.ts'
 import { type Asking, askList, askPreimage, readListCommitment } from './questions.ts'
 

@@ -6,8 +6,9 @@ import {
 } from '#coins/bitcoin/bytes/key-origin.ts'
 import { PsbtInputKey, PsbtOutputKey } from '#coins/bitcoin/bytes/psbt-key-types.ts'
 import { getPsbtKeyType, type PsbtMap } from '#coins/bitcoin/bytes/psbt-maps.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import type { ChainRules } from '../../chain/chain-rules.ts'
-import { getMasterFingerprint, getOwnScript, HARDENED } from '../own-keys.ts'
+import { getMasterFingerprint, getOwnScript } from '../own-keys.ts'
 import type { PolicyAccount } from './account-policy.ts'
 
 type OriginReaders = Partial<Record<number, (value: Uint8Array) => KeyOrigin>>

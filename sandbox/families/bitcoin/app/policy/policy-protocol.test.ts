@@ -1,11 +1,11 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { describe, expect, it } from 'vitest'
 import { PsbtVersion2 } from '#coins/bitcoin/bytes/psbt-version2.ts'
-import { PolicyTransportClient } from '#coins/bitcoin/policy/policy-transport-client.ts'
-import { createSingleSigPolicy } from '#coins/bitcoin/policy/single-sig-policy.ts'
+import { PolicyTransportClient } from '#coins/bitcoin/device-app/policy/policy-transport-client.ts'
+import { createSingleSigPolicy } from '#coins/bitcoin/device-app/policy/single-sig-policy.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import { openApp } from '../../../../device/opened-app.ts'
 import { apps } from '../apps.ts'
-import { HARDENED } from '../own-keys.ts'
 import { expectedReview, makeTestPayment, type Purpose, signElsewhere } from '../test-payment.ts'
 
 const unregistered = new Uint8Array(32)

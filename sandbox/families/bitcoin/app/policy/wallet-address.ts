@@ -1,9 +1,10 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import { readBytes } from '../../../../device/bytes.ts'
 import { type BitcoinApp, requireData } from '../bitcoin-app.ts'
 import { findAddress } from '../find-address.ts'
-import { getOwnScript, HARDENED } from '../own-keys.ts'
+import { getOwnScript } from '../own-keys.ts'
 import { askAccount } from './account-policy.ts'
 import type { Exchange } from './questions.ts'
 

@@ -3,7 +3,7 @@ import type { BitcoinOutput } from '../../model/transaction-ends.ts'
 import type { BuiltOutput, PaymentRequest } from '../built-transaction.ts'
 import { createPaymentFees } from '../payment-fees.ts'
 import { buildOutputs } from '../payment-outputs.ts'
-import { toSatoshis } from '../satoshis.ts'
+import { sumValues, toSatoshis } from '../satoshis.ts'
 import { computeMaxAmount } from './max-spendable.ts'
 import type { PickedUtxos } from './picking-strategy.ts'
 
@@ -23,7 +23,7 @@ export function planPayment(
   const amount = request.useAllAmount
     ? computeMaxAmount(engine, utxos, request)
     : toSatoshis(request.amount)
-  if (amount <= 0n && request.useAllAmount) return undefined
+  if (amount > sumValues(utxos) || (amount <= 0n && request.useAllAmount)) return undefined
   const outputs = buildOutputs(engine.crypto, request, amount)
   const fees = createPaymentFees(engine, request.feePerByte, outputs)
   const picked = request.utxoPickingStrategy(utxos, { amount, ...fees })

@@ -1,3 +1,4 @@
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { addressFromOutputScript } from '../../address/currency-codec.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
@@ -49,17 +50,20 @@ async function replace(
   )
 
   const total = sumValues(inputs)
-  const payments = buildOutputs(crypto, request, toSatoshis(request.amount))
+  // A payment that is taken back pays nobody: what the fee leaves is all change.
+  const isCancellation = request.destAddress === changeAddress.address
+  const amount = isCancellation ? 0n : toSatoshis(request.amount)
+  const payments = buildOutputs(crypto, request, amount)
   const usualFee = createPaymentFees(engine, feePerByte, payments).feeOf(inputs.length, true)
   const change = total - sumValues(payments) - BigInt(Math.max(usualFee, leastFee))
   const outputs = addChange(payments, change, changeAddress.address, crypto)
+  if (outputs.length === 0) throw new NotEnoughBalance()
   const size = Math.max(estimateTxVsize(engine, inputs.length, outputs), replaced.virtualSize)
   return assembleTransaction(engine, {
     inputs,
     outputs: enforceRbfAbsoluteFeeIncrease(outputs, {
       increase: Number(total - sumValues(outputs)) - replaced.fee,
       required: Math.ceil(size * relayRate.toNumber()),
-      ownAddress: changeAddress.address,
       crypto,
     }),
     changeAddress,

@@ -7,29 +7,25 @@ type FeeIncrease = {
   increase: number
   /** By how much it has to be: nodes want a replacement to pay for its own way. */
   required: number
-  /** Pays for the rest where there is no change. */
-  ownAddress: string
   crypto: CurrencyCodec
 }
 
-/** Takes what the fee lacks from the output that comes back to the account. */
+/** Takes what the fee lacks from the change. */
 export function enforceRbfAbsoluteFeeIncrease(
   outputs: BuiltOutput[],
-  { increase, required, ownAddress, crypto }: FeeIncrease,
+  { increase, required, crypto }: FeeIncrease,
 ): BuiltOutput[] {
   const shortfall = required - increase
   if (shortfall <= 0) return outputs
-  const own =
-    outputs.find(({ isChange }) => isChange) ??
-    outputs.find(({ address }) => address === ownAddress)
-  const rest = own?.value.minus(shortfall)
-  if (own && rest?.gte(computeDustThreshold(own.script, crypto))) {
-    return outputs.map(output => (output === own ? { ...own, value: rest } : output))
+  const change = outputs.find(({ isChange }) => isChange)
+  const rest = change?.value.minus(shortfall)
+  if (change && rest?.gte(computeDustThreshold(change.script, crypto))) {
+    return outputs.map(output => (output === change ? { ...change, value: rest } : output))
   }
   // What is too little to come back goes to the fee, as long as something else is paid.
-  if (rest?.gte(0) && outputs.length > 1) return outputs.filter(output => output !== own)
-  const reason = own
-    ? `only ${own.value.toFixed()} sats come back to the account`
+  if (rest?.gte(0) && outputs.length > 1) return outputs.filter(output => output !== change)
+  const reason = change
+    ? `only ${change.value.toFixed()} sats come back to the account`
     : 'there is no change output to reduce (e.g. send-max)'
   throw new Error(
     `RBF requires an additional ${shortfall} sats fee increase but ${reason}. Cannot build a valid replacement.`,

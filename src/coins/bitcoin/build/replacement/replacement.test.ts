@@ -82,24 +82,19 @@ describe('a replacement whose fee lacks 300 satoshis', () => {
   })
   const [own, payee] = [addressAt(1, 0), makeOutput(5_000, outside)]
   const increaseFee = (outputs: BuiltOutput[]) =>
-    enforceRbfAbsoluteFeeIncrease(outputs, {
-      increase: 100,
-      required: 400,
-      ownAddress: own,
-      crypto,
-    })
+    enforceRbfAbsoluteFeeIncrease(outputs, { increase: 100, required: 400, crypto })
 
   test.each([
     ['takes them from the change', [payee, makeOutput(10_000, own, true)], [5_000, 9_700]],
     ['takes change that would be too small', [payee, makeOutput(500, own, true)], [5_000]],
-    ['takes them from what a cancelled payment gives back', [makeOutput(900, own)], [600]],
+    ['takes them from what a cancelled payment gives back', [makeOutput(900, own, true)], [600]],
   ])('%s', (_what, outputs, values) => {
     expect(increaseFee(outputs).map(({ value }) => value.toNumber())).toEqual(values)
   })
 
   test.each([
     ['the change is smaller', [payee, makeOutput(299, own, true)], 'only 299 sats come back'],
-    ['nothing else would be paid', [makeOutput(500, own)], 'only 500 sats come back'],
+    ['nothing else would be paid', [makeOutput(500, own, true)], 'only 500 sats come back'],
     ['nothing comes back', [payee], 'there is no change output to reduce'],
   ])('cannot be built when %s', (_what, outputs, message) => {
     expect(() => increaseFee(outputs)).toThrow(message)

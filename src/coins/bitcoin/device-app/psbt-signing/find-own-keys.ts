@@ -1,5 +1,6 @@
 import { equalBytes } from '@noble/curves/utils.js'
 import { HDKey } from '@scure/bip32'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
 import { decodeExtendedKey } from '../../address/extended-key.ts'
 import { classifyScript } from '../../bytes/classify-script.ts'
 import type { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
@@ -7,8 +8,6 @@ import type { KnownAddressDerivations } from '../bitcoin-device-app.ts'
 import { listRecordedPaths, type OwnKey, type PsbtSide, recordOwnKey } from './key-records.ts'
 import type { SigningAccount } from './signing-account.ts'
 import { readSpentOutput } from './spent-output.ts'
-
-const HARDENED = 0x80000000
 
 /** By the index of an input or output, the account's key that it belongs to. */
 export type OwnKeys = ReadonlyMap<number, OwnKey>

@@ -1,7 +1,7 @@
 import type { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
-import type { PolicyTransportClient } from '../../policy/policy-transport-client.ts'
-import { createSingleSigPolicy } from '../../policy/single-sig-policy.ts'
 import type { SigningCallbacks } from '../payment-arguments.ts'
+import type { PolicyTransportClient } from '../policy/policy-transport-client.ts'
+import { createSingleSigPolicy } from '../policy/single-sig-policy.ts'
 import type { OwnKeys } from './find-own-keys.ts'
 import type { SigningAccount } from './signing-account.ts'
 

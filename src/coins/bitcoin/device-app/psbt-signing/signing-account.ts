@@ -1,5 +1,5 @@
 import type { KeyOrigin } from '../../bytes/key-origin.ts'
-import type { PolicyTransportClient } from '../../policy/policy-transport-client.ts'
+import type { PolicyTransportClient } from '../policy/policy-transport-client.ts'
 import type { AccountType } from './account-types.ts'
 
 /** What the device has to be told of an account to sign for it. */

@@ -50,7 +50,7 @@ export function Banner({
       )}
       {...attributes}
     >
-      <div className="flex shrink-0 py-4">
+      <div className="flex h-32 shrink-0 items-center">
         <Icon size={20} className={color} />
       </div>
       <div className="flex min-w-0 grow flex-col gap-8 py-4 pe-8">

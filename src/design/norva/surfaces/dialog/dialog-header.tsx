@@ -33,7 +33,7 @@ export type DialogHeaderProps = Omit<ComponentPropsWithRef<'div'>, 'title'> & {
   onClose?: (() => void) | undefined
 }
 
-/** Stands first in `DialogContent`. */
+/** Stands first in `DialogContent`, and in the desktop's modals. */
 export function DialogHeader({
   title,
   description,
@@ -45,6 +45,7 @@ export function DialogHeader({
 }: DialogHeaderProps) {
   const t = useKitText()
   const look = densities[density]
+  if (!title && !description && !onBack && !onClose) return null
   return (
     <div
       data-slot="dialog-header"

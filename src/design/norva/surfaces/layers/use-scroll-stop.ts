@@ -10,9 +10,17 @@ export function useScrollStop(ref: RefObject<HTMLElement | null> | undefined): 0
     const area = ref?.current
     if (!area) return
     const measure = () => setStop(overflows(area) && !area.querySelector(pressable))
-    const observer = new ResizeObserver(measure)
-    for (const element of [area, ...area.children]) observer.observe(element)
-    return () => observer.disconnect()
+    const sizes = new ResizeObserver(measure)
+    const follow = () => {
+      for (const element of [area, ...area.children]) sizes.observe(element)
+    }
+    follow()
+    const contents = new MutationObserver(follow)
+    contents.observe(area, { childList: true })
+    return () => {
+      sizes.disconnect()
+      contents.disconnect()
+    }
   }, [ref])
   return isStop ? 0 : undefined
 }

@@ -18,7 +18,7 @@ type Props = StepFieldsProps & {
 }
 
 /** The fee by its speed or by its rate, and which coins the payment spends. */
-export function BitcoinFeeFields(props: Props) {
+export default function BitcoinFeeFields(props: Props) {
   const { transaction, status, onChange, mapStrategies } = props
   const account = getMainAccount(props.account, props.parentAccount)
   const bridge = useAccountBridge<BitcoinTransaction>(account)

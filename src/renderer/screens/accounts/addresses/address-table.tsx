@@ -1,5 +1,5 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import { useRef } from 'react'
+import { memo, useRef } from 'react'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -39,29 +39,7 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
     const row = rows[index]
     if (!row) return null
     const parent = hasTokenAccountType(row) ? lookupParentAccount(row.parentId) : undefined
-    return (
-      <TableRow
-        key={row.id}
-        // A button would hide the one in it from screen readers.
-        role="row"
-        clickable
-        className="group/address"
-        onClick={() => onAccountClick(row, parent)}
-      >
-        <TableCell>
-          <AccountRowNameCell row={row} parentAccount={parent} />
-        </TableCell>
-        <TableCell>
-          <AccountRowCurrenciesCell row={row} />
-        </TableCell>
-        <TableCell align="end">
-          <AccountRowValueCell row={row} />
-        </TableCell>
-        <TableCell align="end">
-          <AccountRowActionCell row={row} />
-        </TableCell>
-      </TableRow>
-    )
+    return <AddressRow key={row.id} row={row} parentAccount={parent} onClick={onAccountClick} />
   }
 
   return (
@@ -89,3 +67,33 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
     </AddressRowActionsContext>
   )
 }
+
+type RowProps = {
+  row: AccountLike
+  parentAccount: Account | undefined
+  onClick: Props['onAccountClick']
+}
+
+/** While the table scrolls, the rows that stay in sight are not drawn again. */
+const AddressRow = memo(({ row, parentAccount, onClick }: RowProps) => (
+  <TableRow
+    // A button would hide those in it from screen readers.
+    role="row"
+    clickable
+    className="group/address"
+    onClick={() => onClick(row, parentAccount)}
+  >
+    <TableCell>
+      <AccountRowNameCell row={row} parentAccount={parentAccount} />
+    </TableCell>
+    <TableCell>
+      <AccountRowCurrenciesCell row={row} />
+    </TableCell>
+    <TableCell align="end">
+      <AccountRowValueCell row={row} />
+    </TableCell>
+    <TableCell align="end">
+      <AccountRowActionCell row={row} />
+    </TableCell>
+  </TableRow>
+))

@@ -9,19 +9,20 @@ import {
 
 type Props = { isSyncing: boolean; side: TooltipPlacement; children: ReactNode }
 
-/** Says why a button is disabled for now. */
+/** Says why a button is disabled for now. The button stays the same one, and so keeps the focus. */
 export function SyncingTooltip({ isSyncing, side, children }: Props) {
   const { t } = useTranslation()
-  if (!isSyncing) return children
   return (
     <KitTooltip>
       <KitTooltipTrigger>
         {/* A disabled button notices no pointer. */}
         <span className="block">{children}</span>
       </KitTooltipTrigger>
-      <KitTooltipContent side={side}>
-        {t('cryptoAddresses.editName.syncingTooltip')}
-      </KitTooltipContent>
+      {isSyncing && (
+        <KitTooltipContent side={side}>
+          {t('cryptoAddresses.editName.syncingTooltip')}
+        </KitTooltipContent>
+      )}
     </KitTooltip>
   )
 }

@@ -9,6 +9,7 @@ import { getAccountUrl } from '../../../shell/services/account-routes.ts'
 import { AccountAssetsSection } from './account-assets-section.tsx'
 import { AccountDetailHeader } from './account-detail-header.tsx'
 import { AccountFamilySection } from './account-family-section.tsx'
+import { AccountSyncBanner } from './account-sync-banner.tsx'
 import { AccountTransactionsSection } from './account-transactions-section.tsx'
 import { AccountDetailHero } from './hero/account-detail-hero.tsx'
 
@@ -39,6 +40,7 @@ function getRedirectTarget({ mainAccount }: RouteAccount, hasAssetSection: boole
 const AccountDetailBody = ({ account }: { account: Account }) => (
   <div className="flex flex-col gap-40">
     <AccountDetailHeader account={account} />
+    <AccountSyncBanner accountId={account.id} />
     <AccountDetailHero account={account} />
     <AccountAssetsSection account={account} />
     <AccountFamilySection account={account} />

@@ -3,8 +3,6 @@ import { styled } from 'styled-components'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
-import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
-import { useAccountSyncState, useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { CounterValue } from '#design/components/currency/counter-value.tsx'
 import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
@@ -20,6 +18,7 @@ import { AccountMenu } from '../rows/account-menu.tsx'
 import { DrawWhenSeen } from '../rows/draw-when-seen.tsx'
 import { OutlinedCard } from '../rows/outlined-card.ts'
 import { StarButton } from '../rows/star-button.tsx'
+import { useAccountSync } from '../shared/use-account-sync.ts'
 import { AccountCardTitle } from './account-card-title.tsx'
 import { AccountSparkline } from './account-sparkline.tsx'
 import { AccountSyncErrorIndicator } from './account-sync-error-indicator.tsx'
@@ -54,8 +53,7 @@ export const AccountCard = memo(({ account, parentAccount, range, hidden, onClic
 
 function CardHeader({ account, parentAccount }: Pick<Props, 'account' | 'parentAccount'>) {
   const mainAccountId = (parentAccount ?? account).id
-  const { error } = useAccountSyncState({ accountId: mainAccountId })
-  const sync = useBridgeSyncDispatch()
+  const { error, retry } = useAccountSync(mainAccountId)
   const currency = getAccountCurrency(account)
   return (
     <Box horizontal alignItems="center" gap={12}>
@@ -67,19 +65,7 @@ function CardHeader({ account, parentAccount }: Pick<Props, 'account' | 'parentA
           account={account}
         />
       </Box>
-      {error && (
-        <AccountSyncErrorIndicator
-          error={error}
-          onClick={() =>
-            sync({
-              type: SYNC_ONE_ACCOUNT,
-              accountId: mainAccountId,
-              priority: 10,
-              reason: 'user-click-one',
-            })
-          }
-        />
-      )}
+      {error && <AccountSyncErrorIndicator error={error} onClick={retry} />}
       <StarButton accountId={account.id} />
     </Box>
   )

@@ -14,15 +14,15 @@ const ModularSelectionDialog = lazy(async () => ({
 export function AssetPickerHost() {
   const params = useAppSelector(({ modularDialog }) => modularDialog.dialogParams)
   const isOpen = params?.presentation === 'dialog'
-  // A closing dialog fades away with what it showed.
-  const [shown, show] = useState<ModularDialogParams>()
-  if (isOpen && params !== shown) show(params)
-  const dismiss = useDismissPicker(shown)
+  // A closing dialog fades away with what it showed. One that is opened meanwhile starts afresh.
+  const [shown, show] = useState<{ params?: ModularDialogParams; key: number }>({ key: 0 })
+  if (isOpen && params !== shown.params) show({ params, key: shown.key + 1 })
+  const dismiss = useDismissPicker(shown.params)
   useForgottenSearch(params !== null)
   return (
-    shown && (
-      <Suspense>
-        <ModularSelectionDialog params={shown} isOpen={isOpen} onClose={dismiss} />
+    shown.params && (
+      <Suspense key={shown.key}>
+        <ModularSelectionDialog params={shown.params} isOpen={isOpen} onClose={dismiss} />
       </Suspense>
     )
   )

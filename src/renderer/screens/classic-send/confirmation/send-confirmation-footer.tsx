@@ -2,9 +2,9 @@ import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { RetryButton } from '#design/components/steps/step-buttons.tsx'
+import { canRetrySending } from '../../flow-frame/signing/explain-send-error.ts'
 import { openOperationDetails } from '../../history/drawer/open-operation-details.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
-import { canRetrySending } from './explain-send-error.ts'
 
 export type SendConfirmationFooterProps = Pick<
   SendStepProps,
@@ -15,6 +15,7 @@ export type SendConfirmationFooterProps = Pick<
   | 'onRetry'
   | 'optimisticOperation'
   | 'error'
+  | 'signed'
   | 'closeModal'
 >
 
@@ -47,7 +48,7 @@ export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
       </Button>
     )
   if (!error) return null
-  if (canRetrySending(error)) return <RetryButton primary onClick={retry} />
+  if (canRetrySending(error, props.signed)) return <RetryButton primary onClick={retry} />
   return (
     <Button primary onClick={closeModal}>
       {t('common.close')}

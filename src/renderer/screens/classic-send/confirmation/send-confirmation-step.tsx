@@ -3,10 +3,10 @@ import type { AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
+import { explainSendError } from '../../flow-frame/signing/explain-send-error.ts'
+import { readHelpPages } from '../../flow-frame/signing/help-pages.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { BroadcastErrorHelp } from './broadcast-error-help.tsx'
-import { explainSendError } from './explain-send-error.ts'
-import { readHelpPages } from './help-pages.ts'
 
 export type SendConfirmationStepProps = Pick<
   SendStepProps,

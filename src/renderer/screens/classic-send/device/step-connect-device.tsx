@@ -1,12 +1,9 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useState } from 'react'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import { useBroadcast } from '#core/transactions/use-broadcast.ts'
 import { DeviceActionResultFrame } from '#design/components/steps/device-action-result-frame.tsx'
 import { AnalyticsFlowLocation } from '../../../shell/analytics/flow-locations.ts'
 import {
@@ -14,10 +11,10 @@ import {
   useTransactionAction,
 } from '../../../shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
-import { logBroadcastResult } from '../../../shell/monitoring/log-broadcast-result.ts'
+import { useIsShown } from '../../../shell/flow-hooks/use-is-shown.ts'
 import { closeModal, type ModalName } from '../../../shell/store/modals.slice.ts'
-import { mevProtectionSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { useSendSigned } from '../../flow-frame/signing/use-send-signed.ts'
 
 export type StepConnectDeviceProps = {
   account?: AccountLike | null | undefined
@@ -45,26 +42,19 @@ type Props = StepConnectDeviceProps & { account: AccountLike; transaction: Trans
 function SignAndBroadcast(props: Props) {
   const { account, parentAccount = null, transaction, status } = props
   const action = useTransactionAction()
-  const broadcast = useBroadcast({
-    account,
-    parentAccount,
-    transaction,
-    broadcastConfig: useBroadcastConfig(),
-    logger: logBroadcastResult,
-  })
-  const finish = useFinish(props)
   const [isSigned, setSigned] = useState(false)
-
-  async function send(signedOperation: SignedOperation) {
-    // The device has done its part. If it went away now, it would be asked to sign once more.
-    setSigned(true)
-    props.setSigned(true)
-    try {
-      finish.succeed(await broadcast(signedOperation))
-    } catch (thrown) {
-      finish.fail(toError(thrown))
-    }
+  const outcome = {
+    ...useOutcome(props),
+    onSigned() {
+      // The device has done its part. If it went away now, it would be asked to sign once more.
+      setSigned(true)
+      props.setSigned(true)
+    },
   }
+  const sendSigned = useSendSigned(
+    { account, parentAccount, transaction, isInNewFlow: false },
+    outcome,
+  )
 
   if (isSigned) return <Sending />
   return (
@@ -77,8 +67,8 @@ function SignAndBroadcast(props: Props) {
       analyticsPropertyFlow="send"
       location={AnalyticsFlowLocation.sendModal}
       onResult={(result: TransactionActionResult) => {
-        if ('signedOperation' in result) void send(result.signedOperation)
-        else finish.fail(result.transactionSignError)
+        if ('signedOperation' in result) void sendSigned(result.signedOperation)
+        else outcome.onTransactionError(result.transactionSignError)
       }}
     />
   )
@@ -91,37 +81,16 @@ function Sending() {
   )
 }
 
-function useBroadcastConfig(): BroadcastConfig {
-  const mevProtected = useAppSelector(mevProtectionSelector)
-  return useMemo(
-    () => ({
-      mevProtected,
-      source: {
-        type: 'coin-module',
-        name: 'taliso-kova-desktop',
-        flags: { newSendFlow: false },
-      },
-    }),
-    [mevProtected],
-  )
-}
-
 /** Tells what came of it, also when the dialog is gone: what has been sent must show up. */
-function useFinish(props: Props) {
+function useOutcome(props: Props) {
   const { onConfirmationHandler, onFailHandler, modalName = 'MODAL_SEND', transitionTo } = props
   const dispatch = useAppDispatch()
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsShown()
 
   /** By then, another dialog of that name may be open. */
   const close = () => isShown.current && dispatch(closeModal(modalName as ModalName))
   return {
-    succeed(operation: Operation) {
+    onOperationBroadcasted(operation: Operation) {
       if (onConfirmationHandler) {
         close()
         onConfirmationHandler(operation)
@@ -130,7 +99,7 @@ function useFinish(props: Props) {
       props.onOperationBroadcasted(operation)
       transitionTo('confirmation')
     },
-    fail(error: Error) {
+    onTransactionError(error: Error) {
       if (onFailHandler) {
         close()
         onFailHandler(error)

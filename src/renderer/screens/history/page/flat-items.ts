@@ -1,3 +1,4 @@
+import { weakMapMemoize } from '@reduxjs/toolkit'
 import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 
 /** What stands in one line of the history: a header, or the operation at this place in the rows. */
@@ -7,7 +8,7 @@ export type FlatItem =
   | number
 
 /** First what the networks have not confirmed, then all else day by day. Both are newest first. */
-export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] {
+export const listFlatItems = weakMapMemoize((rows: readonly HistoryOperationRow[]): FlatItem[] => {
   const pending: FlatItem[] = []
   const settled: FlatItem[] = []
   let dayStart = Number.POSITIVE_INFINITY
@@ -28,4 +29,4 @@ export function listFlatItems(rows: readonly HistoryOperationRow[]): FlatItem[] 
   if (pending.length === 0) return settled
   const { length: count } = pending
   return [{ type: 'section-header', labelKey: 'history.pending', count }, ...pending, ...settled]
-}
+})

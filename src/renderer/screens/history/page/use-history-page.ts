@@ -8,6 +8,7 @@ import { accountsSelector } from '../../../shell/store/accounts/account-selector
 import { openModal } from '../../../shell/store/modals.slice.ts'
 import { markOperationsAsSeen } from '../../../shell/store/slices/history.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { useBackNavigation } from '../../accounts/shared/use-back-navigation.ts'
 import { openOperationDetails } from '../drawer/open-operation-details.ts'
 import {
   collectAccountIdsWithSubAccounts,
@@ -19,7 +20,6 @@ import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import { useHistoryTable } from '../rows/history-table.tsx'
 import { useHistoryOperations } from '../rows/use-history-operations.ts'
 import { listFlatItems } from './flat-items.ts'
-import { useHistoryBackNavigation } from './use-history-back-navigation.ts'
 
 const ROW_HEIGHT = 64
 const HEADER_HEIGHT = 40
@@ -31,7 +31,7 @@ export function useHistoryPage() {
   const [search] = useSearchParams()
   const accountIds = search.get('accountIds')
   const rows = useRowsOf(accountIds)
-  const flatItems = useMemo(() => listFlatItems(rows), [rows])
+  const flatItems = listFlatItems(rows)
   const parentRef = useRef<HTMLDivElement>(null)
   const rowVirtualizer = useVirtualizer({
     count: flatItems.length,
@@ -42,32 +42,30 @@ export function useHistoryPage() {
   useMarkAsSeen(accountIds === null)
 
   // Later operations make no new page view.
-  const [counted] = useState({
+  const [counted] = useState(() => ({
     operationsCount: rows.length,
     hasPendingOperations: rows.some(({ isPending }) => isPending),
-  })
+  }))
   return {
-    ...useHistoryBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),
+    ...useBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),
     ...counted,
     table: useHistoryTable(rows),
     parentRef,
     rowVirtualizer,
     flatItems,
-    onRowClick({ operation, account, parentAccount, currency }: HistoryOperationRow) {
-      const transaction = operation.type
-      void track('transaction_clicked', {
-        transaction,
-        page: 'OperationList',
-        currency: currency.id,
-      })
-      openOperationDetails({
-        operationId: operation.id,
-        accountId: account.id,
-        ...(parentAccount && { parentId: parentAccount.id }),
-      })
-    },
+    onRowClick: openOperation,
     onExport: () => void dispatch(openModal('MODAL_EXPORT_OPERATIONS')),
   }
+}
+
+function openOperation({ operation, account, parentAccount, currency }: HistoryOperationRow) {
+  const transaction = operation.type
+  void track('transaction_clicked', { transaction, page: 'OperationList', currency: currency.id })
+  openOperationDetails({
+    operationId: operation.id,
+    accountId: account.id,
+    ...(parentAccount && { parentId: parentAccount.id }),
+  })
 }
 
 /** Of all accounts, or of those that the address names: "id,id". */

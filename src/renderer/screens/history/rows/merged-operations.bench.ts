@@ -1,10 +1,7 @@
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
-import { fromAccountRaw } from '#core/accounts/account-raw.ts'
-import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { Account } from '#core/model/account.ts'
-import { tokenMarkets } from '#sandbox/services/price-table-tokens.ts'
-import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
 import { type Bench, median, timeOf } from '../../../../../scripts/bench/bench.ts'
+import { readLargeWallet } from '../../../../../scripts/bench/large-wallet.ts'
 import { getMergedOperationsSorted } from './merged-operations.ts'
 import { makeOperationFilter } from './operation-filter.ts'
 
@@ -39,14 +36,3 @@ const bench: Bench = async () => {
   }))
 }
 export default bench
-
-async function readLargeWallet(): Promise<Account[]> {
-  setCryptoAssetsStore({
-    findTokenById: async id => tokenMarkets.find(({ token }) => token.id === id)?.token,
-    findTokenByAddressInCurrency: async () => undefined,
-    getTokensSyncHash: async () => '',
-  })
-  return Promise.all(
-    makeStoredAccounts(walletSizes.large).map(({ data }) => fromAccountRaw(data, {})),
-  )
-}

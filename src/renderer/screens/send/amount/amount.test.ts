@@ -42,7 +42,7 @@ test('an amount is typed on either side, and what was typed stays under the care
   expect(await readField(page)).toEqual(['9 100.10', 1])
 })
 
-test('a typed fee holds once it is confirmed, and not before', async () => {
+test('a typed fee holds once it is confirmed and not before, and the side of the amount stays', async () => {
   const page = await openScene('send/amount/amount', { part: 'Typed' })
   async function openCustomFees() {
     await settle(page)
@@ -55,10 +55,12 @@ test('a typed fee holds once it is confirmed, and not before', async () => {
     await page.click(find('send-custom-fee-feePerByte'), { count: 3 })
   }
 
+  await page.click(find('send-toggle-input-mode-button'))
   await openCustomFees()
   await page.keyboard.type('70')
   await page.click('[aria-label="Go back"]')
   await page.waitForSelector(find('send-amount-step'))
+  expect(await readText(page, 'send-amount-secondary-value')).toContain('BTC')
   expect(await readText(page, 'send-fee-selector')).toBe('Medium')
 
   await openCustomFees()

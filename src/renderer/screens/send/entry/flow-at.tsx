@@ -5,16 +5,14 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createStore } from '../../../shell/store/create-store.ts'
-import { getSendFlowDescriptor } from '../flow/currency/send-flow-descriptor.ts'
-import { type SendFlow, SendFlowProvider } from '../flow/flow-context.tsx'
 import type {
-  ReachableStep,
-  SendFlowActions,
-  SendRecipient,
   SendSigningActions,
   SendSigningState,
-} from '../flow/flow-types.ts'
-import { getFlowStatus } from '../flow/root/use-send-signing-state.ts'
+} from '../../flow-frame/signing/use-send-signing-state.ts'
+import { getSendFlowDescriptor } from '../flow/currency/send-flow-descriptor.ts'
+import { type SendFlow, SendFlowProvider } from '../flow/flow-context.tsx'
+import type { ReachableStep, SendFlowActions, SendRecipient } from '../flow/flow-types.ts'
+import { getFlowStatus } from '../flow/root/flow-status.ts'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
 import { SEND_FLOW_STEP_CONFIG, type SendFlowStep } from '../flow/steps.ts'
 import { stepRegistry } from './step-registry.ts'
@@ -70,6 +68,7 @@ function describeFlow(step: SendFlowStep, props: Omit<Props, 'step' | 'children'
       },
       uiConfig: getSendFlowDescriptor(currency),
       recipientSearch: { text: recipient.address, isScannerOpen: false },
+      amountEntry: { side: 'crypto' },
       isRecipientAddressComplete: true,
       source: undefined,
     },

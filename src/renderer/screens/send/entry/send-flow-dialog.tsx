@@ -2,7 +2,6 @@ import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
 import type { SendFlowInitParams } from '../flow/flow-types.ts'
 import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
-import { RememberRecipient } from '../recipient/remember-recipient.tsx'
 import { SponsoredFeeProvider } from '../sponsored/sponsored-fee-provider.tsx'
 import { stepRegistry } from './step-registry.ts'
 
@@ -14,7 +13,6 @@ export function SendFlowDialog({ params, isOpen, onClose }: SendFlowDialogProps)
     <SendFlowRoot initParams={params} onClose={() => onClose?.()} stepRegistry={stepRegistry}>
       <SendFlowSessionProvider>
         <SponsoredFeeProvider>
-          <RememberRecipient />
           <SendFlowDialogBody isOpen={isOpen} />
         </SponsoredFeeProvider>
       </SendFlowSessionProvider>

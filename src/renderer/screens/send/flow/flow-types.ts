@@ -1,8 +1,12 @@
 import type { ComponentType } from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import type {
+  SendSigningActions,
+  SendSigningState,
+} from '../../flow-frame/signing/use-send-signing-state.ts'
 import type { SendFlowDescriptor } from './currency/send-flow-descriptor.ts'
 import type { SendFlowStep, SendStepConfig } from './steps.ts'
 
@@ -59,14 +63,6 @@ export type SendFlowState = {
   flowStatus: SendFlowStatus
 }
 
-export type SendSigningState = {
-  /** The operation that was broadcast. */
-  optimisticOperation: Operation | null
-  /** Of signing or, once `signed`, of broadcasting. */
-  error: Error | null
-  signed: boolean
-}
-
 /** What the header's address field shares with the recipient step, which does the searching. */
 export type RecipientSearch = {
   /** As typed. */
@@ -77,12 +73,21 @@ export type RecipientSearch = {
   selectedContactId?: string | undefined
 }
 
+/** How the amount was entered. It outlasts the step, to which the user may come back. */
+export type AmountEntry = {
+  side: AmountSide
+  typed?: { side: AmountSide; text: string; amount: BigNumber } | undefined
+}
+/** In the account's unit, or in the user's own currency. */
+export type AmountSide = 'crypto' | 'fiat'
+
 /** What `useSendFlowState` gives. */
 export type SendFlowStateSlice = {
   state: SendFlowState
   /** What the account's currency offers. */
   uiConfig: SendFlowDescriptor
   recipientSearch: RecipientSearch
+  amountEntry: AmountEntry
   isRecipientAddressComplete: boolean
   source: string | undefined
 }
@@ -92,14 +97,6 @@ export type SendTransactionActions = {
   setRecipient(recipient: SendRecipient): void
   /** The updater gets the latest transaction, and may run more than once. */
   updateTransaction(updater: (transaction: TransactionCommon) => TransactionCommon): void
-}
-
-export type SendSigningActions = {
-  onOperationBroadcasted(operation: Operation): void
-  onTransactionError(error: Error): void
-  onSigned(): void
-  /** Back to the start of signing. */
-  onRetry(): void
 }
 
 /** What `useSendFlowActions` gives. All of it stays the same until there is another account. */
@@ -112,6 +109,7 @@ export type SendFlowActions = {
   setIsRecipientAddressComplete(isComplete: boolean): void
   resetRecipient(): void
   setRecipientSearch(changes: Partial<RecipientSearch>): void
+  setAmountEntry(changes: Partial<AmountEntry>): void
 }
 
 /** The result steps show themselves once there is a result, and are gone with `onRetry`. */

@@ -17,7 +17,6 @@ import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
 import { RecentHistoryStep } from './recent-history-step.tsx'
 import { RecipientStep } from './recipient-step.tsx'
-import { RememberRecipient } from './remember-recipient.tsx'
 
 setEnv('MOCK', 'gallery')
 registerCoinModules([xrpFamily])
@@ -77,7 +76,6 @@ function Flow({ recipient, contacts }: Props) {
             stepRegistry={stepRegistry}
           >
             <SendFlowSessionProvider>
-              <RememberRecipient />
               <SendFlowDialogBody isOpen />
             </SendFlowSessionProvider>
           </SendFlowRoot>

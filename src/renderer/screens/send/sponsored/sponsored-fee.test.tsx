@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { type ReactNode, StrictMode, Suspense } from 'react'
+import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import {
@@ -16,6 +17,7 @@ import { appLogger } from '#core/log/app-logger.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
+import { i18n } from '../../../shell/i18n/translations.ts'
 import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
 import { createStore } from '../../../shell/store/create-store.ts'
 import {
@@ -76,13 +78,15 @@ async function open(members: Partial<EnergyRentSeam> = {}, isReopened = false) {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <StrictMode>
       <Provider store={store}>
-        <Suspense>
-          <SendFlowRoot initParams={initParams} onClose={() => {}} stepRegistry={{}}>
-            <SendFlowSessionProvider>
-              <SponsoredFeeProvider>{children}</SponsoredFeeProvider>
-            </SendFlowSessionProvider>
-          </SendFlowRoot>
-        </Suspense>
+        <I18nextProvider i18n={i18n}>
+          <Suspense>
+            <SendFlowRoot initParams={initParams} onClose={() => {}} stepRegistry={{}}>
+              <SendFlowSessionProvider>
+                <SponsoredFeeProvider>{children}</SponsoredFeeProvider>
+              </SendFlowSessionProvider>
+            </SendFlowRoot>
+          </Suspense>
+        </I18nextProvider>
       </Provider>
     </StrictMode>
   )

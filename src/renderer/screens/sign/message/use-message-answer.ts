@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { useIsShown } from '../../../shell/flow-hooks/use-is-shown.ts'
 import { closeModal } from '../../../shell/store/modals.slice.ts'
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
 import type { SignMessageRequest } from '../modals.ts'
@@ -8,7 +9,7 @@ export type MessageAnswer = { signature: string } | { error: Error }
 /** Whoever asked hears one thing, also when something else closes the dialog. */
 export function useMessageAnswer(request: SignMessageRequest) {
   const dispatch = useAppDispatch()
-  const isShown = useRef(false)
+  const isShown = useIsShown()
   const isAnswered = useRef(false)
   const leave = () => void dispatch(closeModal('MODAL_SIGN_MESSAGE'))
 
@@ -17,14 +18,8 @@ export function useMessageAnswer(request: SignMessageRequest) {
     isAnswered.current = true
     request.onClose()
   })
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-      // By then it may be back: development draws everything twice.
-      queueMicrotask(noteEnd)
-    }
-  }, [])
+  // By then it may be back: development draws everything twice.
+  useEffect(() => () => queueMicrotask(noteEnd), [])
 
   function answer(answer: MessageAnswer) {
     isAnswered.current = true

@@ -8,7 +8,7 @@ import { useRawTransactionAction } from '../../../shell/device-action/adapters/u
 import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
 import type { SignRequestBodyProps } from '../../../shell/modals/entries/signing/sign-request-modal.tsx'
 import { SendConfirmationFooter } from '../../classic-send/confirmation/send-confirmation-footer.tsx'
-import { useSendSigningState } from '../../send/flow/root/use-send-signing-state.ts'
+import { useSendSigningState } from '../../flow-frame/signing/use-send-signing-state.ts'
 import type { SignRawTransactionRequest } from '../modals.ts'
 import { SignerRow } from '../signer-row.tsx'
 import { SignFailureStep } from './sign-failure-step.tsx'
@@ -70,6 +70,7 @@ const rawSteps: readonly FlowStep<SignRawFlow>[] = [
         account={props.request.account}
         parentAccount={props.request.parentAccount}
         optimisticOperation={null}
+        signed={false}
       />
     ),
     excludeFromBreadcrumb: true,

@@ -125,6 +125,7 @@ test('the review lists what the device shows, and names the terms of the app tha
       loadDeviceTxConfig: async () => () => [
         { type: 'text', label: 'Type', value: 'Approve' },
         { type: 'address', label: 'Address', address: 'not to be seen' },
+        { type: 'address', label: 'Recipient', address: '0x2' },
         { type: 'amount', label: 'Amount' },
         { type: 'evm.riddle', label: 'Riddle' },
       ],
@@ -145,6 +146,7 @@ test('the review lists what the device shows, and names the terms of the app tha
     ),
   )
   expect(await screen.findByText('1.5 ETH')).toBeTruthy()
+  expect(screen.getAllByText('0x2')).toHaveLength(1)
   expect(screen.getByText('Check the details and approve on your device')).toBeTruthy()
   expect(screen.queryByText('not to be seen')).toBeNull()
   expect(warn.mock.calls.flat()).toContainEqual(expect.stringContaining('evm.riddle'))

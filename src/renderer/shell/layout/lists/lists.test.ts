@@ -30,10 +30,14 @@ test('a long list draws what is in sight, and asks once for each page', async ()
   await page.waitForFunction(() => document.body.textContent.includes('2 requests'))
   await new Promise(resolve => setTimeout(resolve, 1500))
   expect(await countRequests(page)).toBe(2) // a failed page is no reason to ask on and on
-  expect((await listRows(page)).at(-1)).toBe(199)
+  const rows = await listRows(page)
+  expect(rows.at(-1)).toBe(199)
+  // The keyboard enters by the first row, also when the list was left further down.
+  expect(rows[0]).toBe(0)
+  expect(rows[1]).toBeGreaterThan(100)
 
   await page.click('::-p-text(To the top)')
-  await page.waitForSelector('[data-row="0"]')
+  await page.waitForSelector('[data-row="1"]')
 })
 
 test('a search counts once the typing ends', async () => {

@@ -1,4 +1,4 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
+import { defaultRangeExtractor, type Range, useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
@@ -40,6 +40,7 @@ export function VirtualList<Item>(props: VirtualListProps<Item>) {
       (index < items.length && getItemHeight?.(items[index] as Item)) || itemHeight,
     scrollToFn: scrollSmoothly,
     overscan,
+    rangeExtractor: withFirstRow,
     ...(gap !== undefined && { gap }),
   })
   const rows = virtualizer.getVirtualItems()
@@ -69,6 +70,9 @@ export function VirtualList<Item>(props: VirtualListProps<Item>) {
     </div>
   )
 }
+
+/** It is the way in for the keyboard, wherever the list was left. */
+const withFirstRow = (range: Range) => [...new Set([0, ...defaultRangeExtractor(range)])]
 
 const LoadingRow = () => (
   <div className="flex items-center justify-center" style={{ height: 76 }}>

@@ -23,7 +23,7 @@ export function VirtualTableRows({ virtualizer, columnCount, renderRow }: Props)
 }
 
 const Spacer = ({ height, columnCount }: { height: number; columnCount: number }) => (
-  <tr role="presentation">
+  <tr>
     <td colSpan={columnCount} style={{ height }} />
   </tr>
 )

@@ -19,23 +19,24 @@ export type ToastsContextValue = {
   dismissToast(id: string): void
 }
 
-const ToastsContext = createContext<ToastsContextValue | undefined>(undefined)
+/** Where nobody shows them, toasts are lost. */
+const ToastsContext = createContext<ToastsContextValue>({
+  toasts: [],
+  pushToast() {},
+  dismissToast() {},
+})
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts, setToasts] = useState<readonly Toast[]>([])
-  const value = useMemo(
+  const actions = useMemo(
     () => ({
-      toasts,
       pushToast: (toast: Toast) => setToasts(toasts => [...toasts, toast]),
       dismissToast: (id: string) => setToasts(toasts => toasts.filter(toast => toast.id !== id)),
     }),
-    [toasts],
+    [],
   )
+  const value = useMemo(() => ({ toasts, ...actions }), [toasts, actions])
   return <ToastsContext value={value}>{children}</ToastsContext>
 }
 
-export function useToasts(): ToastsContextValue {
-  const value = useContext(ToastsContext)
-  if (!value) throw new Error('useToasts must be used within a ToastProvider')
-  return value
-}
+export const useToasts = (): ToastsContextValue => useContext(ToastsContext)

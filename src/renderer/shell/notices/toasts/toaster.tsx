@@ -40,9 +40,10 @@ function useShownToast(): ToastCardProps | undefined {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const { toasts, dismissToast: onDismiss } = useToasts()
-  const [first] = toasts
+  // What went wrong is never hidden among the news.
+  const first = toasts.find(({ icon }) => icon === 'warning') ?? toasts[0]
   if (!first) return undefined
-  if (toasts.length === 1) return { ...first, onDismiss }
+  if (toasts.length === 1 || first.icon === 'warning') return { ...first, onDismiss }
   return {
     id: toasts.map(({ id }) => id).join(),
     duration: GROUP_DURATION,

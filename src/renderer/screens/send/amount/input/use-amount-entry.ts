@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
@@ -12,32 +11,32 @@ import {
 } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-
-type Side = 'crypto' | 'fiat'
-type Typed = { side: Side; text: string; amount: BigNumber }
+import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 
 type Entry = {
   account: AccountLike
   /** What the transaction sends. */
   amount: BigNumber
   onChange(amount: BigNumber): void
+  /** Leaves no choice of the side. */
+  isInCrypto?: boolean
 }
 
 /**
  * The amount as a text to type, in the account's unit or in the user's own currency. What was typed
  * stays as it is for as long as the transaction sends what it meant.
  */
-export function useAmountEntry({ account, amount, onChange }: Entry) {
+export function useAmountEntry({ account, amount, onChange, isInCrypto = false }: Entry) {
   const { t } = useTranslation()
   const locale = useAppSelector(localeSelector)
   const fiat = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to: fiat })
-  const [typed, setTyped] = useState<Typed>()
-  const [wantsFiat, setWantsFiat] = useState(false)
+  const { typed, side: wantedSide } = useSendFlowState().amountEntry
+  const { setAmountEntry } = useSendFlowActions()
 
   const rate = convert(getAccountCurrency(account), new BigNumber(1))
   const hasRate = !!rate?.gt(0)
-  const side: Side = wantsFiat && hasRate ? 'fiat' : 'crypto'
+  const side = hasRate && !isInCrypto ? wantedSide : 'crypto'
   const crypto = { unit: useAccountUnit(account), amount }
   const countervalue = {
     unit: fiat.units[0] as Unit,
@@ -56,7 +55,7 @@ export function useAmountEntry({ account, amount, onChange }: Entry) {
       const figure = parseCurrencyUnit(unit, text)
       const amount =
         side === 'fiat' && rate ? figure.div(rate).integerValue(BigNumber.ROUND_DOWN) : figure
-      setTyped({ side, text, amount })
+      setAmountEntry({ typed: { side, text, amount } })
       onChange(amount)
     },
     ...(hasRate && {
@@ -64,7 +63,7 @@ export function useAmountEntry({ account, amount, onChange }: Entry) {
         ...{ locale, showCode: true, disableRounding: true },
       }),
       toggleLabel: t('newSendFlow.amount.typeIn', { currency: other.unit.code }),
-      onToggleInputMode: () => setWantsFiat(side === 'crypto'),
+      onToggleInputMode: () => setAmountEntry({ side: side === 'crypto' ? 'fiat' : 'crypto' }),
     }),
   }
 }

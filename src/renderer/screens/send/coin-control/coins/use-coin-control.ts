@@ -46,6 +46,7 @@ export function useCoinControl(o: CoinControlStepProps) {
     account,
     amount: transaction.useAllAmount ? status.amount : transaction.amount,
     onChange: amount => updateTransactionWithPatch({ amount, useAllAmount: false }),
+    isInCrypto: true,
   })
   const networkFees = useNetworkFees({
     ...{ account, parentAccount, transaction, status, bridgePending, uiConfig },

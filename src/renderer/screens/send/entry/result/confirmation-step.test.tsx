@@ -11,7 +11,7 @@ import { NetworkDown } from '#core/network/network-errors.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { Dialog } from '#design/norva/surfaces/dialog/dialog.tsx'
-import type { SendSigningState } from '../../flow/flow-types.ts'
+import type { SendSigningState } from '../../../flow-frame/signing/use-send-signing-state.ts'
 import { FlowAt } from '../flow-at.tsx'
 import { ConfirmationStep } from './confirmation-step.tsx'
 
@@ -45,7 +45,7 @@ it.each<[string, Partial<SendSigningState>, string, string[]]>([
   [
     'a refusal of the network',
     { error: new Error('Missing inputs'), signed: true },
-    'Nothing has left your account',
+    'What the network said: Missing inputs',
     ['Save logs', 'Close'],
   ],
   // Signing once more could pay twice.

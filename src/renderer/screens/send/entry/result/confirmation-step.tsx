@@ -10,8 +10,8 @@ import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import {
   canRetrySending,
   explainSendError,
-} from '../../../classic-send/confirmation/explain-send-error.ts'
-import { readHelpPages } from '../../../classic-send/confirmation/help-pages.ts'
+} from '../../../flow-frame/signing/explain-send-error.ts'
+import { readHelpPages } from '../../../flow-frame/signing/help-pages.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 import { useFlowProperties } from '../../flow/session/use-flow-properties.ts'
 import { SendLockedDeviceScreen } from '../signature/send-locked-device-screen.tsx'
@@ -67,8 +67,7 @@ function Result(sender: Sender) {
       </DialogBody>
       <SendConfirmationActions
         status={flowStatus}
-        // A second signature could pay a second time.
-        canRetry={!signed && !!error && canRetrySending(error)}
+        canRetry={!!error && canRetrySending(error, signed)}
         onViewDetails={viewOperation}
         onClose={actions.close}
         onRetry={actions.operation.onRetry}
@@ -117,7 +116,9 @@ function Failure({ account, parentAccount, error }: Sender & { error: Error }) {
       </SendErrorContent>
     )
   }
-  if (!explanation.maybeSent) return <SendErrorContent error={explanation.error} />
+  if (!explanation.maybeSent) {
+    return <SendErrorContent error={explanation.error} reason={explanation.error.message} />
+  }
   return (
     <SendInfoContent
       titleKey="send.steps.confirmation.maybeSent.title"

@@ -2,7 +2,10 @@ import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import { localeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import {
+  discreetModeSelector,
+  localeSelector,
+} from '../../../../shell/store/settings/settings-selectors.ts'
 import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import {
@@ -41,6 +44,7 @@ export function usePaySuccessSummary(): PaySuccessSummary {
   })
   const nameContact = useContactName()
   const locale = useAppSelector(localeSelector)
+  const discreet = useAppSelector(discreetModeSelector)
   const unit = useMaybeAccountUnit(account) ?? currency?.units[0]
   const { transaction, status } = state.transaction
   // The bridge works out what everything comes to.
@@ -50,7 +54,12 @@ export function usePaySuccessSummary(): PaySuccessSummary {
     recipient: contact,
     recipientLabel: contact ? nameContact(contact) : recipientDisplayValue,
     amountFormatted: unit
-      ? formatCurrencyUnit(unit, amount, { locale, showCode: true, disableRounding: true })
+      ? formatCurrencyUnit(unit, amount, {
+          locale,
+          discreet,
+          showCode: true,
+          disableRounding: true,
+        })
       : '',
     fromAccountName: useMaybeAccountName(account) ?? '',
     networkIcon: network ? { id: network.id, ticker: network.ticker } : undefined,

@@ -43,9 +43,11 @@ type SendErrorContentProps = {
   error: Error | null | undefined
   /** What became of the money. */
   children?: ReactNode
+  /** In the words of the network. */
+  reason?: string
 }
 
-export function SendErrorContent({ error, children }: SendErrorContentProps) {
+export function SendErrorContent({ error, children, reason }: SendErrorContentProps) {
   const { t } = useTranslation()
   const title = useErrorText(error)
   const description = useErrorText(error, 'description')
@@ -61,6 +63,9 @@ export function SendErrorContent({ error, children }: SendErrorContentProps) {
         <div className="flex flex-col gap-8">
           {children}
           {description && <p>{description}</p>}
+          {reason && (
+            <p>{`${t('errors.TransactionBroadcastError.technicalErrorTitle')}: ${reason}`}</p>
+          )}
         </div>
       }
     >

@@ -1,8 +1,8 @@
 import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { LockedDeviceError, UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
+import type { SendSigningState } from '../../../flow-frame/signing/use-send-signing-state.ts'
 import { SendFlowDialogBody } from '../../flow/dialog/send-flow-dialog-body.tsx'
-import type { SendSigningState } from '../../flow/flow-types.ts'
 import type { SendFlowStep } from '../../flow/steps.ts'
 import { FlowAt } from '../flow-at.tsx'
 

@@ -9,14 +9,15 @@ import {
 } from '../../../../shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '../../../../shell/device-action/screens/host/device-action-screen.tsx'
 import type { StepProps } from '../../../../shell/device-action/screens/host/step-views.tsx'
+import { useSendSigned } from '../../../flow-frame/signing/use-send-signed.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 import { useFlowProperties } from '../../flow/session/use-flow-properties.ts'
+import { useRememberRecipient } from '../../recipient/use-remember-recipient.ts'
 import { useSponsoredFee } from '../../sponsored/sponsored-fee.ts'
 import { ReviewedTransaction, type ReviewedTransactionProps } from './reviewed-transaction.tsx'
 import { SendLoadingScreen } from './send-loading-screen.tsx'
 import { SendLockedDeviceScreen } from './send-locked-device-screen.tsx'
 import { SendSignaturePrompt } from './send-signature-prompt.tsx'
-import { useSendSigned } from './use-send-signed.ts'
 
 /** The screen of `SIGNATURE`: the device signs the transaction, which then goes to the network. */
 export function SignatureStep() {
@@ -49,8 +50,19 @@ const views = { sign: SignPrompt, locked: UnlockPrompt }
 function Signing(review: ReviewedTransactionProps) {
   const { account, parentAccount = null, transaction, status } = review
   const action = useTransactionAction()
-  const sendSigned = useSendSigned(review)
   const { operation } = useSendFlowActions()
+  const { isSelected: sponsored } = useSponsoredFee()
+  const rememberRecipient = useRememberRecipient()
+  const sendSigned = useSendSigned(
+    { ...review, isInNewFlow: true, sponsored },
+    {
+      ...operation,
+      onOperationBroadcasted(sent) {
+        operation.onOperationBroadcasted(sent)
+        rememberRecipient()
+      },
+    },
+  )
   return (
     <DialogBody data-testid="send-signature-step">
       <DeviceActionScreen

@@ -1,9 +1,10 @@
-import type { ReachableStep, RecipientSearch, SendRecipient } from '../flow-types.ts'
+import type { AmountEntry, ReachableStep, RecipientSearch, SendRecipient } from '../flow-types.ts'
 
 export type FlowProgress = {
   recipient: SendRecipient | null
   isRecipientAddressComplete: boolean
   recipientSearch: RecipientSearch
+  amountEntry: AmountEntry
   /** The way back, with the current step last. */
   path: readonly ReachableStep[]
 }
@@ -13,6 +14,7 @@ export type FlowEvent =
   | { type: 'recipient'; recipient: SendRecipient | null }
   | { type: 'search'; changes: Partial<RecipientSearch> }
   | { type: 'address'; isComplete: boolean }
+  | { type: 'amount'; changes: Partial<AmountEntry> }
   | { type: 'step'; step: ReachableStep }
   | { type: 'next' }
   | { type: 'back' }
@@ -43,6 +45,7 @@ export function startProgress(step: ReachableStep, recipient: SendRecipient | nu
     recipient,
     isRecipientAddressComplete: false,
     recipientSearch: { text: recipient?.address ?? '', isScannerOpen: false },
+    amountEntry: { side: 'crypto' },
     path: [step],
   }
 }
@@ -53,17 +56,19 @@ export function advanceFlow(
   /** Asks before going on without a memo. */
   asksForMemo = false,
 ): FlowProgress {
-  const { recipient, recipientSearch, path } = progress
+  const { recipient, recipientSearch, amountEntry, path } = progress
   switch (event.type) {
     case 'started':
       return startProgress(event.step, event.recipient)
     case 'recipient':
       if (event.recipient) return { ...progress, recipient: event.recipient }
-      return { ...startProgress('RECIPIENT', null), path }
+      return { ...startProgress('RECIPIENT', null), amountEntry, path }
     case 'search':
       return { ...progress, recipientSearch: { ...recipientSearch, ...event.changes } }
     case 'address':
       return { ...progress, isRecipientAddressComplete: event.isComplete }
+    case 'amount':
+      return { ...progress, amountEntry: { ...amountEntry, ...event.changes } }
     case 'step':
       return { ...progress, path: leadTo(path, event.step) }
     case 'back':

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { type ReactNode, StrictMode, Suspense } from 'react'
+import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { xrpFamily } from '#coins/xrp/family.ts'
@@ -12,6 +13,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { i18n } from '../../../../shell/i18n/translations.ts'
 import { accountsLoaded, updateAccount } from '../../../../shell/store/accounts/accounts.slice.ts'
 import { createStore } from '../../../../shell/store/create-store.ts'
 import type { SendFlowInitParams } from '../flow-types.ts'
@@ -41,7 +43,9 @@ async function open(params: SendFlowInitParams = {}) {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <StrictMode>
       <Provider store={store}>
-        <Suspense>{children}</Suspense>
+        <I18nextProvider i18n={i18n}>
+          <Suspense>{children}</Suspense>
+        </I18nextProvider>
       </Provider>
     </StrictMode>
   )

@@ -5,13 +5,9 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import type { BridgeTransaction } from '#core/transactions/use-bridge-transaction.ts'
+import type { SendSigningActions } from '../../../flow-frame/signing/use-send-signing-state.ts'
 import { getSendFlowDescriptor } from '../currency/send-flow-descriptor.ts'
-import type {
-  SendFlowActions,
-  SendFlowInitParams,
-  SendRecipient,
-  SendSigningActions,
-} from '../flow-types.ts'
+import type { SendFlowActions, SendFlowInitParams, SendRecipient } from '../flow-types.ts'
 import type { FlowEvent } from './flow-progress.ts'
 import { withRecipient } from './recipient-of-transaction.ts'
 import { findFirstStep, proposeRecipient, startTransaction } from './start-flow.ts'
@@ -65,6 +61,7 @@ export function useFlowActions({
       setIsRecipientAddressComplete: isComplete => advance({ type: 'address', isComplete }),
       resetRecipient: () => setRecipient(null),
       setRecipientSearch: changes => advance({ type: 'search', changes }),
+      setAmountEntry: changes => advance({ type: 'amount', changes }),
     }
   }, [bridge, setAccount, setTransaction, updateTransaction, operation, advance])
 }

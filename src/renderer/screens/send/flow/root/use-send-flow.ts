@@ -4,6 +4,7 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useBridgeTransaction } from '#core/transactions/use-bridge-transaction.ts'
 import { doNotAskAgainSkipMemoSelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useSendSigningState } from '../../../flow-frame/signing/use-send-signing-state.ts'
 import { getSendFlowDescriptor } from '../currency/send-flow-descriptor.ts'
 import type { SendFlow } from '../flow-context.tsx'
 import type {
@@ -20,11 +21,11 @@ import {
   startProgress,
   stepsAfterReview,
 } from './flow-progress.ts'
+import { getFlowStatus } from './flow-status.ts'
 import { findFirstStep, proposeRecipient, startTransaction } from './start-flow.ts'
 import { useFlowActions } from './use-flow-actions.ts'
 import { useLatestAccount } from './use-latest-account.ts'
 import { useSameWhileEqual } from './use-same-while-equal.ts'
-import { getFlowStatus, useSendSigningState } from './use-send-signing-state.ts'
 
 export type SendFlowOptions = {
   initParams: SendFlowInitParams
@@ -61,12 +62,12 @@ export function useSendFlow({ initParams, onClose, stepRegistry }: SendFlowOptio
     operation: signing.state,
     flowStatus,
   })
-  const { recipientSearch, isRecipientAddressComplete } = entries
+  const { recipientSearch, isRecipientAddressComplete, amountEntry } = entries
   const currentStepConfig = SEND_FLOW_STEP_CONFIG[currentStep]
   return {
     state: useSameWhileEqual({
       state: flowState,
-      ...{ uiConfig, recipientSearch, isRecipientAddressComplete, source },
+      ...{ uiConfig, recipientSearch, isRecipientAddressComplete, amountEntry, source },
     }),
     actions: useFlowActions({ initParams, draft, operation: signing.actions, advance, onClose }),
     navigation: useSameWhileEqual({

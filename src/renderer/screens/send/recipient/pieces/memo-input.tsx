@@ -58,7 +58,7 @@ export function MemoInput(props: MemoInputProps) {
       value={value}
       helperText={errorText}
       status={errorText ? 'error' : undefined}
-      onChange={({ target }) => onChange(limitMemoText(target.value, props))}
+      onChange={({ target }) => onChange(limitMemoText(target.value, value, props))}
     />
   )
 }

@@ -15,9 +15,11 @@ type FieldProps = Parameters<FieldComponents[string]>[0]
 /** Amounts stand in the unit in which devices show them, not in the user's: they are compared. */
 const defaultComponents: FieldComponents = {
   text: ({ field }) => <TextField field={field as Field & { type: 'text' }} />,
-  address: ({ field }) => <Row field={field}>{(field as Field & { type: 'address' }).address}</Row>,
+  address: ({ field }) => (
+    <Row label={field.label}>{(field as Field & { type: 'address' }).address}</Row>
+  ),
   amount: ({ field, account, status }) => (
-    <Row field={field}>
+    <Row label={field.label}>
       <FormattedAmount
         val={status.amount}
         unit={getAccountUnit(account)}
@@ -29,7 +31,7 @@ const defaultComponents: FieldComponents = {
     </Row>
   ),
   fees: ({ field, account, parentAccount, status }) => (
-    <Row field={field}>
+    <Row label={field.label}>
       <FormattedAmount
         val={status.estimatedFees}
         unit={getFeesUnit(getMainAccount(account, parentAccount))}
@@ -44,11 +46,11 @@ const defaultComponents: FieldComponents = {
 
 function TextField({ field }: { field: Field & { type: 'text' } }) {
   const { t } = useTranslation()
-  return <Row field={field}>{field.valueI18nKey ? t(field.valueI18nKey) : field.value}</Row>
+  return <Row label={field.label}>{field.valueI18nKey ? t(field.valueI18nKey) : field.value}</Row>
 }
 
-const Row = ({ field, children }: { field: Field; children: ReactNode }) => (
-  <TransactionConfirmField label={field.label}>
+const Row = ({ label, children }: { label: string; children: ReactNode }) => (
+  <TransactionConfirmField label={label}>
     <span className="max-w-256 body-3 wrap-anywhere text-end text-base select-text">
       {children}
     </span>
@@ -61,20 +63,29 @@ type Props = Omit<FieldProps, 'field'> & {
   fieldComponents: FieldComponents | undefined
 }
 
+/** Whom the transaction pays, and what else the device shows of it. */
 export function TransactionFields({ fields, fieldComponents, ...context }: Props) {
+  const { t } = useTranslation()
   const components = { ...defaultComponents, ...fieldComponents }
-  return fields
-    .filter(({ label }) => label !== 'Address')
-    .map(field => {
-      const FieldComponent = components[field.type]
-      if (!FieldComponent) {
-        console.warn(
-          `TransactionConfirm field ${field.type} is not implemented! add a generic implementation in components/TransactionConfirm or inside families/*/TransactionConfirmFields`,
-        )
-        return null
-      }
-      return <FieldComponent key={`${field.type} ${field.label}`} {...context} field={field} />
-    })
+  const { recipient } = context.transaction
+  const others = fields.filter(
+    field => field.label !== 'Address' && (field.type !== 'address' || field.address !== recipient),
+  )
+  return (
+    <>
+      {recipient && <Row label={t('TransactionConfirm.to')}>{recipient}</Row>}
+      {others.map(field => {
+        const FieldComponent = components[field.type]
+        if (!FieldComponent) {
+          console.warn(
+            `TransactionConfirm field ${field.type} is not implemented! add a generic implementation in components/TransactionConfirm or inside families/*/TransactionConfirmFields`,
+          )
+          return null
+        }
+        return <FieldComponent key={`${field.type} ${field.label}`} {...context} field={field} />
+      })}
+    </>
+  )
 }
 
 /** Such as "Delegate"; nothing for a plain payment. */

@@ -1,0 +1,91 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { countervaluePairId } from '#core/countervalues/rates.ts'
+import type { Currency } from '#core/currencies/currency.ts'
+import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import type { Account } from '#core/model/account.ts'
+import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { getPortfolio } from '#core/portfolio/portfolio.ts'
+import { type Bench, type Measurement, median, timeOf } from '../../../scripts/bench/bench.ts'
+import { makeLargeWalletText, readLargeWallet } from '../../../scripts/bench/large-wallet.ts'
+import { makeTestAccount, makeTestOperation } from './account-fixtures.ts'
+import { flattenAccounts, getAccountCurrency } from './account-parts.ts'
+
+const bench: Bench = async () => {
+  const text = makeLargeWalletText()
+  const accounts = await readLargeWallet(text)
+  return [await measureReading(text), await measureMerging(), ...(await measurePortfolio(accounts))]
+}
+export default bench
+
+async function measureReading(text: string): Promise<Measurement> {
+  return {
+    what: 'Read 200 stored accounts',
+    ours: await median(() => timeOf(() => readLargeWallet(text))),
+    against: 'JSON.parse of the same text',
+    theirs: await median(() => timeOf(() => JSON.parse(text))),
+  }
+}
+
+const KNOWN = 50_000
+const PAGE = 100
+
+async function measureMerging(): Promise<Measurement> {
+  const { id } = makeTestAccount('0xab')
+  const operations = Array.from({ length: KNOWN + PAGE }, (_, index) =>
+    makeTestOperation(id, {
+      hash: `hash${index}`,
+      value: new BigNumber(index),
+      date: new Date(Date.UTC(2026, 0, 1) - index * 60_000),
+    }),
+  )
+  const known = operations.slice(PAGE)
+  const page = operations.slice(0, PAGE)
+  return {
+    what: `Merge ${PAGE} new operations into ${KNOWN}`,
+    ours: await median(() => timeOf(() => mergeOperations(known, page)), 50),
+    against: 'a copy of the list',
+    theirs: await median(() => timeOf(() => [...page, ...known]), 50),
+  }
+}
+
+async function measurePortfolio(accounts: Account[]): Promise<Measurement[]> {
+  const dollar = findFiatCurrency('USD') as Currency
+  const currencies = new Set(flattenAccounts(accounts).map(getAccountCurrency))
+  const rates = Object.fromEntries(
+    [...currencies].map(from => [
+      countervaluePairId({ from, to: dollar }),
+      {
+        latest: { price: 1, time: Date.now() },
+        history: { daily: {}, hourly: {}, askedFrom: '', askedTo: '' },
+      },
+    ]),
+  )
+  const measure = (listed: Account[]) =>
+    timeOf(() => getPortfolio(flattenAccounts(listed), 'year', rates, dollar))
+  // What is known of an account is kept with the account itself.
+  const copy = () =>
+    accounts.map(account => ({
+      ...account,
+      subAccounts: account.subAccounts?.map(one => ({ ...one })),
+    }))
+  const ours = {
+    'first time': await median(() => measure(copy())),
+    'after one account changed': await median(() =>
+      measure(accounts.with(100, { ...(accounts[100] as Account) })),
+    ),
+  }
+  const theirs = await median(() =>
+    timeOf(() => {
+      let sum = 0
+      for (const { operations } of flattenAccounts(accounts))
+        for (const { value } of operations) sum += value.toNumber()
+      return sum
+    }),
+  )
+  return Object.entries(ours).map(([when, time]) => ({
+    what: `Portfolio of a year, ${when}`,
+    ours: time,
+    against: 'a sum over all operations',
+    theirs,
+  }))
+}

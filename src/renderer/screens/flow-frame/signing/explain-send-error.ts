@@ -1,0 +1,65 @@
+import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
+import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import { type BroadcastErrorUrls, toTransactionBroadcastError } from '#core/errors/wallet-errors.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+
+export const UsedNonceError = defineError('UsedNonceError')
+
+type Failure = {
+  error: Error
+  /** The device had signed, so that the network had the last word. */
+  signed: boolean
+  account: AccountLike
+  parentAccount?: Account | null | undefined
+  urls: BroadcastErrorUrls
+}
+
+export type SendErrorExplanation =
+  | { isBroadcastError: false; error: Error }
+  | {
+      isBroadcastError: true
+      error: ReturnType<typeof toTransactionBroadcastError>
+      /** Nobody answered: the payment may be on its way all the same. */
+      maybeSent: boolean
+    }
+
+export function explainSendError({ signed, urls, ...failure }: Failure): SendErrorExplanation {
+  const { account, parentAccount } = failure
+  const { currency } = getMainAccount(account, parentAccount)
+  if (isInvalidTransaction(failure.error)) {
+    return {
+      isBroadcastError: false,
+      error: new InvalidTransactionError('InvalidTransactionError'),
+    }
+  }
+  const error = isUsedNonce(failure.error, currency.family)
+    ? new UsedNonceError(failure.error.message)
+    : failure.error
+  if (!signed) return { isBroadcastError: false, error }
+  const coin = getAccountCurrency(account).ticker
+  return {
+    isBroadcastError: true,
+    error: toTransactionBroadcastError(error, urls, { coin, network: currency.name }),
+    maybeSent: isWithoutAnswer(error),
+  }
+}
+
+const isInvalidTransaction = (error: Error) =>
+  /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')
+
+const isUsedNonce = (error: Error, family: string) =>
+  family === 'evm' && isErrorNamed(error, 'TalisoAPI4xx') && error.message.includes('nonce too low')
+
+/** After such an error, the network may have taken what it was sent. */
+export const isWithoutAnswer = (error: Error): boolean =>
+  isErrorNamed(error, 'NetworkDown', 'TalisoAPI5xx', 'UnexpectedHttpAnswer')
+
+/** What the user can mend, or what mends itself. A second signature could pay a second time. */
+export const canRetrySending = (error: Error, isSigned: boolean): boolean =>
+  !isSigned &&
+  isErrorNamed(
+    error,
+    ...['TalisoAPI5xx', 'NetworkDown', 'DeviceLockedError', 'LockedDeviceError'],
+    ...['UserRefusedOnDevice', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation'],
+  )

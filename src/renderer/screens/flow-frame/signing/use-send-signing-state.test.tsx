@@ -1,0 +1,46 @@
+// @vitest-environment jsdom
+import { act, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { i18n } from '../../../shell/i18n/translations.ts'
+import { ToastProvider } from '../../../shell/notices/toasts/toast-provider.tsx'
+import { Toaster } from '../../../shell/notices/toasts/toaster.tsx'
+import { createStore } from '../../../shell/store/create-store.ts'
+import { type SendSigningActions, useSendSigningState } from './use-send-signing-state.ts'
+
+const account = makeTestAccount('0x1')
+let dialog: SendSigningActions
+function Dialog() {
+  dialog = useSendSigningState(account).actions
+  return null
+}
+
+const store = createStore()
+const draw = (isOpen: boolean) => (
+  <Provider store={store}>
+    <I18nextProvider i18n={i18n}>
+      <ToastProvider>
+        {isOpen && <Dialog />}
+        <Toaster />
+      </ToastProvider>
+    </I18nextProvider>
+  </Provider>
+)
+
+it('tells of a payment that fails when its dialog is gone', () => {
+  vi.spyOn(appLogger, 'critical').mockReturnValue()
+  const { rerender } = render(draw(true))
+  act(() => dialog.onTransactionError(new Error('shown in the dialog')))
+  expect(screen.getByRole('status').textContent).toBe('')
+
+  rerender(draw(false))
+  act(() => dialog.onTransactionError(new Error('Missing inputs')))
+  expect(screen.getByRole('status').textContent).toContain('The network refused')
+  act(() => screen.getByRole('button').click())
+  act(() => dialog.onTransactionError(new NetworkDown()))
+  expect(screen.getByRole('status').textContent).toContain('We do not know')
+})
