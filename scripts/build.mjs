@@ -4,45 +4,23 @@ import { build } from 'vite'
 
 /** @typedef {import('vite').InlineConfig} Program */
 
-/** Almost every start shows it. */
-const firstPage = 'src/renderer/screens/portfolio/page/portfolio-page.tsx'
-
-/**
- * Loads the first page's code while the browser still reads the program that asks for it.
- * @type {import('vite').Plugin}
- */
-const preloadFirstPage = {
-  name: 'preload-first-page',
-  transformIndexHtml: {
-    order: 'post',
-    handler(_html, { bundle = {}, chunk: entry }) {
-      const files = new Set(entry?.imports)
-      const page = Object.values(bundle).find(
-        file => file.type === 'chunk' && file.facadeModuleId?.endsWith(firstPage),
-      )
-      if (!page) throw new Error(`${firstPage} is no page of its own`)
-      const added = new Set([page.fileName])
-      for (const name of added) {
-        const file = bundle[name]
-        if (file?.type === 'chunk') for (const used of file.imports) added.add(used)
-      }
-      return [...added]
-        .filter(name => name !== entry?.fileName && !files.has(name))
-        .map(name => ({
-          tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `/${name}` },
-          injectTo: 'head',
-        }))
-    },
-  },
-}
-
 /** @type {Program} */
 const page = {
   root: 'src/renderer',
-  plugins: [react(), tailwind(), preloadFirstPage],
-  // The page runs in the system's Chromium, whose age is not known.
-  build: { outDir: '../../dist/renderer', target: 'chrome120' },
+  plugins: [react(), tailwind()],
+  build: {
+    outDir: '../../dist/renderer',
+    // The page runs in the system's Chromium, whose age is not known.
+    target: 'chrome120',
+    rolldownOptions: {
+      output: {
+        // Almost every start shows the portfolio: one file with all that it needs is there sooner
+        // than fifty. Of its modules, each runs only when something imports it.
+        codeSplitting: { groups: [{ name: 'first-page', test: /\/portfolio-page\.tsx$/ }] },
+        strictExecutionOrder: true,
+      },
+    },
+  },
 }
 
 /** Builds the page, the main process and the sandbox into `dist/`. */

@@ -37,10 +37,15 @@ process.exitCode = failures.length > 0 ? 1 : 0
 /** @param {'unit' | 'desktop'} project */
 async function runTests(project) {
   const report = `${reports}/${project}.json`
-  const args = ['vitest', 'run', '--project', project, '--reporter=dot', '--reporter=json']
+  const tests = ['vitest', 'run', '--project', project]
+  const output = ['--silent=passed-only', '--reporter=dot', '--reporter=json']
   // A test that never gives its process back would keep this one waiting for ever.
   const options = { timeout: 15 * 60_000 }
-  const code = await runCommand('npx', [...args, `--outputFile.json=${report}`], options)
+  const code = await runCommand(
+    'npx',
+    [...tests, ...output, `--outputFile.json=${report}`],
+    options,
+  )
   if (code !== 0) throw new Error(`Some ${project} tests failed`)
 }
 

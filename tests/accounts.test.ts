@@ -22,12 +22,7 @@ beforeAll(async () => {
     PATH: [directory, process.env.PATH].join(delimiter),
     ...silentChains,
   })
-  const { page, close } = await world.start()
-  await page.evaluate(async accounts => {
-    await window.zvk.db.setKey('app', 'accounts', accounts)
-    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-  }, accounts)
-  await close()
+  await world.setUp(accounts)
 })
 afterAll(async () => {
   await world?.end()

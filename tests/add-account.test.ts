@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, test, vi } from 'vitest'
+import { afterAll, beforeAll, test } from 'vitest'
+import { approveQuestion } from './device-questions.ts'
 import { pressAt, tabTo } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -6,24 +7,21 @@ let world: WalletWorld
 beforeAll(async () => {
   world = await createWorld()
   world.sandbox.device.configure({ answers: 'buttons', apps: ['Bitcoin'] })
+  await world.setUp()
 })
 afterAll(() => world?.end())
 
 test('adds the accounts of the device by keyboard, and keeps them', async () => {
   const { page, sees, close } = await world.start()
-  await page.evaluate(async () => {
-    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-  })
-  await page.reload()
 
   await page.locator('main ::-p-aria(Add account[role="button"])').click()
-  await page.waitForSelector('[role="dialog"] [data-testid="asset-item-ticker-btc"]')
+  await tabTo(page, 'modular-asset-dialog-search-input')
   await page.keyboard.type('bitcoin')
   await sees('Bitcoin Cash')
   await pressAt(page, 'asset-item-ticker-btc')
 
   await sees('Open the Bitcoin app on your device')
-  await vi.waitFor(() => world.sandbox.device.approve(), 10_000)
+  await approveQuestion(world.sandbox.device, 'Open Bitcoin')
   await sees('1 account found')
   await tabTo(page, 'account-row-Bitcoin 2')
   await page.keyboard.press('Space')

@@ -26,18 +26,10 @@ if (!route?.startsWith('/') || !path?.endsWith('.png') || !size) {
 
 const world = await createWorld()
 try {
+  await world.setUp(makeStoredAccounts(size), { theme: values.dark ? 'dark' : 'light' })
   const { page } = await world.start()
   page.on('pageerror', error => console.error(error))
   await page.setViewport({ width: Number(values.width), height: Number(values.height) })
-  await page.reload() // the wallet has stored what the new width changed, and does not do so again
-  const stored = {
-    accounts: makeStoredAccounts(size),
-    settings: { theme: values.dark ? 'dark' : 'light', hasCompletedOnboarding: true },
-  }
-  await page.evaluate(async ({ accounts, settings }) => {
-    await window.zvk.db.setKey('app', 'accounts', accounts)
-    await window.zvk.db.setKey('app', 'settings', settings)
-  }, stored)
   await page.evaluate(hash => location.replace(`#${hash}`), route)
   await page.reload()
   await page.waitForFunction(() => document.querySelector('main, nav'), { timeout: 20_000 })

@@ -30,10 +30,11 @@ export function startFakeMainProcess(
 ): FakeMainProcess {
   const data: Record<string, unknown> = {}
   const listeners = new Map<string, Set<(value: unknown) => void>>()
-  const channels = { ...memoryDatabase(data), ...handlers } as Record<
-    string,
-    (...args: unknown[]) => unknown
-  >
+  const database = { ...memoryDatabase(data), ...handlers }
+  const setKeys: IpcCalls['setKeys'] = async (namespace, changes) => {
+    for (const { keyPath, value } of changes) await database.setKey?.(namespace, keyPath, value)
+  }
+  const channels = { setKeys, ...database } as Record<string, (...args: unknown[]) => unknown>
   const ipc: Ipc = {
     // As between processes: nobody gets the other's own objects.
     invoke: async (channel, ...args) =>
@@ -63,11 +64,6 @@ function memoryDatabase(data: Record<string, unknown>): Handlers {
       valueAt(data[namespace], pathOf(keyPath)) ?? defaultValue,
     setKey: (namespace, keyPath, value) => {
       data[namespace] = withValueAt(data[namespace], pathOf(keyPath), value)
-    },
-    setKeys: (namespace, changes) => {
-      for (const { keyPath, value } of changes) {
-        data[namespace] = withValueAt(data[namespace], pathOf(keyPath), value)
-      }
     },
     resetAll: () => {
       for (const namespace of Object.keys(data)) delete data[namespace]

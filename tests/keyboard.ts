@@ -1,19 +1,24 @@
 import type { Page } from 'puppeteer-core'
 import { delay } from '#core/async/retry.ts'
 
-/** Presses Tab until the element with this test id, label or text has the focus. */
+/** Waits until the element with this test id, label or text can be used, and tabs to it. */
 export async function tabTo(page: Page, name: string): Promise<void> {
-  const isThere = () =>
-    page.evaluate(name => {
-      const { activeElement: element } = document
-      const names = ['data-testid', 'aria-label'].map(key => element?.getAttribute(key))
-      return names.includes(name) || element?.textContent === name
-    }, name)
+  await page.waitForFunction(findPlace, { timeout: 20_000 }, name)
   for (let step = 0; step < 40; step++) {
-    if (await isThere()) return
+    if ((await page.evaluate(findPlace, name)) === 'focused') return
     await page.keyboard.press('Tab')
   }
   throw new Error(`The keyboard does not reach "${name}"`)
+}
+
+/** Runs in the page. */
+function findPlace(name: string): 'focused' | 'there' | undefined {
+  const isNamed = (element: Element) =>
+    [element.getAttribute('data-testid'), element.ariaLabel, element.textContent].includes(name)
+  if (document.activeElement && isNamed(document.activeElement)) return 'focused'
+  const stops = [...document.querySelectorAll('input, button, [tabindex]')]
+  const isUsable = (element: Element) => !element.matches(':disabled, [aria-disabled=true]')
+  return stops.some(element => isNamed(element) && isUsable(element)) ? 'there' : undefined
 }
 
 export async function pressAt(page: Page, name: string): Promise<void> {

@@ -4,16 +4,13 @@ import { createWorld, type WalletWorld } from './wallet-world.ts'
 let world: WalletWorld
 beforeAll(async () => {
   world = await createWorld()
+  await world.setUp()
 })
 afterAll(() => world?.end())
 
 test('the market leads to a coin and back, and keeps its favourites', async () => {
   const { page, sees, close } = await world.start()
-  await page.evaluate(async () => {
-    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-  })
   await page.evaluate(() => location.replace('#/market'))
-  await page.reload()
   await sees('Ethereum')
 
   // The second page of the list comes as its first one ends.

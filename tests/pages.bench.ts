@@ -43,12 +43,8 @@ const roads: PageRoad[] = [
 const bench: Bench = async () => {
   const world = await createWorld(silentChains)
   try {
+    await world.setUp(makeStoredAccounts(walletSizes.large))
     const { page } = await world.start()
-    await page.evaluate(async accounts => {
-      await window.zvk.db.setKey('app', 'accounts', accounts)
-      await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-    }, makeStoredAccounts(walletSizes.large))
-    await page.reload()
     await page.waitForSelector('main')
     await new Promise(resolve => setTimeout(resolve, 5000)) // prices come in, syncs give up
 

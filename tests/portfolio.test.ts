@@ -8,12 +8,8 @@ let wallet: RunningWallet
 
 beforeAll(async () => {
   world = await createWorld()
+  await world.setUp(makeStoredAccounts(walletSizes.one))
   wallet = await world.start()
-  await wallet.page.evaluate(async accounts => {
-    await window.zvk.db.setKey('app', 'accounts', accounts)
-    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-  }, makeStoredAccounts(walletSizes.one))
-  await wallet.page.reload()
 })
 afterAll(() => world?.end())
 

@@ -24,17 +24,13 @@ afterEach(async () => {
 })
 
 test.each([
-  ['sped up', 'edit-speedup', 'Payment sent with a higher fee', 150_000_000n],
+  ['sped up', 'edit-speedup', 'Sent with a higher fee', 150_000_000n],
   ['taken back', 'edit-cancel', 'Cancellation sent', undefined],
 ])('a payment that waits is %s', async (_what, choice, success, paid) => {
   const { id, account } = await sendPayment()
+  await world.setUp([{ data: account, version: 3 }])
   const { page, sees } = await world.start()
-  await page.evaluate(async account => {
-    await window.zvk.db.setKey('app', 'accounts', [{ data: account, version: 3 }])
-    await window.zvk.db.setKey('app', 'settings', { hasCompletedOnboarding: true })
-    location.replace('#/history')
-  }, account)
-  await page.reload()
+  await page.evaluate(() => location.replace('#/history'))
 
   const click = (selector: string) => page.locator(selector).click()
   await click('::-p-text(Not confirmed yet)')

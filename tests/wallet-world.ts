@@ -1,13 +1,17 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { Database } from '#main/database/database.ts'
 import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
+import type { StoredAccount } from '#sandbox/wallets.ts'
 import { type RunningWallet, startWallet } from './running-wallet.ts'
 
 /** Services, a device and a data directory of one test's own. */
 export type WalletWorld = {
   sandbox: Sandbox
   dataDirectory: string
+  /** Sets the wallet up, with these accounts. Before it starts: a page stores its own on its way out. */
+  setUp(accounts?: StoredAccount[], settings?: object): Promise<void>
   /** Starts the wallet, again when it was killed or closed. */
   start(): Promise<RunningWallet>
   end(): Promise<void>
@@ -20,6 +24,11 @@ export async function createWorld(settings: Record<string, string> = {}): Promis
   return {
     sandbox,
     dataDirectory,
+    setUp: async (accounts = [], settings) => {
+      const database = new Database({ directory: dataDirectory })
+      await database.setKey('app', 'accounts', accounts)
+      await database.setKey('app', 'settings', { hasCompletedOnboarding: true, ...settings })
+    },
     start: async () => {
       wallet = await startWallet({
         dataDirectory,

@@ -88,9 +88,15 @@ async function measureBridge({ page }: RunningWallet): Promise<Measurement[]> {
       return performance.now() - start
     }
     const { db } = window.zvk
-    const value = JSON.parse(text)
+    const value: object[] = JSON.parse(text)
+    const lastSyncDate = new Date().toISOString()
+    const sync = value.map((_, index) => ({
+      keyPath: `accounts.${index}.data.lastSyncDate`,
+      value: lastSyncDate,
+    }))
     return {
       write: await time(() => db.setKey('app', 'accounts', value)),
+      writeSync: await time(() => db.setKeys('app', sync)),
       read: await time(() => db.getKey('app', 'accounts')),
       parse: await time(() => JSON.parse(text)),
     }
@@ -99,5 +105,6 @@ async function measureBridge({ page }: RunningWallet): Promise<Measurement[]> {
   return [
     { what: 'Read 200 accounts through the bridge', ours: times.read, ...parse },
     { what: 'Write 200 accounts through the bridge', ours: times.write, ...parse },
+    { what: 'Write what a sync changes in them', ours: times.writeSync, ...parse },
   ]
 }

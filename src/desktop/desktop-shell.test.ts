@@ -106,6 +106,13 @@ test('gives the page its bridge and hides it from everybody else', async () => {
   ])
 })
 
+test('stays at its address, whoever sends it elsewhere', async () => {
+  const leave = `location.assign('/index.html?theme=other#/send'), location.search`
+  const address = await runIn(window, leave)
+  await runIn(window, `fetch('/index.html').then(answer => answer.status)`)
+  expect(await runIn(window, 'location.search')).toBe(address)
+})
+
 test('carries large values whole and errors with their name', async () => {
   const text = 'aé😀'.repeat(300_000)
   expect(await runIn(window, `ipc.invoke('echo', '${text}')`)).toBe(text)

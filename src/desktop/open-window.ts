@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
@@ -29,6 +30,9 @@ export async function openWindow(
     isDebuggable,
   })
   const pageId = await findPage(browser)
+  if (!pageId) {
+    throw new Error(`${browserPath} ended before it opened a window: is there a display for it?`)
+  }
   const page = await attach(browser, pageId)
   // Closing the window ends the application also where the browser would live on without one.
   browser.browser.on('Target.targetDestroyed', ({ targetId }) => {
@@ -39,11 +43,14 @@ export async function openWindow(
 
   const { guardDocument } = await hostWebViews(browser, page, options.webViews)
   const sendRequest = options.sendRequest ?? fetch
+  // Embedded apps may send the window to another address, but cannot know this one.
+  const query = new URLSearchParams({ ...options.query, window: randomUUID() })
+  const address = `${WALLET_ORIGIN}/index.html?${query}`
   const largeAnswers = createLargeAnswers()
   const [channel] = await Promise.all([
     connectPage(browser, page, options, largeAnswers),
     servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
-    relayRequests({ page, pageId, sendRequest, guardDocument }),
+    relayRequests({ page, pageId, address, sendRequest, guardDocument }),
     // Services on this machine, such as those of the sandbox, are behind a question otherwise. What
     // is not named here is refused; the camera reads addresses.
     browser.browser.send('Browser.grantPermissions', {
@@ -51,8 +58,7 @@ export async function openWindow(
       permissions: ['loopbackNetwork', 'localNetwork', 'videoCapture'],
     }),
   ])
-  const query = new URLSearchParams(options.query)
-  await page.send('Page.navigate', { url: `${WALLET_ORIGIN}/index.html?${query}` })
+  await page.send('Page.navigate', { url: address })
   return controlWindow(browser, page, pageId, channel)
 }
 
@@ -122,17 +128,15 @@ function controlWindow(
   }
 }
 
-async function findPage({ browser, closed }: Browser): Promise<string> {
+/** Nothing when the browser ends before. */
+async function findPage({ browser, closed }: Browser): Promise<string | undefined> {
   const found = new Promise<string>(resolve => {
     browser.on('Target.targetCreated', ({ targetInfo }) => {
       if (targetInfo.type === 'page') resolve(targetInfo.targetId)
     })
   })
-  const ended = closed.then(() => {
-    throw new Error('The browser ended before it opened a window')
-  })
-  await Promise.race([browser.send('Target.setDiscoverTargets', { discover: true }), ended])
-  return Promise.race([found, ended])
+  browser.send('Target.setDiscoverTargets', { discover: true }).catch(() => undefined)
+  return Promise.race([found, closed.then(() => undefined)])
 }
 
 async function attach(browser: Browser, targetId: string): Promise<CdpSession> {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { mkdir, rm } from 'node:fs/promises'
 import { connect, createServer, type Server } from 'node:net'
-import { join, resolve } from 'node:path'
+import { join, relative, resolve } from 'node:path'
 import { text } from 'node:stream/consumers'
 
 /**
@@ -32,7 +32,12 @@ export async function claimInstance(
 }
 
 function meetingPoint(directory: string): string {
-  if (process.platform !== 'win32') return join(directory, 'instance.sock')
+  if (process.platform !== 'win32') {
+    const path = join(directory, 'instance.sock')
+    const shorter = relative('', path)
+    // The system takes some hundred characters, and checkouts can lie deep.
+    return shorter.length < path.length ? shorter : path
+  }
   return `\\\\.\\pipe\\wallet-${createHash('sha256').update(directory).digest('hex')}`
 }
 

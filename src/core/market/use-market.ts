@@ -7,7 +7,7 @@ import {
   type MarketRange,
   marketApi,
 } from './market-api.ts'
-import { priceSourceApi } from './price-source-api.ts'
+import { type ChartPoint, priceSourceApi } from './price-source-api.ts'
 
 const MINUTE = 60_000
 const PRICES_INTERVAL = 3 * MINUTE
@@ -61,23 +61,37 @@ function keepFirstPage(list: { pages: unknown[]; pageParams: unknown[] }): void 
 
 type QueryOptions = { skip?: boolean; pollingInterval?: number }
 
+/** `retry` is there when the last try has failed. Whatever came before stays. */
+type Answer<Data> = { data: Data | undefined; isLoading: boolean; retry?: Retry }
+type Retry = (() => void) | undefined
+
+/** Tries again whatever has failed; missing when nothing has. */
+export function joinRetries(...retries: Retry[]): Retry {
+  const wanted = retries.filter(retry => retry !== undefined)
+  if (wanted.length === 0) return undefined
+  return () => {
+    for (const retry of wanted) retry()
+  }
+}
+
 export function useMarketCurrencyData(
   request: { id?: string; talisoIds?: string[]; counterCurrency: string },
   { skip = false }: QueryOptions = {},
-): { data: MarketItem | undefined; isLoading: boolean } {
-  const { data, isLoading } = marketApi.useGetMarketCurrencyQuery(request, {
+): Answer<MarketItem> {
+  const { data, isLoading, isError, refetch } = marketApi.useGetMarketCurrencyQuery(request, {
     skip,
     pollingInterval: PRICES_INTERVAL,
   })
-  return { data: data ?? undefined, isLoading }
+  return { data: data ?? undefined, isLoading, retry: isError ? refetch : undefined }
 }
 
 export function useMarketCurrencyChart(
   request: { id: string; counterCurrency: string; range: MarketRange },
   { skip = false, pollingInterval = PRICES_INTERVAL }: QueryOptions = {},
-) {
-  const { data, isLoading } = priceSourceApi.useGetChartQuery(request, { skip, pollingInterval })
-  return { data, isLoading }
+): Answer<ChartPoint[]> {
+  const options = { skip, pollingInterval }
+  const { data, isLoading, isError, refetch } = priceSourceApi.useGetChartQuery(request, options)
+  return { data, isLoading, retry: isError ? refetch : undefined }
 }
 
 /** The whole market's capitalisation in one currency. */

@@ -74,7 +74,7 @@ export function readMessages(output: Readable, receive: (message: unknown) => vo
       rest = rest.subarray(size)
       size = messageSize([rest], rest.length)
     }
-    pieces = [rest]
+    pieces = rest.length > 0 ? [rest] : []
     length = rest.length
   })
 }
@@ -104,13 +104,13 @@ export function decodeMessage(message: Buffer): unknown {
     return items
   }
   const read = (): unknown => {
-    const [head = NULL] = take(1)
+    const head = message.readUInt8(position++)
     const type = head >> 5
     if (head === ENVELOPE[0]) {
       take(ENVELOPE_SIZE - 1)
       return read()
     }
-    if (head === BINARY_TAG) return take(readSize(take(1)[0] ?? 0)).toString('base64')
+    if (head === BINARY_TAG) return take(readSize(message.readUInt8(position++))).toString('base64')
     if (type === POSITIVE) return readSize(head)
     if (type === NEGATIVE) return -1 - readSize(head)
     if (type === TEXT) return take(readSize(head)).toString()

@@ -33,29 +33,37 @@ export async function servePage(
 type PageRequests = {
   page: CdpSession
   pageId: string
+  /** The only document that the window shows. */
+  address: string
   sendRequest: SendRequest
   /** Decides on the documents of frames. */
   guardDocument(session: CdpSession, event: PausedRequest): Promise<void>
 }
 
 /** What the wallet's page asks of other origins goes through the main process. */
-export async function relayRequests({ page, pageId, sendRequest, guardDocument }: PageRequests) {
-  page.on('Fetch.requestPaused', async event => {
-    const isOwn = event.request.url.startsWith(`${WALLET_ORIGIN}/`)
-    const isPage = event.frameId === pageId
-    if (event.resourceType === 'Document' && !isPage) {
+export async function relayRequests(requests: PageRequests) {
+  const { page, pageId, address, sendRequest, guardDocument } = requests
+  const pass = ({ requestId }: PausedRequest) =>
+    page.send('Fetch.continueRequest', { requestId }).catch(ignoreGone)
+
+  const answerDocument = async (event: PausedRequest) => {
+    if (event.frameId !== pageId) {
       // The frame may be gone before its guard has answered.
       await guardDocument(page, event).catch(() => refuse(page, event))
-    } else if (isOwn) {
-      await page.send('Fetch.continueRequest', { requestId: event.requestId }).catch(ignoreGone)
-    } else if (event.resourceType === 'Document') {
-      // The window never leaves the wallet. Any other reason would show an error page in its place.
-      await refuse(page, event, 'Aborted')
+    } else if (event.request.url === address) {
+      await pass(event)
     } else {
-      const answer = await relayRequest(event, sendRequest).catch(() => undefined)
-      if (answer) await fulfill(page, event, answer)
-      else await refuse(page, event, 'ConnectionFailed')
+      // Any other reason would show an error page in the wallet's place.
+      await refuse(page, event, 'Aborted')
     }
+  }
+
+  page.on('Fetch.requestPaused', async event => {
+    if (event.resourceType === 'Document') return answerDocument(event)
+    if (event.request.url.startsWith(`${WALLET_ORIGIN}/`)) return pass(event)
+    const answer = await relayRequest(event, sendRequest).catch(() => undefined)
+    if (answer) await fulfill(page, event, answer)
+    else await refuse(page, event, 'ConnectionFailed')
   })
   await page.send('Fetch.enable', {
     patterns: [

@@ -1,4 +1,5 @@
 import { BehaviorSubject, type Observable } from 'rxjs'
+import { JobQueue } from '#core/async/job-queue.ts'
 import { log } from '#core/log/log.ts'
 import { type ApduResponse, encodeApdu } from '../apdu/apdu.ts'
 import { bytesToHex } from '../apdu/hex.ts'
@@ -11,7 +12,6 @@ import type { Command, CommandResult } from '../commands/command.ts'
 import { toKitError } from '../commands/command-errors.ts'
 import type { DiscoveredDevice, Transport } from '../transports/transport.ts'
 import { DeviceLink, type LinkEvent } from './device-link.ts'
-import { IntentQueue } from './intent-queue.ts'
 import type { LoggerFactory } from './logger.ts'
 import { type RunningJob, runSessionJob } from './run-session-job.ts'
 import type { DeviceSessionAccess, SessionJob } from './session-access.ts'
@@ -26,8 +26,8 @@ const LOCKED = '5515'
 export class DeviceSession {
   readonly id = crypto.randomUUID()
   private readonly link: DeviceLink
-  private readonly intents = new IntentQueue()
-  private readonly reservations = new IntentQueue()
+  private readonly intents = new JobQueue()
+  private readonly reservations = new JobQueue()
   private readonly state: BehaviorSubject<DeviceSessionState>
   private stopRefresher = () => {}
 

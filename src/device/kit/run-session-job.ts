@@ -1,7 +1,7 @@
 import { type Observable, ReplaySubject } from 'rxjs'
+import { JobQueue } from '#core/async/job-queue.ts'
 import type { CommandResult } from '../commands/command.ts'
 import { DeviceExchangeError } from '../commands/command-errors.ts'
-import { IntentQueue } from './intent-queue.ts'
 import type { LoggerFactory } from './logger.ts'
 import type { DeviceSessionAccess, SessionJob } from './session-access.ts'
 
@@ -18,7 +18,7 @@ export type RunningJob<State> = {
 /** Waits for the job's turn among the intents, then lends it the device until it is over. */
 export function runSessionJob<State>(
   job: SessionJob<State>,
-  intents: IntentQueue,
+  intents: JobQueue,
   access: DeviceSessionAccess,
   createLogger: LoggerFactory,
 ): RunningJob<State> {
@@ -52,7 +52,7 @@ export function runSessionJob<State>(
 
 /** `takeBack` resolves when the exchange that may still run is answered. */
 function lend(access: DeviceSessionAccess) {
-  const exchanges = new IntentQueue()
+  const exchanges = new JobQueue()
   let isLent = true
   const inTurn = <Data>(exchange: () => Promise<CommandResult<Data>>) =>
     exchanges.run(async () => (isLent ? exchange() : { error: new JobOverError() }))

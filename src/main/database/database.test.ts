@@ -65,7 +65,7 @@ describe('the password', () => {
     await database.setKey('app', 'accounts', ['savings'])
     await database.setKey('app', 'trustchain', { privateKey: 'f00d' })
     await database.setEncryptionKey('first')
-    await database.setKey('app', 'accounts', ['savings', 'holidays'])
+    await database.setKey('app', 'accounts.1', 'sealed: holidays')
     await database.setEncryptionKey('second', 'first')
     expect(await appFile()).not.toMatch(/savings|f00d/)
 
@@ -88,7 +88,7 @@ describe('the password', () => {
     await expect(locked.setKey('app', 'accounts', cipherText)).rejects.toMatchObject({
       name: 'DBLocked',
     })
-    expect(await locked.getKey('app', 'accounts')).toEqual(['savings', 'holidays'])
+    expect(await locked.getKey('app', 'accounts')).toEqual(['savings', 'sealed: holidays'])
     await locked.removeEncryptionKey('second')
     expect(await reopen().getKey('app', 'trustchain')).toEqual({ privateKey: 'f00d' })
     expect(await reopen().hasEncryptionKey()).toBe(false)

@@ -1,5 +1,6 @@
 import { mkdir, readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { JobQueue } from '#core/async/job-queue.ts'
 import { parseKeyPath, valueAt, withValueAt } from '#core/config/key-path.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
@@ -14,7 +15,6 @@ import {
 } from './database-errors.ts'
 import { APP_NAMESPACE, APP_NAMESPACE_ALLOWED_KEY_PATHS, CACHE_KEYS } from './database-keys.ts'
 import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
-import { createJobQueue, type JobQueue } from './job-queue.ts'
 import { keepAside } from './keep-aside.ts'
 import { readNamespaceFile, type StoredValues, writeNamespaceFile } from './namespace-file.ts'
 import {
@@ -44,7 +44,7 @@ export class Database {
   /** Files that could not be read. They stay under their new names. */
   readonly damagedFiles: DamagedFile[] = []
   readonly #options: DatabaseOptions
-  readonly #inOrder: JobQueue = createJobQueue()
+  readonly #jobs = new JobQueue()
   readonly #namespaces = new Map<string, StoredValues>()
   /** Known once the password has been given; encrypted values stay encrypted in memory too. */
   #fieldKey: FieldKey | undefined
@@ -171,14 +171,14 @@ export class Database {
 
   #after<Result>(job: () => Promise<Result> | Result): Promise<Result> {
     this.#openBatch = undefined // later changes must not overtake this job
-    return this.#inOrder(job)
+    return this.#jobs.run(job)
   }
 
   #batch(): WaitingChange[] {
     if (this.#openBatch) return this.#openBatch
     const batch: WaitingChange[] = []
     this.#openBatch = batch
-    this.#inOrder(() => {
+    this.#jobs.run(() => {
       if (this.#openBatch === batch) this.#openBatch = undefined
       return this.#write(batch)
     })
@@ -208,13 +208,17 @@ export class Database {
     const made = changes.filter(({ keyPath, value, reject }) => {
       try {
         const [key, ...rest] = piecesOf(namespace, keyPath)
-        if (!this.#mayWrite(namespace, key, value, values))
-          throw new DBLocked(undefined, { keyPath })
-        const isPartOfStored = rest.length > 0 && !changed.has(key)
-        const before = isPartOfStored
-          ? parse(this.#plain(namespace, key, values.get(key)))
-          : changed.get(key)
-        changed.set(key, withValueAt(before, rest, value))
+        const isField = isPasswordField(namespace, key)
+        const isLocked = hasSealedValue(values) && !this.#fieldKey
+        // Cipher text that was read earlier must not come back as a value.
+        const isCipherText =
+          rest.length === 0 && typeof value === 'string' && isSealed(toJson(value))
+        if (isField && (isLocked || isCipherText)) throw new DBLocked(undefined, { keyPath })
+
+        if (rest.length > 0 && !changed.has(key)) {
+          changed.set(key, parse(this.#plain(namespace, key, values.get(key))))
+        }
+        changed.set(key, withValueAt(changed.get(key), rest, value))
         return true
       } catch (error) {
         reject(error)
@@ -223,19 +227,12 @@ export class Database {
     })
     for (const [key, value] of changed) {
       const plain = toJson(value) ?? NOTHING
-      const isField = isPasswordField(namespace, key) && hasSealedValue(values)
-      if (isField && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
+      const hasPassword = isPasswordField(namespace, key) && hasSealedValue(values)
+      if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
       else if (plain === NOTHING) values.delete(key)
       else values.set(key, plain)
     }
     return made
-  }
-
-  #mayWrite(namespace: string, key: string, value: unknown, values: StoredValues): boolean {
-    if (!isPasswordField(namespace, key)) return true
-    // Cipher text that was read earlier must not come back as a value.
-    const isCipherText = typeof value === 'string' && isSealed(toJson(value))
-    return !isCipherText && (this.#fieldKey !== undefined || !hasSealedValue(values))
   }
 
   #plain(namespace: string, key: string, stored?: Uint8Array): Uint8Array | undefined {

@@ -1,9 +1,9 @@
 import { createCipheriv, createDecipheriv, createHash, randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
+import { JobQueue } from '#core/async/job-queue.ts'
 import { parseKeyPath, withValueAt } from '#core/config/key-path.ts'
 import { log } from '#core/log/log.ts'
 import { removeUnfinishedWrite, writeFileAtomically } from './atomic-write.ts'
-import { createJobQueue } from './job-queue.ts'
 import { keepAside } from './keep-aside.ts'
 
 type Values = Record<string, unknown>
@@ -20,12 +20,12 @@ export type SettingsStore = {
  */
 export async function openSettingsStore(path: string, secret: string): Promise<SettingsStore> {
   const key = createHash('sha256').update(secret).digest()
-  const inOrder = createJobQueue()
+  const jobs = new JobQueue()
   await removeUnfinishedWrite(path)
   let values = await readValues(path, key)
 
   const replace = (change: (values: Values) => Values) =>
-    inOrder(async () => {
+    jobs.run(async () => {
       const next = change(values)
       await writeFileAtomically(path, [obscure(JSON.stringify(next), key)])
       values = next

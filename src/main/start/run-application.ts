@@ -27,6 +27,9 @@ export type ApplicationRun = {
   args: string[]
 }
 
+/** The last one comes when the terminal is closed that started the application. */
+const endSignals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const
+
 /** Runs until the window closes. A second start hands its links to the first and ends. */
 export async function runApplication(run: ApplicationRun): Promise<'quit' | 'relaunch'> {
   const { program, pageDirectory, settings, cardSession, args } = run
@@ -79,10 +82,10 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     window.focus()
     services.deepLinks.openFromArguments(laterArgs)
   })
-  process.once('SIGINT', services.app.quit).once('SIGTERM', services.app.quit)
+  for (const signal of endSignals) process.once(signal, services.app.quit)
 
   await window.closed
-  process.off('SIGINT', services.app.quit).off('SIGTERM', services.app.quit)
+  for (const signal of endSignals) process.off(signal, services.app.quit)
   services.zcash.stop()
   services.screenHolds.releaseAll()
   await services.database.reload() // resolves once everything before it is written

@@ -6,21 +6,13 @@ import { extname, join } from 'node:path'
 import { Readable, Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { gt } from 'semver'
-import { z } from 'zod'
 import type { UpdaterStatus } from '#bridge-scripts/ipc-channels.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 
 export const UpdateNotTrusted = defineError('UpdateNotTrusted')
 export const UpdateNotReady = defineError('UpdateNotReady')
 
-/** The feed is a JSON file. The signature (Ed25519) covers the version and the installer's hash. */
-const updateSchema = z.object({
-  version: z.string(),
-  url: z.url({ protocol: /^https?$/ }),
-  sha512: z.string().regex(/^[0-9a-f]{128}$/),
-  signature: z.base64(),
-})
-type Update = z.infer<typeof updateSchema>
+type Update = Awaited<ReturnType<typeof parseUpdate>>
 type Download = { path: string; sha512: string }
 
 export type UpdaterOptions = {
@@ -79,12 +71,24 @@ export function createUpdater(options: UpdaterOptions): Updater {
 async function readFeed({ feed, publicKey }: UpdaterOptions): Promise<Update> {
   const response = await fetch(feed)
   if (!response.ok) throw new Error(`the update feed answers ${response.status}`)
-  const update = updateSchema.parse(await response.json())
+  const update = await parseUpdate(await response.json())
   const signed = Buffer.from(`${update.version}\n${update.sha512}`)
   if (!verify(null, signed, publicKey, Buffer.from(update.signature, 'base64'))) {
     throw new UpdateNotTrusted('the update is not signed with the expected key')
   }
   return update
+}
+
+/** The feed is a JSON file. The signature (Ed25519) covers the version and the installer's hash. */
+async function parseUpdate(feed: unknown) {
+  const { z } = await import('zod') // a tenth of the time to the first page, if it came with the start
+  const schema = z.object({
+    version: z.string(),
+    url: z.url({ protocol: /^https?$/ }),
+    sha512: z.string().regex(/^[0-9a-f]{128}$/),
+    signature: z.base64(),
+  })
+  return schema.parse(feed)
 }
 
 async function downloadInstaller(

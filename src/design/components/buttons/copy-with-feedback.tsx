@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react'
 import { styled } from 'styled-components'
-import { copyToClipboard } from '#core/browser/clipboard.ts'
+import { useCopy } from '#core/browser/use-copy.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { getClickableProps } from '../../norva/foundations/clickable-props.ts'
 import { focusOutline } from '../../themed-kit/elements/focus-outline.ts'
@@ -8,23 +7,10 @@ import { darken, lighten } from '../../themed-kit/theme/color-functions.ts'
 import { StrokeIcons } from '../icons/stroke-icons.ts'
 import { Box } from '../layout/box.tsx'
 
-const confirmationTime = 1000
-
 /** Copies the text and says so for a second after the last click. */
 export function CopyWithFeedback({ text, ...row }: { text: string }) {
   const { t } = useTranslation()
-  const [copies, setCopies] = useState(0)
-
-  useEffect(() => {
-    if (copies === 0) return
-    const timer = setTimeout(() => setCopies(0), confirmationTime)
-    return () => clearTimeout(timer)
-  }, [copies])
-
-  async function copy() {
-    if (await copyToClipboard(text)) setCopies(copies => copies + 1)
-  }
-
+  const { isCopied, copy } = useCopy(text)
   return (
     <Row
       {...row}
@@ -38,7 +24,7 @@ export function CopyWithFeedback({ text, ...row }: { text: string }) {
       cursor="default"
     >
       <StrokeIcons.Copy size="S" />
-      <span>{t(copies > 0 ? 'common.copied' : 'common.copy')}</span>
+      <span>{t(isCopied ? 'common.copied' : 'common.copy')}</span>
     </Row>
   )
 }

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import Color from 'color'
 import { afterEach, expect, test, vi } from 'vitest'
 import { supplyFakeHost } from '../../host/fake-host.ts'
-import { Markdown } from './markdown.tsx'
+import { StyleProvider } from '../layout/style-provider.tsx'
+import { Markdown, MarkdownContainer } from './markdown.tsx'
 
 afterEach(cleanup)
 
@@ -18,4 +20,23 @@ test('a click anywhere in a link opens it outside, also in a text that came late
 
   fireEvent.click(screen.getByText(/<b>first/))
   expect(openURL).toHaveBeenCalledOnce()
+})
+
+test('a table can be read in the dark scheme too', () => {
+  render(
+    <StyleProvider selectedPalette="dark">
+      <MarkdownContainer>
+        <table>
+          <tbody>
+            <tr>
+              <td>Tavro</td>
+            </tr>
+          </tbody>
+        </table>
+      </MarkdownContainer>
+    </StyleProvider>,
+  )
+  const { color } = getComputedStyle(screen.getByText('Tavro'))
+  const { backgroundColor } = getComputedStyle(screen.getByRole('row'))
+  expect(Color(color).contrast(Color(backgroundColor))).toBeGreaterThan(4.5)
 })

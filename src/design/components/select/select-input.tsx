@@ -5,6 +5,7 @@ import Select, {
   type Props as ControlProps,
   components,
   type DropdownIndicatorProps,
+  type InputProps,
   type MultiValueRemoveProps,
   type SingleValueProps,
 } from 'react-select'
@@ -110,6 +111,23 @@ function Value<Option, IsMulti extends boolean>(props: SingleValueProps<Option, 
   )
 }
 
+/**
+ * What is drawn for those who hear the page goes with the focus. Were it gone before the focus has
+ * arrived elsewhere, a dialog would take the focus for lost, and start over from its top.
+ */
+function Input<Option, IsMulti extends boolean>(props: InputProps<Option, IsMulti>) {
+  const { onBlur } = props
+  return (
+    <components.Input
+      {...props}
+      onBlur={event => {
+        const input = event.currentTarget
+        setTimeout(() => document.activeElement !== input && onBlur?.(event))
+      }}
+    />
+  )
+}
+
 const Arrow = <Option, IsMulti extends boolean>(props: DropdownIndicatorProps<Option, IsMulti>) => (
   <components.DropdownIndicator {...props}>
     {props.selectProps.menuIsOpen ? (
@@ -135,6 +153,7 @@ const Remove = <Option, IsMulti extends boolean>(props: MultiValueRemoveProps<Op
 const parts = {
   SelectContainer: Container,
   SingleValue: Value,
+  Input,
   MultiValueRemove: Remove,
   ClearIndicator: Clear,
   DropdownIndicator: Arrow,

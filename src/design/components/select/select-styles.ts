@@ -1,4 +1,5 @@
 import type { GroupBase, StylesConfig } from 'react-select'
+import { focusColor } from '../../themed-kit/elements/focus-outline.ts'
 import type { UiTheme } from '../../themed-kit/theme/theme.ts'
 
 type Look = { small: boolean; status: 'error' | 'warning' | undefined }
@@ -17,14 +18,14 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
     control: (base, { isFocused, isDisabled }) => ({
       ...base,
       minHeight: small ? 34 : 48,
-      borderColor: problemColor ?? (isFocused ? colors.primary.c80 : colors.lightFog),
+      borderColor: problemColor ?? (isFocused ? focusColor : colors.lightFog),
       borderRadius: radii[1],
-      outline: isFocused ? `1px solid ${problemColor ?? colors.primary.c80}` : 'none',
+      outline: isFocused ? `1px solid ${problemColor ?? focusColor}` : 'none',
       background: isDisabled ? colors.neutral.c20 : colors.background.card,
       boxShadow: 'none',
       cursor: 'pointer',
       ':hover': {
-        borderColor: problemColor ?? (isFocused ? colors.primary.c80 : colors.neutral.c50),
+        borderColor: problemColor ?? (isFocused ? focusColor : colors.neutral.c50),
       },
     }),
     valueContainer: base => ({ ...base, padding: small ? '0 0 0 10px' : '0 0 0 16px' }),

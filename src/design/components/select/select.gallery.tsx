@@ -91,13 +91,14 @@ export function Currencies() {
   )
 }
 
-export function Accounts() {
+export function Accounts({ autoFocus = false }) {
   const [account, setAccount] = useState<AccountLike | undefined>(accounts[0])
   return (
     <Provider store={store}>
       <Box maxWidth="500px">
         <AccountSelector
           aria-label="Account"
+          autoFocus={autoFocus}
           withSubAccounts
           value={account}
           onChange={setAccount}
@@ -115,7 +116,11 @@ export function InAModal() {
         Open
       </Button>
       <ModalFrame centered isOpened={isOpened} onClose={() => setOpened(false)}>
-        <ModalBody title="Account" onClose={() => setOpened(false)} render={() => <Accounts />} />
+        <ModalBody
+          title="Account"
+          onClose={() => setOpened(false)}
+          render={() => <Accounts autoFocus />}
+        />
       </ModalFrame>
     </Box>
   )

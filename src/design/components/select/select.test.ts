@@ -13,6 +13,11 @@ const readOptions = (page: Page) =>
 test('a select in a modal is typed in, chosen from by mouse and closed before the modal', async () => {
   const page = await openScene('components/select/select', { part: 'InAModal' })
   await page.click('button')
+  await page.waitForSelector(`${field}:focus`)
+  await page.keyboard.down('Shift')
+  await page.keyboard.press('Tab')
+  await page.keyboard.up('Shift')
+  expect(await page.evaluate(() => document.activeElement?.ariaLabel)).toBe('Close')
   await page.click(field)
   expect((await readOptions(page)).length).toBeGreaterThan(5)
   await page.keyboard.press('Escape')

@@ -175,10 +175,10 @@ export const {
   Windows,
 } = pictogramIcons
 
-/** Both halves of the sort mark; the idle one keeps its grey in either scheme. */
+/** Both halves of the sort mark; the idle one stands back from the other in either scheme. */
 const upper = 'M4.67 6 8 2.67 11.33 6'
 const lower = 'M4.67 10 8 13.33 11.33 10'
-const idleGrey = '#D5D5D5'
+const idleGrey = 'var(--border-muted-subtle-hover)'
 
 export const ChevronAscending = createIcon('ChevronAscending', {
   elements: (

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { openScene } from '#tests/gallery/open-scene.ts'
+import { IconCollection } from './icon-collection.ts'
+import { Check } from './icon-set.tsx'
 
 test('every icon is drawn, and within its box', async () => {
   const page = await openScene('norva/icons/icons', { part: 'AllIcons' })
@@ -14,4 +16,9 @@ test('every icon is drawn, and within its box', async () => {
   )
   expect(icons.length).toBeGreaterThan(100)
   expect(icons.filter(({ isDrawn, fits }) => !isDrawn || !fits)).toEqual([])
+})
+
+test('a name from outside finds its icon or nothing', () => {
+  expect(IconCollection.Check).toBe(Check)
+  expect(IconCollection.constructor).toBeUndefined()
 })

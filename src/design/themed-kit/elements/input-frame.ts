@@ -1,4 +1,5 @@
 import { css } from 'styled-components'
+import { focusColor } from './focus-outline.ts'
 
 export type InputFrameProps = {
   $state?: 'error' | 'warning' | undefined
@@ -24,8 +25,8 @@ export const inputFrame = css<InputFrameProps>`
   }
 
   &:has(input:focus) {
-    outline: 1px solid ${({ theme, $state }) => ($state ? theme.colors[borders[$state]] : theme.colors.primary.c80)};
-    ${({ theme, $state }) => !$state && `border-color: ${theme.colors.primary.c80};`}
+    outline: 1px solid ${({ theme, $state }) => ($state ? theme.colors[borders[$state]] : focusColor)};
+    ${({ $state }) => !$state && `border-color: ${focusColor};`}
   }
 `
 

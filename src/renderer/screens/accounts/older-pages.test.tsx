@@ -6,12 +6,13 @@ import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '../../shell/i18n/translations.ts'
 import { createStore } from '../../shell/store/create-store.ts'
-import { blacklistToken } from '../../shell/store/settings/settings.slice.ts'
+import { blacklistToken, updateSettings } from '../../shell/store/settings/settings.slice.ts'
 import { AccountTokensList } from './account/tokens/account-tokens-list.tsx'
 import { AccountsList } from './list/accounts-list.tsx'
 
@@ -75,6 +76,22 @@ it('hides the accounts that a search does not find, and keeps those with a token
   expect(search('nobody')).toEqual([])
   expect(screen.getByText('No account matches your search.')).toBeTruthy()
   expect(search('')).toEqual(['Ethereum 1', 'Bitcoin 1'])
+})
+
+it('lists empty token accounts until the user hides them', () => {
+  const tokens = makeTokens(2).map((token, index) => ({ ...token, balance: new BigNumber(index) }))
+  const store = show(
+    <AccountsList
+      accounts={[{ ...ether, subAccounts: tokens }]}
+      range="day"
+      mode="list"
+      onAccountClick={() => {}}
+    />,
+  )
+  expect(screen.getByText('Show 2 tokens')).toBeTruthy()
+  act(() => void store.dispatch(updateSettings({ hideEmptyTokenAccounts: true })))
+  fireEvent.click(screen.getByText('Show 1 token'))
+  expect(screen.getAllByText(/^No\. /).map(({ textContent }) => textContent)).toEqual(['No. 1'])
 })
 
 it('starts a long list of tokens with a few, not counting those that are hidden', () => {

@@ -79,7 +79,7 @@ test('a device that locks during the scan can go on', async () => {
   wallet.sandbox.device.lock()
   await seen('Your device is locked')
   wallet.sandbox.device.unlock()
-  await press('Retry')
+  await press('Try again')
   await seen('1 account found')
 })
 

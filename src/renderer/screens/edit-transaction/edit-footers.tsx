@@ -1,5 +1,5 @@
+import { StepContinueButton } from '../flow-frame/step-continue-button.tsx'
 import type { EditStepProps } from './edit-flow.ts'
-import { StepContinueButton } from './step-continue-button.tsx'
 import { TransactionErrorBanner } from './transaction-error-banner.tsx'
 
 export function EditTransactionFeesFooter(props: EditStepProps) {

@@ -111,6 +111,14 @@ it.each([
   expect(button().disabled).toBe(!canCancel)
 })
 
+it('asks again while nobody can tell what can be done', async () => {
+  edits.hasMinimumFundsToSpeedUp.mockRejectedValueOnce(new Error('no network'))
+  await open('first')
+  expect(screen.queryAllByRole('radio')).toEqual([])
+  await wait(10_000)
+  expect(cards()).toHaveLength(2)
+})
+
 it('changes nothing when the change cannot be made, and can be tried again', async () => {
   edits.getEditTransactionPatch.mockRejectedValueOnce(new Error('no network'))
   await open('first')
@@ -118,7 +126,7 @@ it('changes nothing when the change cannot be made, and can be tried again', asy
   await click(button())
   expect(screen.getByRole('alert')).toBeTruthy()
   await click(button())
-  expect(screen.getByText('Speed up the payment')).toBeTruthy()
+  expect(screen.getByText('Speed up the transaction')).toBeTruthy()
   expect(screen.getByTestId('recipient-address').textContent).toBe('0xSelf')
 })
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { defer, retry, tap } from 'rxjs'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -20,23 +21,25 @@ export function usePendingTransaction(
   const { bridge, mainAccount, hash, transactionToUpdate } = pending
   const [permissions, setPermissions] = useState<EditPermissions>()
   useEffect(() => {
-    let isLate = false
-    async function findPermissions() {
-      const question = { mainAccount, transaction: transactionToUpdate }
-      const [haveFundToSpeedup, haveFundToCancel] = await Promise.all([
-        bridge.hasMinimumFundsToSpeedUp(question),
-        bridge.hasMinimumFundsToCancel(question),
-      ])
-      const isOldestEditableOperation = isOldestEditable(bridge, mainAccount, hash)
-      if (isLate) return
-      setPermissions({ haveFundToSpeedup, haveFundToCancel, isOldestEditableOperation })
-    }
-    void findPermissions()
-    return () => {
-      isLate = true
-    }
+    const finding = defer(() => findPermissions({ bridge, mainAccount, hash, transactionToUpdate }))
+      .pipe(
+        tap({ error: error => log('edit-transaction', `nobody can tell about ${hash}`, error) }),
+        retry({ delay: PAUSE }),
+      )
+      .subscribe(setPermissions)
+    return () => finding.unsubscribe()
   }, [bridge, mainAccount, hash, transactionToUpdate])
   return { permissions, transactionHasBeenValidated: useIsConfirmed(pending) }
+}
+
+async function findPermissions(pending: Pending): Promise<EditPermissions> {
+  const { bridge, mainAccount, hash, transactionToUpdate: transaction } = pending
+  const [haveFundToSpeedup, haveFundToCancel] = await Promise.all([
+    bridge.hasMinimumFundsToSpeedUp({ mainAccount, transaction }),
+    bridge.hasMinimumFundsToCancel({ mainAccount, transaction }),
+  ])
+  const isOldestEditableOperation = isOldestEditable(bridge, mainAccount, hash)
+  return { haveFundToSpeedup, haveFundToCancel, isOldestEditableOperation }
 }
 
 /** Chains whose transactions have numbers confirm them in that order. */

@@ -144,7 +144,7 @@ it.each<[Name, string, () => Promise<unknown>, unknown]>([
     'refuses, tries again and leaves',
     async () => {
       await tell({ transactionSignError: refusal })
-      await click('Retry')
+      await click('Try again')
       await close()
     },
     new Error('Signature interrupted by user'),

@@ -140,7 +140,7 @@ export const ListPieces = () => {
           <NetworkTroubleshootTable
             state={[
               { title: 'a', translationKey: 'common.search', status: 'success' },
-              { title: 'b', translationKey: 'common.quote', status: 'error', error: 'timeout' },
+              { title: 'b', translationKey: 'common.copy', status: 'error', error: 'timeout' },
               { title: 'c', translationKey: 'common.memo', status: 'running' },
             ]}
           />

@@ -86,7 +86,7 @@ function ListHeader(props: HeaderProps) {
       )}
       {supportLink && (
         <LabelWithExternalIcon
-          label={t(`addAccounts.supportLinks.${supportLink.id}`)}
+          label={t([`addAccounts.supportLinks.${supportLink.id}`, 'common.learnMore'])}
           onClick={() => openURL(supportLink.url)}
         />
       )}

@@ -9,6 +9,7 @@ export function useDeviceQuickActions() {
   const shopUrl = useLocalizedWebsiteUrl(getPageUrl('buyDevice'))
   return {
     handleConnect: useWayTo(DEVICE_SETUP, { fromQuickAction: true }),
-    handleBuyDevice: () => shopUrl && openURL(shopUrl),
+    /** Missing where no shop is known. */
+    handleBuyDevice: shopUrl ? () => openURL(shopUrl) : undefined,
   }
 }

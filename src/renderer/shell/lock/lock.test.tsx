@@ -84,6 +84,7 @@ it('shows nothing of the accounts before the right password, after a start and a
 
   await act(async () => void store.dispatch(lockApp()))
   await enter('wrong horse')
+  expect(await screen.findByText('Wrong password')).toBeTruthy()
   expect(document.documentElement.outerHTML).not.toContain('r4secretAddress')
   await enter('correct horse')
   expect(await screen.findAllByText(/r4secretAddress/)).not.toHaveLength(0)

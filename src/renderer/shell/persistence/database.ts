@@ -21,11 +21,12 @@ export function getKey<Value = unknown>(
   defaultValue?: Value,
 ): Promise<Value | undefined>
 export async function getKey(namespace: string, keyPath: string, defaultValue?: unknown) {
-  const stored = await getWindowBridge().db.getKey(namespace, keyPath, defaultValue)
+  const { db } = getWindowBridge()
   const codec = codecs[keyPath]
-  if (!codec) return stored
+  if (!codec) return db.getKey(namespace, keyPath, defaultValue)
+  const stored = await db.getKey(namespace, keyPath)
   rememberStored(namespace, keyPath, stored)
-  return codec.get(stored)
+  return codec.get(stored ?? defaultValue)
 }
 
 /** The value is in the database a second later, or once `flushWrites` has settled. */

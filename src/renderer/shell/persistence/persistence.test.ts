@@ -92,6 +92,15 @@ it('finds everything again after a restart', async () => {
   expect(store.getState().walletState.accountNames).toEqual({ [savings.id]: 'Rent' })
 })
 
+it('keeps the first account as a list of one', async () => {
+  const { data } = startFakeMainProcess()
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+  store.dispatch(page.replaceAccounts([savings]))
+  await page.flushWrites()
+  expect(data.app).toMatchObject({ accounts: [{ data: { id: savings.id } }] })
+})
+
 it('writes accounts that it cannot show back as they came', async () => {
   const { data } = startFakeMainProcess()
   const damaged = { data: { ...(await toEntry(savings)).data, id: 'zovirarx:1' }, version: 0 }

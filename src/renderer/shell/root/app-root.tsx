@@ -11,6 +11,7 @@ import { reloadPage } from '../persistence/leave-page.ts'
 import { isLockedSelector } from '../store/application.slice.ts'
 import { themeSelector } from '../store/settings/settings-selectors.ts'
 import { useAppSelector } from '../store/use-store.ts'
+import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { MainLayout } from './main-layout.tsx'
 import { WalletServices } from './wallet-services.tsx'
 
@@ -28,6 +29,7 @@ export function AppRoot() {
       <ErrorBoundary name="the wallet" Fallback={Crash}>
         <ReloadShortcut />
         <InactivityLock />
+        <AppStartsTracker />
         <HashRouter>
           <WalletServices>
             <FlowOpenersProvider>
@@ -69,9 +71,9 @@ function Theme({ children }: { children: ReactNode }) {
 function ReloadShortcut({ isDisabled = false }: { isDisabled?: boolean }) {
   useEffect(() => {
     function reload(event: KeyboardEvent) {
-      if (event.key !== 'r' || !(event.ctrlKey || event.metaKey)) return
+      if (event.key.toLowerCase() !== 'r' || !(event.ctrlKey || event.metaKey)) return
       event.preventDefault()
-      if (!isDisabled) void reloadPage()
+      if (!isDisabled && event.key === 'r') void reloadPage()
     }
     window.addEventListener('keydown', reload)
     return () => window.removeEventListener('keydown', reload)

@@ -9,7 +9,6 @@ import { isFullWindowRoute, isWalletLayoutRoute } from '../layout/wallet-layout-
 import { KeySequenceToggle } from '../lock/key-sequence-toggle.tsx'
 import { WalletLayout } from '../navigation/wallet-layout.tsx'
 import { Toaster } from '../notices/toasts/toaster.tsx'
-import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { BackgroundGlow } from './background-glow.tsx'
 import { FamilyAppEffects } from './family-app-effects.tsx'
 import { NewAccountsSync } from './new-accounts-sync.ts'
@@ -49,7 +48,6 @@ export function MainLayout() {
   return (
     <>
       <NewAccountsSync priority={2} />
-      <AppStartsTracker />
       <FamilyAppEffects />
       <ScreenPreloader />
       <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>

@@ -51,7 +51,7 @@ it('shows the page of a route, lets the user try again when it fails, and says w
   cleanup()
 
   await draw(<Screens />, undefined, '/nonsense')
-  expect(screen.getByText('There is nothing here')).toBeTruthy()
+  expect(screen.getByText('Page not found')).toBeTruthy()
 
   const load = () => Promise.reject()
   expect(() => joinRoutes([{ '/a': load }, { '/a': load }])).toThrow('two rooms have a page')

@@ -126,7 +126,8 @@ export function DialogBody({
       tabIndex={useScrollStop(area)}
       data-slot="dialog-body"
       className={cn(
-        '-mb-24 flex min-h-0 shrink grow flex-col overflow-y-auto px-24 pb-24',
+        // 4 pixels more than the footer covers, for the outline of what stands last.
+        '-mb-24 flex min-h-0 shrink grow flex-col overflow-y-auto px-24 pb-28',
         '-outline-offset-2 outline-focus focus-visible:outline-2',
         bodyHeights[height],
         scrollbars[scrollbarWidth],

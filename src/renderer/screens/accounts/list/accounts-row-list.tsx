@@ -4,6 +4,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { FakeLink } from '#design/components/text-pieces/links.tsx'
+import { hideEmptyTokenAccountsSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
 import { AccountMenu } from '../rows/account-menu.tsx'
 import { DrawWhenSeen } from '../rows/draw-when-seen.tsx'
 import { OutlinedCard } from '../rows/outlined-card.ts'
@@ -32,8 +34,10 @@ function AccountWithTokens(props: AccountsBodyProps & { account: AccountLike }) 
   const { account, range, onAccountClick, blacklistedTokenIds } = props
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
+  const hidesEmpty = useAppSelector(hideEmptyTokenAccountsSelector)
   const tokens = listTokenAccounts(account).filter(
-    ({ token }) => !blacklistedTokenIds.includes(token.id),
+    ({ token, balance }) =>
+      !blacklistedTokenIds.includes(token.id) && !(hidesEmpty && balance.isZero()),
   )
   const parentAccount = account.type === 'Account' ? account : undefined
   return (
@@ -58,6 +62,7 @@ function AccountWithTokens(props: AccountsBodyProps & { account: AccountLike }) 
           <FakeLink fontSize={3} aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
             {t(isOpen ? 'tokensList.hideTokens' : 'tokensList.seeTokens', {
               tokenCount: tokens.length,
+              count: tokens.length,
             })}
           </FakeLink>
         </Box>

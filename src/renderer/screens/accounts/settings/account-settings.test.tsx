@@ -98,7 +98,7 @@ it('copies the logs and says so for two seconds after the last copy, unless the 
   const writeText = vi.fn(async (_text: string) => undefined)
   Object.assign(navigator, { clipboard: { writeText } })
   open(makeTestAccount('0x1', { xpub: '', index: 3 }))
-  press('Advanced logs')
+  press('Technical details')
   const copy = async (label: string, wait: number) => {
     await act(async () => press(label))
     await act(() => vi.advanceTimersByTimeAsync(wait))

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react'
-import { copyToClipboard } from '#core/browser/clipboard.ts'
+import { useCopy } from '#core/browser/use-copy.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
@@ -63,22 +62,18 @@ function writeLogs({ xpub, index, freshAddressPath, id, blockHeight }: AdvancedL
 
 function CopyButton({ text, onCopied }: { text: string } & Pick<ViewProps, 'onCopied'>) {
   const { t } = useTranslation()
-  const [copies, setCopies] = useState(0)
-  useEffect(() => {
-    if (copies === 0) return
-    const timer = setTimeout(() => setCopies(0), CONFIRMATION_TIME)
-    return () => clearTimeout(timer)
-  }, [copies])
-
-  async function copy() {
-    const isCopied = await copyToClipboard(text)
-    if (isCopied) setCopies(copies => copies + 1)
-    onCopied?.(isCopied)
-  }
-
+  const { isCopied, copy } = useCopy(text, CONFIRMATION_TIME)
   return (
-    <ActionButton isFull size="lg" icon={copies > 0 ? Check : Copy} onClick={copy}>
-      {t(`accountDetailSettings.advancedLogs.${copies > 0 ? 'copied' : 'copy'}`)}
+    <ActionButton
+      isFull
+      size="lg"
+      icon={isCopied ? Check : Copy}
+      onClick={async () => {
+        const hasCopied = await copy()
+        onCopied?.(hasCopied)
+      }}
+    >
+      {t(`accountDetailSettings.advancedLogs.${isCopied ? 'copied' : 'copy'}`)}
     </ActionButton>
   )
 }

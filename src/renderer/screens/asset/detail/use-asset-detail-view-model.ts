@@ -26,13 +26,17 @@ export type AssetDetail = {
 
 /** Nothing for an asset that neither side knows. */
 export function useAssetDetailViewModel(): AssetDetail | undefined {
-  const assetId = (useParams()['*'] ?? '').toLowerCase()
+  const routeId = useParams()['*'] ?? ''
+  const assetId = routeId.toLowerCase()
   const { state } = useLocation()
   const hint = readMarketHint(state)
   const [selectedRange, onRangeChange] = useState<AssetRange>('1d')
 
   const distribution = useAssetDistribution({ showEmptyAccounts: true, groupBy: 'asset' })
-  const distributionItem = findDistributionItem(distribution.list, assetId, hint)
+  // Ids of some tokens have capital letters, those of markets never.
+  const distributionItem =
+    findDistributionItem(distribution.list, routeId, hint) ??
+    findDistributionItem(distribution.list, assetId, hint)
   const marketData = useAssetMarketData(assetId, hint)
 
   const talisoCurrency =

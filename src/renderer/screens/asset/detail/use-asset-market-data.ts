@@ -17,6 +17,8 @@ export type AssetMarketData = {
   /** All of them, over all networks. */
   talisoIds: string[]
   isLoading: boolean
+  /** There when the market could not be reached. */
+  retry?: (() => void) | undefined
 }
 
 export function useAssetMarketData(assetId: string, hint: MarketHint | undefined): AssetMarketData {
@@ -35,5 +37,6 @@ export function useAssetMarketData(assetId: string, hint: MarketHint | undefined
     currency,
     talisoIds: currencyIds,
     isLoading: market.isLoading || assets.isLoading,
+    retry: market.retry,
   }
 }

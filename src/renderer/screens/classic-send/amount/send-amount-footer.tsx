@@ -1,23 +1,20 @@
-import { Button } from '#design/components/buttons/button.tsx'
+import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { SendAccountFooter } from './send-account-footer.tsx'
 
 export function SendAmountFooter(props: SendStepProps) {
-  const { t, account, parentAccount, transaction, status, bridgePending, transitionTo } = props
+  const { account, parentAccount, transaction, status, bridgePending, transitionTo } = props
   if (!account) return null
   const hasErrors = Object.keys(status.errors).length > 0
   return (
     <>
       <SendAccountFooter account={account} parentAccount={parentAccount} status={status} />
-      <Button
+      <StepContinueButton
         id="send-amount-continue-button"
-        primary
         isLoading={bridgePending}
         disabled={!transaction || bridgePending || hasErrors}
         onClick={() => transitionTo('summary')}
-      >
-        {t('common.continue')}
-      </Button>
+      />
     </>
   )
 }

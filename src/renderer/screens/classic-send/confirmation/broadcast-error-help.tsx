@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useState } from 'react'
-import { copyToClipboard } from '#core/browser/clipboard.ts'
+import { type ReactNode, useState } from 'react'
+import { useCopy } from '#core/browser/use-copy.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { toTransactionBroadcastError } from '#core/errors/wallet-errors.ts'
 import { CircleBackground } from '#design/components/currency/circle-background.tsx'
@@ -89,18 +89,7 @@ const COPIED_TIME = 5000
 function TechnicalDetails({ message }: { message: string }) {
   const { t } = useTranslation()
   const { handleExportLogs } = useExportLogs()
-  const [copies, setCopies] = useState(0)
-  useEffect(() => {
-    if (copies === 0) return
-    const timer = setTimeout(() => setCopies(0), COPIED_TIME)
-    return () => clearTimeout(timer)
-  }, [copies])
-
-  async function copy() {
-    if (await copyToClipboard(message)) setCopies(count => count + 1)
-  }
-
-  const isCopied = copies > 0
+  const { isCopied, copy } = useCopy(message, COPIED_TIME)
   return (
     <Section title={t('errors.TransactionBroadcastError.technicalErrorTitle')}>
       <Text as="p" fontSize={3} color="neutral.c80" style={{ userSelect: 'text' }}>

@@ -48,7 +48,7 @@ async function goOn(o: {
       </Provider>,
     ),
   )
-  fireEvent.click(screen.getByText('common.continue'))
+  fireEvent.click(screen.getByText('Continue'))
   return { store, transitionTo }
 }
 

@@ -14,6 +14,7 @@ import {
   getTransactionMemoTagValue,
   MEMO_TAG_FAMILIES,
 } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFieldsForFamily } from '../family/blocking-fields.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
@@ -34,7 +35,7 @@ export function SendRecipientFooter({ account, ...props }: SendRecipientFooterPr
 type ContinueProps = SendRecipientFooterProps & { account: AccountLike; hasMemoTags: boolean }
 
 function Continue(props: ContinueProps) {
-  const { t, account, parentAccount, transaction, status, bridgePending, hasMemoTags } = props
+  const { account, parentAccount, transaction, status, bridgePending, hasMemoTags } = props
   const dispatch = useAppDispatch()
   const isReminded = useAppSelector(shouldDisplayMemoTagInfoSelector)
   const family = getFamilyPieces(props)
@@ -64,15 +65,12 @@ function Continue(props: ContinueProps) {
   }
 
   return (
-    <Button
+    <StepContinueButton
       id="send-recipient-continue-button"
-      primary
       isLoading={bridgePending}
       disabled={!canContinue}
       onClick={goOn}
-    >
-      {t('common.continue')}
-    </Button>
+    />
   )
 }
 

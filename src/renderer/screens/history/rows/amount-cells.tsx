@@ -1,13 +1,9 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculate } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
+import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
 import { TruncatedTextWithTooltip } from './truncated-text-with-tooltip.tsx'
 
@@ -22,11 +18,11 @@ type AmountCellProps = {
 export function CryptoAmountCell({
   currency,
   balance,
-  alwaysShowSign,
+  alwaysShowSign = false,
   className,
 }: AmountCellProps) {
-  const write = useAmountWriter(alwaysShowSign)
-  return <AmountText text={write(currency, balance)} className={className} />
+  const write = useAmountWriter({ alwaysShowSign })
+  return <AmountText text={write(currency.units[0] as Unit, balance)} className={className} />
 }
 
 export function CounterValueCell({
@@ -47,10 +43,13 @@ const AmountText = ({ text, className }: { text: string; className?: string | un
 export function useFormattedCounterValue(
   currency: Currency,
   amount: BigNumber | number,
-  { date, alwaysShowSign }: { date?: Date | undefined; alwaysShowSign?: boolean | undefined } = {},
+  {
+    date,
+    alwaysShowSign = false,
+  }: { date?: Date | undefined; alwaysShowSign?: boolean | undefined } = {},
 ): string {
   const to = useAppSelector(counterValueCurrencySelector)
-  const write = useAmountWriter(alwaysShowSign)
+  const write = useAmountWriter({ alwaysShowSign })
   const value = useCalculate({
     from: currency,
     to,
@@ -58,17 +57,5 @@ export function useFormattedCounterValue(
     disableRounding: true,
     ...(date && { date }),
   })
-  return value === undefined ? '-' : write(to, value)
-}
-
-function useAmountWriter(alwaysShowSign = false) {
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
-  return (currency: Currency, amount: BigNumber | number) =>
-    formatCurrencyUnit(currency.units[0] as Unit, new BigNumber(amount), {
-      showCode: true,
-      alwaysShowSign,
-      locale,
-      discreet,
-    })
+  return value === undefined ? '-' : write(to.units[0] as Unit, value)
 }

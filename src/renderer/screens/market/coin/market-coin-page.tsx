@@ -5,6 +5,7 @@ import { Star, StarFill } from '#design/norva/icons/icon-set.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { MarketStatsSection } from '../../asset/detail/market-data/market-stats-section.tsx'
 import { PricePerformanceSection } from '../../asset/detail/market-data/price-performance-section.tsx'
+import { MarketFailureBanner } from '../market-failure-banner.tsx'
 import { MarketIcon } from '../market-icon.tsx'
 import { CounterValueSelect } from '../select/counter-value-select.tsx'
 import { MarketCoinBreadcrumb } from './market-coin-breadcrumb.tsx'
@@ -14,19 +15,15 @@ import { type MarketCoin, useMarketCoinViewModel } from './use-market-coin-view-
 
 /** One market in the older layout. */
 export default function MarketCoinPage() {
-  const { t } = useTranslation()
   const coin = useMarketCoinViewModel()
   if (coin.isLoadingCurrency) return <Skeleton className="h-400 w-full" />
-  if (!coin.currency)
-    return (
-      <p className="rounded-lg border border-dashed border-muted p-40 text-center body-2 text-muted">
-        {t('market.coin.notFound')}
-      </p>
-    )
+  const failure = coin.retry && <MarketFailureBanner onRetry={coin.retry} />
+  if (!coin.currency) return failure ?? <CoinNotFound />
   return (
     <div className="flex flex-col gap-32">
       <TrackPage category="Market Coin" currencyName={coin.currency.name} />
       <MarketCoinBreadcrumb coin={coin} />
+      {failure}
       <Heading coin={coin} currency={coin.currency} />
       <MarketCoinChart coin={coin} />
       <div className="grid grid-cols-2 gap-24">
@@ -36,6 +33,12 @@ export default function MarketCoinPage() {
     </div>
   )
 }
+
+const CoinNotFound = () => (
+  <p className="rounded-lg border border-dashed border-muted p-40 text-center body-2 text-muted">
+    {useTranslation().t('market.coin.notFound')}
+  </p>
+)
 
 type Props = { coin: MarketCoin; currency: NonNullable<MarketCoin['currency']> }
 

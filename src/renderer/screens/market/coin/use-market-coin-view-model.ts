@@ -4,9 +4,9 @@ import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
 import type { MarketRange } from '#core/market/market-api.ts'
 import { getFirstMetaCurrencyAsset } from '#core/market/meta-assets.ts'
 import {
+  joinRetries,
   useMarketCurrencyChart,
   useMarketCurrencyData,
-  useSupportedCounterCurrencies,
 } from '#core/market/use-market.ts'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
 import { marketParamsSelector, setMarketOptions } from '../../../shell/store/market.slice.ts'
@@ -16,6 +16,7 @@ import {
 } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 import { getContrastedCurrencyColor } from '../../history/contrasted-currency-color.ts'
+import { useMarketCounterCurrencyResolution } from '../list/use-counter-currency-resolution.ts'
 import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
 import { useCounterValueUnit } from '../use-counter-value-unit.ts'
 import { useToggleFavourite } from '../use-toggle-favourite.ts'
@@ -27,23 +28,22 @@ export function useMarketCoinViewModel() {
   const { currencyId: id = '' } = useParams()
   const dispatch = useAppDispatch()
   const toggleFavourite = useToggleFavourite()
-  const { supportedCounterCurrencies } = useSupportedCounterCurrencies()
   const params = useAppSelector(marketParamsSelector)
-  const counterCurrency = params.counterCurrency || 'usd'
+  const { requestCounterCurrency: counterCurrency, supportedCounterCurrencies } =
+    useMarketCounterCurrencyResolution({ counterCurrency: params.counterCurrency || 'usd' })
   const range = params.range || '24h'
   const request = { id, counterCurrency }
-  const { data: dataChart, isLoading: isLoadingDataChart } = useMarketCurrencyChart({
-    ...request,
-    range,
-  })
-  const { data: currency, isLoading: isLoadingCurrency } = useMarketCurrencyData(request)
+  const chart = useMarketCurrencyChart({ ...request, range })
+  const market = useMarketCurrencyData(request)
+  const { data: currency } = market
   const isStarred = useAppSelector(starredMarketCoinsSelector).includes(currency?.id ?? id)
 
   return {
     currency,
-    isLoadingCurrency,
-    dataChart,
-    isLoadingDataChart,
+    isLoadingCurrency: market.isLoading,
+    dataChart: chart.data,
+    isLoadingDataChart: chart.isLoading,
+    retry: joinRetries(market.retry, chart.retry),
     color: useMarketColor(currency?.talisoIds ?? []),
     range,
     changeRange: (range: MarketRange) => void dispatch(setMarketOptions({ range })),

@@ -16,9 +16,8 @@ export function useAnalyticsPage() {
   const accounts = useAppSelector(accountsSelector)
   const selectedTimeRange = useAppSelector(timeRangeSelector)
   const cvState = useCountervaluesState()
-  const { portfolio, counterValue, balanceInfo, isLoading } = usePortfolioBalanceSummary({
-    legacyRange: true,
-  })
+  const summary = usePortfolioBalanceSummary({ legacyRange: true })
+  const { portfolio, counterValue, balanceInfo, isLoading, isAwaited } = summary
   const { totalBalance } = balanceInfo
   const valueChange = useMemo(
     () =>
@@ -39,6 +38,7 @@ export function useAnalyticsPage() {
     portfolio,
     balanceInfo: useMemo(() => ({ ...balanceInfo, valueChange }), [balanceInfo, valueChange]),
     isLoading,
+    isAwaited,
     shouldDisplayAssetSection,
     shouldDisplayPnl: accounts.length > 0,
   }

@@ -24,6 +24,8 @@ export function usePortfolioBalanceSummary({ legacyRange = false } = {}) {
     displayedBalance,
     balanceAvailable,
     isLoading,
+    /** There is no balance yet; otherwise a missing one stays away. */
+    isAwaited: !balanceAvailable && syncPhase === 'syncing',
     isColdStart,
     isCvPending,
     syncPhase,

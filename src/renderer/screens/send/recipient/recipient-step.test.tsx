@@ -132,7 +132,7 @@ it('says so when nobody can check the address, and tries again', async () => {
   await open()
   await type('send-recipient-input', '0xShop')
   await wait()
-  expect(screen.getByTestId('recipient-error-banner').textContent).toContain('offline')
+  expect(screen.getByTestId('recipient-error-banner').textContent).toContain('cannot be reached')
   expect(match()).toBeNull()
   await wait(6000)
   expect(match()).not.toBeNull()

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
 import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
 import { Modal } from '../../../shell/modals/modal.tsx'
+import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
 import type { SignMessageRequest } from '../modals.ts'
 import { SignMessageDeviceStep } from './sign-message-device-step.tsx'
 import { SignMessageSummary } from './sign-message-summary.tsx'
@@ -39,7 +39,9 @@ const steps: readonly FlowStep<MessageFlow>[] = [
   {
     id: 'summary',
     component: ({ request }) => <SignMessageSummary {...request} />,
-    footer: ({ transitionTo }) => <Continue onClick={() => transitionTo('sign')} />,
+    footer: ({ transitionTo }) => (
+      <StepContinueButton id="sign-message-continue-button" onClick={() => transitionTo('sign')} />
+    ),
   },
   {
     id: 'sign',
@@ -51,12 +53,3 @@ const steps: readonly FlowStep<MessageFlow>[] = [
     ),
   },
 ]
-
-function Continue({ onClick }: { onClick(): void }) {
-  const { t } = useTranslation()
-  return (
-    <Button id="sign-message-continue-button" primary onClick={onClick}>
-      {t('common.continue')}
-    </Button>
-  )
-}

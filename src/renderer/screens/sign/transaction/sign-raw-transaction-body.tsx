@@ -2,13 +2,13 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { Track, TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
-import { Button } from '#design/components/buttons/button.tsx'
 import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
 import { useRawTransactionAction } from '../../../shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
 import type { SignRequestBodyProps } from '../../../shell/modals/entries/signing/sign-request-modal.tsx'
 import { SendConfirmationFooter } from '../../classic-send/confirmation/send-confirmation-footer.tsx'
 import { useSendSigningState } from '../../flow-frame/signing/use-send-signing-state.ts'
+import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
 import type { SignRawTransactionRequest } from '../modals.ts'
 import { SignerRow } from '../signer-row.tsx'
 import { SignFailureStep } from './sign-failure-step.tsx'
@@ -50,10 +50,11 @@ const rawSteps: readonly FlowStep<SignRawFlow>[] = [
         <SignerRow account={request.account} />
       </>
     ),
-    footer: ({ t, transitionTo }) => (
-      <Button id="sign-summary-continue-button" primary onClick={() => transitionTo('device')}>
-        {t('common.continue')}
-      </Button>
+    footer: ({ transitionTo }) => (
+      <StepContinueButton
+        id="sign-summary-continue-button"
+        onClick={() => transitionTo('device')}
+      />
     ),
   },
   {

@@ -4,13 +4,13 @@ import type { TransactionStatus } from '#core/model/transaction.ts'
 import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
 import { InsufficientFundsWarning } from '#design/components/alerts/insufficient-funds-warning.tsx'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
-import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { closeAllModals } from '../../../shell/store/modals.slice.ts'
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
 import { SendAccountFooter } from '../../classic-send/amount/send-account-footer.tsx'
 import type { SendStepProps } from '../../classic-send/dialog/send-steps.ts'
 import { SendAmountFields } from '../../classic-send/family/send-family-fields.tsx'
+import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
 
 /** The app that asks has set the amount; the fee is the user's choice. */
 export function SignTransactionAmountStep(props: SendStepProps) {
@@ -52,20 +52,17 @@ function findError({ errors }: TransactionStatus): Error | undefined {
 }
 
 export function SignTransactionAmountFooter(props: SendStepProps) {
-  const { t, account, parentAccount, status, bridgePending, transitionTo } = props
+  const { account, parentAccount, status, bridgePending, transitionTo } = props
   if (!account) return null
   return (
     <>
       <SendAccountFooter account={account} parentAccount={parentAccount} status={status} />
-      <Button
+      <StepContinueButton
         id="sign-transaction-amount-continue-button"
-        primary
         isLoading={bridgePending}
         disabled={bridgePending || Object.keys(status.errors).length > 0}
         onClick={() => transitionTo('summary')}
-      >
-        {t('common.continue')}
-      </Button>
+      />
     </>
   )
 }

@@ -7,6 +7,7 @@ import type { SignRequestBodyProps } from '../../../shell/modals/entries/signing
 import { SendConfirmationFooter } from '../../classic-send/confirmation/send-confirmation-footer.tsx'
 import { useSendDialog } from '../../classic-send/dialog/use-send-dialog.ts'
 import { getFamilyPieces } from '../../classic-send/family/send-family-fields.tsx'
+import { SendSummaryFooter } from '../../classic-send/summary/send-summary-footer.tsx'
 import { SendSummaryStep } from '../../classic-send/summary/send-summary-step.tsx'
 import type { SignTransactionRequest } from '../modals.ts'
 import { SignFailureStep } from './sign-failure-step.tsx'
@@ -15,7 +16,6 @@ import {
   SignTransactionAmountStep,
 } from './sign-transaction-amount.tsx'
 import { SignTransactionDeviceStep } from './sign-transaction-device-step.tsx'
-import { SignTransactionSummaryFooter } from './sign-transaction-summary-footer.tsx'
 import { type SignFlow, useSigningAnswer } from './use-signing-answer.ts'
 
 export function SignTransactionBody(props: SignRequestBodyProps<SignTransactionRequest>) {
@@ -72,7 +72,7 @@ const signSteps: readonly FlowStep<SignFlow>[] = [
   {
     id: 'summary',
     component: SendSummaryStep,
-    footer: SignTransactionSummaryFooter,
+    footer: props => <SendSummaryFooter {...props} id="sign-summary-continue-button" />,
     onBack: ({ transitionTo }) => transitionTo('amount'),
   },
   {

@@ -21,8 +21,9 @@ const idle: SyncRefreshState = {
 const pending = { stablePending: true }
 let status: SyncRefreshState = { ...idle, ...pending }
 vi.mock('./use-sync-status.ts', () => ({ useSyncStatus: () => status }))
+let balanceAvailable = true
 vi.mock('#core/portfolio/use-portfolio.ts', () => ({
-  useThrottledPortfolio: () => ({ balanceAvailable: true }),
+  useThrottledPortfolio: () => ({ balanceAvailable }),
 }))
 
 beforeEach(() => void vi.useFakeTimers())
@@ -31,7 +32,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('tells how far the balance can be trusted, from the first sync to a failed refresh', async () => {
+function startWallet() {
   const store = createStore()
   store.dispatch(replaceAccounts([makeTestAccount('0x1', { lastSyncDate: new Date() })]))
   const wrapper = ({ children }: { children: ReactNode }) => (
@@ -45,6 +46,11 @@ it('tells how far the balance can be trusted, from the first sync to a failed re
     const { syncPhase, isBalanceLoading } = result.current
     return [syncPhase, isBalanceLoading]
   }
+  return { store, result, report }
+}
+
+it('tells how far the balance can be trusted, from the first sync to a failed refresh', async () => {
+  const { store, result, report } = startWallet()
 
   expect(await report(pending)).toEqual(['syncing', true])
   expect(await report({})).toEqual(['synced', false])
@@ -55,4 +61,13 @@ it('tells how far the balance can be trusted, from the first sync to a failed re
   expect(await report(pending)).toEqual(['syncing', true])
   expect(await report({ hasCvOrBridgeError: true })).toEqual(['failed', false])
   expect(store.getState().syncRefresh.hasCompletedInitialSync).toBe(true)
+})
+
+it('does not wait for ever for prices that do not come', async () => {
+  balanceAvailable = false
+  const { report } = startWallet()
+  expect(await report(pending)).toEqual(['syncing', true])
+  expect(await report({ hasCvOrBridgeError: true })).toEqual(['failed', false])
+  expect(await report(pending)).toEqual(['syncing', true])
+  expect(await report({})).toEqual(['synced', false])
 })

@@ -39,7 +39,9 @@ export function usePortfolioBalanceSync({ legacyRange = false } = {}) {
   const hasSyncedOnce = useFirstSyncRecord(stablePending, balanceAvailable)
   const lastClick = useAppSelector(lastUserSyncClickTimestampSelector)
   const isRefreshing = useRefreshButtonPhase(stablePending, lastClick)
-  const isBalanceLoading = isColdStart || (hasAccounts && !hasSyncedOnce) || isRefreshing
+  // Once the sync has ended there is nothing to wait for: some assets have no price.
+  const isWaitingForPrices = isColdStart && stablePending
+  const isBalanceLoading = isWaitingForPrices || (hasAccounts && !hasSyncedOnce) || isRefreshing
 
   const accountsStatus = useBridgeAccountsStatus(useAppSelector(accountsWithUpToDateSelector))
   const isOutdated = useIsOutdatedAgain(hasAccounts, accountsStatus.areAllAccountsUpToDate)

@@ -12,7 +12,7 @@ import { Database } from '#main/database/database.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { hasPasswordSelector, setHasPassword } from '../../store/application.slice.ts'
 import { createStore } from '../../store/create-store.ts'
-import { isModalOpened, openModal } from '../../store/modals.slice.ts'
+import { getModalData, isModalOpened, openModal } from '../../store/modals.slice.ts'
 import type { AppStore } from '../../store/renderer-state.ts'
 import { ModalHost } from '../modal-host.tsx'
 import {
@@ -162,6 +162,14 @@ it('stakes with the family of the account', async () => {
   await open(openModal('MODAL_START_STAKE', { account, source: 'test' }))
   await expect.poll(() => stake.mock.calls, { timeout }).toEqual([['test']])
   expect(isModalOpened(store.getState(), 'MODAL_START_STAKE')).toBe(false)
+})
+
+it('tells those who have nothing to stake how money gets there', async () => {
+  const account = makeTestAccount('0x1')
+  await open(openModal('MODAL_NO_FUNDS_STAKE', { account }))
+  fireEvent.click(await screen.findByRole('button', { name: 'Receive' }))
+  expect(isModalOpened(store.getState(), 'MODAL_NO_FUNDS_STAKE')).toBe(false)
+  expect(getModalData(store.getState(), 'MODAL_RECEIVE')).toMatchObject({ account })
 })
 
 const SignBody = ({ setError, onClose }: SignRequestBodyProps<SignRequest>) => (

@@ -30,6 +30,7 @@ export const modals = {
   MODAL_CONNECT_DEVICE: () => import('./device/connect-device-modal.tsx'),
   MODAL_DISABLE_PASSWORD: () => import('./password/disable-password-modal.tsx'),
   MODAL_LOTTIE_DEBUGGER: () => import('./debug/animation-debugger-modal.tsx'),
+  MODAL_NO_FUNDS_STAKE: () => import('./staking/no-funds-stake-modal.tsx'),
   MODAL_PASSWORD: () => import('./password/password-modal.tsx'),
   MODAL_PLATFORM_EXCHANGE_START: () => import('./device/platform-exchange-start-modal.tsx'),
   MODAL_START_STAKE: () => import('./staking/start-stake-modal.tsx'),

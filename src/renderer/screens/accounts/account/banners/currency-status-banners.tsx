@@ -45,7 +45,10 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
             message: (
               <>
                 {t('account.featureUnavailable.title', {
-                  feature: t(`account.featureUnavailable.feature.${status.feature}`),
+                  feature: t([
+                    `account.featureUnavailable.feature.${status.feature}`,
+                    'account.featureUnavailable.feature.other',
+                  ]),
                   support: '',
                 })}{' '}
                 <SupportLink href={status.link ?? supportUrl}>

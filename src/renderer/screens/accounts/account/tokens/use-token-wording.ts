@@ -14,7 +14,7 @@ export function useTokenWording({ currency }: Account) {
     title: t(supportsTokens ? `${prefix}.title` : 'subAccounts.title'),
     placeholder: t(`${prefix}.placeholder`, { currencyName }),
     link: t(`${prefix}.link`),
-    seeTokens: (tokenCount: number) => t(`${prefix}.seeTokens`, { tokenCount }),
+    seeTokens: (tokenCount: number) => t(`${prefix}.seeTokens`, { tokenCount, count: tokenCount }),
     hideTokens: (tokenCount: number) => t(`${prefix}.hideTokens`, { tokenCount }),
   }
 }

@@ -9,9 +9,9 @@ import {
   discreetModeSelector,
   localeSelector,
 } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useTimeRangeSetting } from '../../../../shell/store/settings/use-settings.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
 import { BalanceChange } from './balance-change.tsx'
 import { useAccountBalance } from './use-account-balance.ts'
 

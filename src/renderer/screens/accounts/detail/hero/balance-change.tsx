@@ -2,8 +2,8 @@ import type { Unit } from '#core/currencies/currency.ts'
 import type { ValueChange } from '#core/portfolio/value-change.ts'
 import { Trend } from '#design/norva/media/trend.tsx'
 import { discreetModeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
 
 /** "▲ 4.20% $1,250.00", or only the amount where there was nothing before. */
 export function BalanceChange({ change, unit }: { change: ValueChange; unit: Unit }) {

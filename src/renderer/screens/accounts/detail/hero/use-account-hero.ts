@@ -9,8 +9,8 @@ import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
 } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
 import { listShownHoldings } from '../../shared/account-value.ts'
 import { type AssetAction, useAssetActions } from '../../shared/asset-actions.ts'
 import type { AssetPickerProps, AssetPickerRow } from './account-asset-picker-dialog.tsx'

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { MarketFailureBanner } from '../../../market/market-failure-banner.tsx'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AssetChartSection } from './asset-chart-section.tsx'
 import { AssetMarketPriceView } from './asset-market-price-view.tsx'
@@ -9,6 +10,7 @@ export function AssetPriceArea({ asset, children }: { asset: AssetDetail; childr
   const price = useAssetPrice(asset)
   return (
     <>
+      {price.retry && <MarketFailureBanner onRetry={price.retry} />}
       <AssetMarketPriceView {...price} />
       {children}
       <AssetChartSection asset={asset} price={price} />

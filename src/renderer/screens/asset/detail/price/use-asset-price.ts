@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useMarketCurrencyChart } from '#core/market/use-market.ts'
+import { joinRetries, useMarketCurrencyChart } from '#core/market/use-market.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
@@ -64,6 +64,7 @@ export function useAssetPrice({
     isLoading: marketData.isLoading && !market,
     chart: { values, timestamps, formatDate, isLoading: chart.isLoading || marketData.isLoading },
     scrubTo,
+    retry: joinRetries(marketData.retry, chart.retry),
   }
 }
 

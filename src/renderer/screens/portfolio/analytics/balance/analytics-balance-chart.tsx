@@ -75,9 +75,9 @@ export function AnalyticsBalanceChart({ page }: { page: AnalyticsPageModel }) {
         }))}
         selectedRange={rangeKey}
         onRangeChange={changeRange}
-        series={series}
+        series={balanceInfo.isAvailable ? series : []}
         lineColor={getLineColor(balanceInfo.valueChange.percentage)}
-        loading={!balanceInfo.isAvailable}
+        loading={page.isAwaited}
         margin={chartMargin}
         xAxis={xAxis}
         yAxis={yAxis}

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
-import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
+import { MissingBalance } from '../../balance/missing-balance.tsx'
 import { type ChartHeaderInput, useAnalyticsChartHeader } from './use-analytics-chart-header.ts'
 
 /** The balance now, or at the point under the pointer, and how it has changed until then. */
@@ -28,7 +28,7 @@ export function AnalyticsChartHeader(input: ChartHeaderInput) {
           </p>
         </>
       ) : (
-        <Skeleton className="h-48 w-256" />
+        <MissingBalance isAwaited={input.page.isAwaited} />
       )}
     </div>
   )

@@ -12,7 +12,7 @@ import type { AnalyticsPageModel } from '../use-analytics-page.ts'
 import type { ScrubSelection } from './analytics-balance-chart.tsx'
 
 export type ChartHeaderInput = {
-  page: Pick<AnalyticsPageModel, 'balanceInfo' | 'counterValue' | 'selectedTimeRange' | 'isLoading'>
+  page: AnalyticsPageModel
   /** The point of the chart under the pointer. */
   scrubSelection: ScrubSelection | undefined
   firstPrice: number | undefined

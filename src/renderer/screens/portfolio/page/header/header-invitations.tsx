@@ -11,9 +11,11 @@ export function NoDeviceState() {
   return (
     <Invitation texts="portfolio.noDevice">
       <ActionButton onClick={handleConnect}>{t('portfolio.noDevice.connect')}</ActionButton>
-      <ActionButton appearance="gray" onClick={handleBuyDevice}>
-        {t('portfolio.noDevice.buy')}
-      </ActionButton>
+      {handleBuyDevice && (
+        <ActionButton appearance="gray" onClick={handleBuyDevice}>
+          {t('portfolio.noDevice.buy')}
+        </ActionButton>
+      )}
     </Invitation>
   )
 }

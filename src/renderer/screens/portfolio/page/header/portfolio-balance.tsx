@@ -1,8 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { LineChart } from '#design/norva/charts/line-chart.tsx'
-import { Skeleton } from '#design/norva/media/skeleton.tsx'
+
 import { AccountDetailHeroActions } from '../../../accounts/detail/hero/account-detail-hero-actions.tsx'
+import { MissingBalance } from '../../balance/missing-balance.tsx'
 import { PortfolioTrend } from './portfolio-trend.tsx'
 import type { PortfolioBalanceModel } from './use-portfolio-balance-header.ts'
 import { useQuickActions } from './use-quick-actions.ts'
@@ -16,7 +17,11 @@ export function PortfolioBalance(model: PortfolioBalanceModel) {
   return (
     <div className="flex items-end gap-40">
       <div className="flex min-w-256 shrink-0 flex-col gap-20">
-        {model.balanceAvailable ? <BalanceButton {...model} /> : <BalancePlaceholder />}
+        {model.balanceAvailable ? (
+          <BalanceButton {...model} />
+        ) : (
+          <MissingBalance isAwaited={model.chart.loading} />
+        )}
         <AccountDetailHeroActions actions={actions} onActionPress={runAction} />
       </div>
       <LineChart
@@ -25,7 +30,6 @@ export function PortfolioBalance(model: PortfolioBalanceModel) {
         animate={false}
         className="min-w-0"
         height={CHART_HEIGHT}
-        loading={!model.balanceAvailable}
       />
     </div>
   )
@@ -51,11 +55,4 @@ const BalanceButton = (model: PortfolioBalanceModel) => (
       <PortfolioTrend valueChange={model.valueChange} />
     )}
   </button>
-)
-
-const BalancePlaceholder = () => (
-  <div className="flex flex-col gap-12 py-4" aria-busy="true">
-    <Skeleton className="h-40 w-256" />
-    <Skeleton className="h-16 w-112" />
-  </div>
 )

@@ -9,8 +9,8 @@ import {
   discreetModeSelector,
   localeSelector,
 } from '../../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAmountWriter } from '../../../asset-picker/rows/use-amount-writer.ts'
 import { getLineColor } from '../../analytics/chart/extremes.ts'
 import { usePortfolioBalanceSummary } from '../../balance/use-portfolio-balance-summary.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
@@ -40,6 +40,8 @@ export function usePortfolioBalanceHeader() {
       formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true }),
     chart: {
       ...useChartData(balanceHistory, locale),
+      ...(!balanceAvailable && { series: [] }),
+      loading: summary.isAwaited,
       lineColor: getLineColor(valueChange.percentage),
       formatValue: (value: number) => write(unit, value),
       onScrub: setScrubbed,

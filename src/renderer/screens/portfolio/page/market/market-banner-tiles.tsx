@@ -82,7 +82,7 @@ export function MarketBannerErrorTile() {
     <KitCard type="info" className={tile}>
       <KitCardHeader>
         <Spot icon={Warning} size={40} appearance="warning" />
-        <span className="body-2 text-muted">{t('marketBanner.error')}</span>
+        <span className="body-2 text-muted">{t('portfolio.noPrices')}</span>
       </KitCardHeader>
     </KitCard>
   )

@@ -3,16 +3,11 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { CustomFeeField, FeeAssetOption } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import {
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
 import { useFeeTexts } from '../fees/use-fee-texts.ts'
 import type { CustomFeesViewProps } from './custom-fees-view.tsx'
@@ -91,11 +86,9 @@ function buildFeePatch(fields: readonly CustomFeeField[], typed: Record<string, 
 }
 
 function useFeeAssets(options: readonly FeeAssetOption[]): FeeAssetChoice[] {
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
+  const write = useAmountWriter({ showCode: false })
   return options.map(({ id, currency, balance }) => ({
     ...{ id, currency, ticker: currency.ticker },
-    formattedBalance:
-      balance && formatCurrencyUnit(currency.units[0] as Unit, balance, { locale, discreet }),
+    formattedBalance: balance && write(currency.units[0] as Unit, balance),
   }))
 }

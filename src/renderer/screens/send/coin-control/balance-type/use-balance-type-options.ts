@@ -1,15 +1,11 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { BalanceTypeConfig } from '#core/model/send-features.ts'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
+import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import type { BalanceTypeOptionView } from './balance-type-screen.tsx'
 
@@ -20,20 +16,14 @@ export function useBalanceTypeOptions(
   const unit = useAccountUnit(account)
   const fiat = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to: fiat })
-  const format = {
-    locale: useAppSelector(localeSelector),
-    discreet: useAppSelector(discreetModeSelector),
-    showCode: true,
-  }
+  const write = useAmountWriter()
   return config.getOptions({ account }).map(option => {
     const { id, translationKey, balance, icon } = option
     const countervalue = balance && convert(getAccountCurrency(account), balance)
     return {
       ...{ id, translationKey, icon },
-      formattedBalance: balance ? formatCurrencyUnit(unit, balance, format) : '-',
-      formattedCounterValue: countervalue
-        ? formatCurrencyUnit(fiat.units[0] as Unit, countervalue, format)
-        : '',
+      formattedBalance: balance ? write(unit, balance) : '-',
+      formattedCounterValue: countervalue ? write(fiat.units[0] as Unit, countervalue) : '',
       isZero: !!balance?.isZero(),
       requiresSync: balance === null,
       hasPendingBalance: !!option.hasPendingBalance,

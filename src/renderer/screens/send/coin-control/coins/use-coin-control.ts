@@ -1,16 +1,11 @@
 import { useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { shortAddress } from '#core/display/short-address.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Coin } from '#core/model/send-features.ts'
-import {
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useNetworkFees } from '../../amount/fees/use-network-fees.ts'
 import { useAmountEntry } from '../../amount/input/use-amount-entry.ts'
 import { findProblem } from '../../amount/message/amount-message.ts'
@@ -96,10 +91,8 @@ export function useCoinControl(o: CoinControlStepProps) {
 function useCoinTexts(mainAccount: Account) {
   const { t } = useTranslation()
   const unit = useAccountUnit(mainAccount)
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
-  const write = (amount: BigNumber) =>
-    formatCurrencyUnit(unit, amount, { locale, discreet, showCode: true, disableRounding: true })
+  const writeAmount = useAmountWriter({ disableRounding: true })
+  const write = (amount: BigNumber) => writeAmount(unit, amount)
   return {
     amount: write,
     row({ id, address, value, state, isExcluded, isUsed }: Coin): UtxoRowView {

@@ -34,7 +34,7 @@ it.each<[string, Partial<SendSigningState>, string, string[]]>([
     ['View details', 'Close'],
   ],
   ['a refusal', { error: new UserRefusedOnDevice() }, 'Nothing was signed', ['Try again', 'Close']],
-  ['a locked device', { error: new LockedDeviceError() }, 'Unlock your', ['Retry']],
+  ['a locked device', { error: new LockedDeviceError() }, 'Unlock your', ['Try again']],
   [
     'a lost device',
     { error: new DisconnectedDeviceDuringOperation() },
@@ -68,7 +68,7 @@ it.each<[string, Partial<SendSigningState>, string, string[]]>([
   )
   expect(container.textContent).toContain(text)
   expect(screen.getAllByRole('button').map(button => button.textContent)).toEqual(buttons)
-  const retry = screen.queryByText(/try again|^retry$/i, { selector: 'button *' })
+  const retry = screen.queryByText('Try again', { selector: 'button *' })
   if (retry) fireEvent.click(retry)
   expect(onRetry).toHaveBeenCalledTimes(retry ? 1 : 0)
 })

@@ -1,13 +1,8 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import {
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
 import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import {
   getRecipientDisplay,
   type RecipientDisplay,
@@ -43,8 +38,7 @@ export function usePaySuccessSummary(): PaySuccessSummary {
     isContactsFeatureEnabled: isEnabled,
   })
   const nameContact = useContactName()
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
+  const write = useAmountWriter({ disableRounding: true })
   const unit = useMaybeAccountUnit(account) ?? currency?.units[0]
   const { transaction, status } = state.transaction
   // The bridge works out what everything comes to.
@@ -53,14 +47,7 @@ export function usePaySuccessSummary(): PaySuccessSummary {
   return {
     recipient: contact,
     recipientLabel: contact ? nameContact(contact) : recipientDisplayValue,
-    amountFormatted: unit
-      ? formatCurrencyUnit(unit, amount, {
-          locale,
-          discreet,
-          showCode: true,
-          disableRounding: true,
-        })
-      : '',
+    amountFormatted: unit ? write(unit, amount) : '',
     fromAccountName: useMaybeAccountName(account) ?? '',
     networkIcon: network ? { id: network.id, ticker: network.ticker } : undefined,
     estimatedTime: estimateTime(currency),

@@ -2,14 +2,10 @@ import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
+import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
 
 /** What can be sent: in the user's own currency where there is a rate, else in the account's. */
@@ -18,11 +14,7 @@ export function useAvailableBalanceText(
   mode: 'fiat' | 'crypto' = 'fiat',
   balanceOverride?: BigNumber | null,
 ): string {
-  const format = {
-    locale: useAppSelector(localeSelector),
-    discreet: useAppSelector(discreetModeSelector),
-    showCode: true,
-  }
+  const write = useAmountWriter()
   const unit = useMaybeAccountUnit(account)
   const fiat = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to: fiat })
@@ -30,7 +22,5 @@ export function useAvailableBalanceText(
 
   const balance = balanceOverride ?? account.spendableBalance
   const countervalue = mode === 'fiat' ? convert(getAccountCurrency(account), balance) : undefined
-  return countervalue
-    ? formatCurrencyUnit(fiat.units[0] as Unit, countervalue, format)
-    : formatCurrencyUnit(unit, balance, format)
+  return countervalue ? write(fiat.units[0] as Unit, countervalue) : write(unit, balance)
 }

@@ -28,7 +28,7 @@ export function MemoInput(props: MemoInputProps) {
   const memoLabel = t([`families.${currencyId}.memo`, 'common.memo'])
   const errorText =
     useErrorTexts(transactionError)?.title ??
-    (transactionErrorName && t(`errors.${transactionErrorName}.title`))
+    (transactionErrorName && t([`errors.${transactionErrorName}.title`, 'errors.generic.title']))
   return (
     <TextInput
       id="send-memo-input"

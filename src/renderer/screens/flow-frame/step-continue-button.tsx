@@ -1,13 +1,12 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
+import { Button, type ButtonProps } from '#design/components/buttons/button.tsx'
 
-export type StepContinueButtonProps = {
+export type StepContinueButtonProps = Pick<ButtonProps, 'disabled' | 'isLoading'> & {
   id: string
-  disabled: boolean
-  isLoading?: boolean | undefined
   onClick(): void
 }
 
+/** Leads to the next step of a dialog. */
 export function StepContinueButton({ onClick, ...button }: StepContinueButtonProps) {
   const { t } = useTranslation()
   return (

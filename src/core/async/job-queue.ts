@@ -1,5 +1,5 @@
-/** Runs intents one at a time, in the order in which they came. */
-export class IntentQueue {
+/** Runs jobs one at a time, in the order in which they came. */
+export class JobQueue {
   private last: Promise<unknown> = Promise.resolve()
   private unfinished = 0
 
@@ -7,9 +7,9 @@ export class IntentQueue {
     return this.unfinished === 0
   }
 
-  run<Result>(intent: () => Promise<Result>): Promise<Result> {
+  run<Result>(job: () => Promise<Result> | Result): Promise<Result> {
     this.unfinished++
-    const result = this.last.then(intent).finally(() => {
+    const result = this.last.then(job).finally(() => {
       this.unfinished--
     })
     this.last = result.catch(() => undefined) // whoever asked gets the failure; the next goes on
