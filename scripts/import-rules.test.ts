@@ -23,6 +23,8 @@ test.each([
   ['coins/bitcoin/fees/fee.ts', 'coins/evm/fees.ts', false],
   ['renderer/families/bitcoin/module.ts', 'coins/bitcoin/family.ts', true],
   ['renderer/families/bitcoin/module.ts', 'coins/evm/family.ts', false],
+  ['renderer/screens/market/list.tsx', 'renderer/shell/root/route-table.ts', false],
+  ['renderer/shell/root/screens.tsx', 'renderer/shell/root/route-table.ts', true],
   ['device/kit/kit.ts', 'main/start/main.ts', false],
   ['main/start/main.ts', '../sandbox/main.ts', false],
 ])('%s may import %s: %s', (from, to, isAllowed) => {

@@ -39,12 +39,18 @@ export const familyParts = ['coins', 'renderer/families']
 /** Families that build on another one: `celo: ['evm']`. */
 export const familiesBuiltOn: Record<string, string[]> = {}
 
+/** They gather what the rooms bring, so that a room that read them would import itself. */
+const registries = ['renderer/shell/root/route-table.ts', 'renderer/shell/modals/modal-registry.ts']
+
 export type Import = { from: string; to: string; isType: boolean }
 
 /** Why an import breaks the order; nothing when it keeps it. Paths are relative to `src/`. */
 export function findBrokenRule({ from, to, isType }: Import): string | undefined {
   const [part = '', folder = ''] = from.split('/')
   const [otherPart = '', otherFolder = ''] = to.split('/')
+
+  if (!isType && registries.includes(to) && !from.startsWith('renderer/shell/'))
+    return 'only the shell reads a registry'
 
   const family = familyOf(from)
   const otherFamily = familyOf(to)

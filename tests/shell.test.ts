@@ -16,10 +16,10 @@ test('a crash shows what happened, and the logs can be saved', async () => {
   await page.keyboard.type('CRASH_TEST')
   await sees('Something went wrong')
   await page.click('::-p-text(Save logs)')
-  const logs = await vi.waitFor(() =>
-    readFile(join(world.dataDirectory, 'talisowallet-logs.txt'), 'utf8'),
+  const logs = await vi.waitFor(async () =>
+    JSON.parse(await readFile(join(world.dataDirectory, 'talisowallet-logs.txt'), 'utf8')),
   )
-  expect(JSON.parse(logs)).toContainEqual(
+  expect(logs).toContainEqual(
     expect.objectContaining({ level: 'critical', message: 'the wallet failed' }),
   )
   await close()

@@ -81,7 +81,7 @@ async function readFeed({ feed, publicKey }: UpdaterOptions): Promise<Update> {
 
 /** The feed is a JSON file. The signature (Ed25519) covers the version and the installer's hash. */
 async function parseUpdate(feed: unknown) {
-  const { z } = await import('zod') // a tenth of the time to the first page, if it came with the start
+  const { z } = await import('zod') // the start would wait for it
   const schema = z.object({
     version: z.string(),
     url: z.url({ protocol: /^https?$/ }),

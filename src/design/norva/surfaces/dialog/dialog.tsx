@@ -127,7 +127,7 @@ export function DialogBody({
       data-slot="dialog-body"
       className={cn(
         // 4 pixels more than the footer covers, for the outline of what stands last.
-        '-mb-24 flex min-h-0 shrink grow flex-col overflow-y-auto px-24 pb-28',
+        '-mb-24 flex min-h-0 shrink grow flex-col overflow-y-auto px-24 pb-[28px]',
         '-outline-offset-2 outline-focus focus-visible:outline-2',
         bodyHeights[height],
         scrollbars[scrollbarWidth],

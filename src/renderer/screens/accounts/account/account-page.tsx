@@ -9,7 +9,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
 import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
 import { useAccountFromRoute } from '../../../shell/layout/account-route.ts'
-import { hasScreen } from '../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../shell/navigation/use-way-to.ts'
 import { getAccountUrl } from '../../../shell/services/account-routes.ts'
 import { RecentTransactionsSection } from '../../asset/lists/recent-transactions-section.tsx'
 import { useContrastedCurrencyColor } from '../../history/contrasted-currency-color.ts'
@@ -42,6 +42,7 @@ type Props = { account: AccountLike; parentAccount: Account | undefined; mainAcc
 function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const openPerps = useWayTo('/perps')
   const [countervalueFirst, setCountervalueFirst] = useState(true)
   const currency = getAccountCurrency(account)
   const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
@@ -63,10 +64,7 @@ function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
       <div>
         <CurrencyCustomBanner currency={mainAccount.currency} />
         <CurrencyStatusBanners currency={mainAccount.currency} />
-        <PerpsAccountBanner
-          isVisible={hasScreen('/perps')}
-          onOpenPerps={() => void navigate('/perps')}
-        />
+        <PerpsAccountBanner isVisible={openPerps !== undefined} onOpenPerps={() => openPerps?.()} />
       </div>
       <OutlinedCard p={5}>
         <AccountBalanceSummary

@@ -6,19 +6,14 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
-import {
-  Subheader,
-  SubheaderRow,
-  SubheaderTitle,
-} from '#design/norva/surfaces/headers/subheader.tsx'
 import { getAssetOrMarketPath } from '../../../shell/hooks/asset-paths.ts'
-import { hasScreen } from '../../../shell/root/route-table.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
   hideEmptyTokenAccountsSelector,
 } from '../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { AssetSectionHeader } from '../../asset/asset-section-header.tsx'
 import type { AssetEntry, AssetRow } from '../../asset/lists/asset-entry.ts'
 import { useAssetTable } from '../../asset/lists/use-asset-table.tsx'
 import { useAssetTrends } from '../../asset/lists/use-asset-trends.ts'
@@ -30,22 +25,15 @@ export function AccountAssetsSection({ account }: { account: Account }) {
   const navigate = useNavigate()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const table = useAssetTable(useAccountAssets(account), { showPriceColumn: false })
-  const getPath = (id: string) => getAssetOrMarketPath(id, shouldDisplayAggregatedAssets)
   return (
     <section className="flex flex-col gap-12">
-      <Subheader>
-        <SubheaderRow>
-          <SubheaderTitle>{t('accountDetail.assets.title')}</SubheaderTitle>
-        </SubheaderRow>
-      </Subheader>
+      <AssetSectionHeader title={t('accountDetail.assets.title')} />
       <DataTableRoot
         table={table}
         appearance="plain"
         stickyHeader={false}
-        onRowClick={
-          hasScreen(getPath(account.currency.id))
-            ? ({ original }) => void navigate(getPath(original.currency.id))
-            : undefined
+        onRowClick={({ original: { currency } }) =>
+          void navigate(getAssetOrMarketPath(currency.id, shouldDisplayAggregatedAssets))
         }
       >
         <DataTable />

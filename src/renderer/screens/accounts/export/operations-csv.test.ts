@@ -27,7 +27,7 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
     hash: '0xdef',
     date: new Date(0),
     value: new BigNumber(5),
-    fee: new BigNumber(0),
+    fee: new BigNumber(7),
     senders: ['0x3'],
   })
   const csv = writeOperationsCsv(
@@ -50,7 +50,7 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
   )
   expect(csv.split('\r\n').slice(1)).toEqual([
     `1970-01-01T00:00:00.000Z,"'=HYPERLINK(""evil""),1",OUT,confirmed,-1000.000000000000000001,ETH,0.000000000000000001,ETH,,USD,0x2,0xabc`,
-    '1970-01-01T00:00:00.000Z,Savings,IN,confirmed,0.000005,TEST,0,ETH,,USD,0x3,0xdef',
+    '1970-01-01T00:00:00.000Z,Savings,IN,confirmed,0.000005,TEST,,ETH,,USD,0x3,0xdef',
     '',
   ])
 })

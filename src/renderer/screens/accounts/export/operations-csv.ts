@@ -1,8 +1,9 @@
-import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { getFeesCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { getPaidFee } from '../../history/drawer/operation-facts.ts'
 import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
 
 type Details = {
@@ -21,10 +22,11 @@ const columns: Record<string, (row: HistoryOperationRow, details: Details) => st
     status: (row, { t }) => asText(t(`exportOperations.status.${getStatus(row)}`)),
     amount: ({ amount, currency }) => asNumber(amount, currency),
     currency: ({ currency }) => asText(currency.ticker),
-    fee: ({ operation, account, parentAccount }) =>
-      asNumber(operation.fee, getMainAccount(account, parentAccount).currency),
-    feeCurrency: ({ account, parentAccount }) =>
-      asText(getMainAccount(account, parentAccount).currency.ticker),
+    fee: ({ operation, account }) => {
+      const fee = getPaidFee(operation, account)
+      return fee && asNumber(fee.amount, fee.currency)
+    },
+    feeCurrency: ({ account }) => asText(getFeesCurrency(account).ticker),
     value: ({ amount, currency, time }, { rates, counterValue: to }) => {
       const value = calculateAmount(rates, { from: currency, to }, amount, time)
       return value && asNumber(value.integerValue(), to)

@@ -4,7 +4,7 @@ import { EyeOff, Star, StarFill } from '#design/norva/icons/icon-set.tsx'
 import { ActionsMenuItem } from '#design/norva/menus/actions-menu.tsx'
 import { openModal } from '../../../shell/store/modals.slice.ts'
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
-import { useAssetActions } from '../shared/asset-actions.ts'
+import { useAccountActions } from '../shared/account-actions.ts'
 import { useStar } from './star-button.tsx'
 
 type Props = {
@@ -19,7 +19,7 @@ export function AccountMenuItems({ account, parentAccount, source }: Props) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const { isStarred, toggleStar } = useStar(account.id)
-  const actions = useAssetActions(source).filter(({ isOffered }) => isOffered(account))
+  const actions = useAccountActions(source).filter(({ isOffered }) => isOffered(account))
   return (
     <>
       {actions.map(({ id, needsFunds, open }) => (

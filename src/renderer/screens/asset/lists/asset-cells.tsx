@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -12,12 +12,13 @@ import {
 } from '#design/norva/tables/table-cell-item.tsx'
 import {
   counterValueCurrencySelector,
-  discreetModeSelector,
   localeSelector,
 } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
 import { CounterValueCell, CryptoAmountCell } from '../../history/rows/amount-cells.tsx'
 import { TruncatedTextWithTooltip } from '../../history/rows/truncated-text-with-tooltip.tsx'
+import { trendColors, usePercentageTrend } from '../../portfolio/balance/percentage-trend.ts'
 import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
 import { useUnitPrice } from '../../portfolio/balance/use-unit-price.ts'
 import type { AssetRow } from './asset-entry.ts'
@@ -46,10 +47,13 @@ export function AssetNameCell({ row: { currency, isPlaceholder } }: Props) {
 export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
   const { counterValue, counterValueCurrency } = useUnitPrice(currency)
   const unit = counterValueCurrency.units[0] as Unit
-  const write = useCounterValueWriter()
+  const locale = useAppSelector(localeSelector)
   const price =
     marketPrice === undefined ? counterValue : new BigNumber(marketPrice).shiftedBy(unit.magnitude)
-  return price ? write(price, getPriceDigits(unit, price)) : '-'
+  const format = { locale, showCode: true }
+  return price
+    ? formatCurrencyUnit(unit, price, { ...format, ...getPriceDigits(unit, price) })
+    : '-'
 }
 
 export const AssetBalanceCell = ({ row: { currency, balance } }: Props) => (
@@ -57,32 +61,18 @@ export const AssetBalanceCell = ({ row: { currency, balance } }: Props) => (
 )
 
 export function AssetValueCell({ row: { currency, balance, isPlaceholder } }: Props) {
-  const discreet = useAppSelector(discreetModeSelector)
-  const write = useCounterValueWriter()
+  const { units } = useAppSelector(counterValueCurrencySelector)
+  const write = useAmountWriter()
   return isPlaceholder ? (
-    write(new BigNumber(0), { discreet })
+    write(units[0] as Unit, 0)
   ) : (
     <CounterValueCell currency={currency} balance={balance} />
   )
 }
 
 export function AssetTrendCell({ row: { trend, isPlaceholder } }: Props) {
-  const isDiscreet = useAppSelector(discreetModeSelector)
+  const { percentageText, variant } = usePercentageTrend({ percentage: trend })
   if (isPlaceholder) return <span className="text-muted">0.00%</span>
   if (trend === null) return <span className="text-muted">-</span>
-  const color = trend === 0 ? 'text-muted' : trend > 0 ? 'text-success' : 'text-error'
-  return (
-    <span className={cn('tabular-nums', color)}>{isDiscreet ? '***' : formatTrend(trend)}</span>
-  )
-}
-
-function formatTrend(trend: number): string {
-  return `${trend > 0 ? '+' : ''}${(100 * trend).toFixed(2)}%`
-}
-
-function useCounterValueWriter() {
-  const to = useAppSelector(counterValueCurrencySelector)
-  const locale = useAppSelector(localeSelector)
-  return (amount: BigNumber, format: AmountFormat) =>
-    formatCurrencyUnit(to.units[0] as Unit, amount, { locale, showCode: true, ...format })
+  return <span className={cn('tabular-nums', trendColors[variant])}>{percentageText}</span>
 }

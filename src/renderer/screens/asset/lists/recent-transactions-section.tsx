@@ -2,24 +2,18 @@ import { type ReactNode, useMemo } from 'react'
 import { shallowEqual } from 'react-redux'
 import { useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
-import { ModelCells } from '#design/norva/data-tables/model-rows.tsx'
-import {
-  Subheader,
-  SubheaderRow,
-  SubheaderShowMore,
-  SubheaderTitle,
-} from '#design/norva/surfaces/headers/subheader.tsx'
 import { Table, TableBody } from '#design/norva/tables/table.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
-import { TableRow } from '#design/norva/tables/table-rows.tsx'
 import { makeBackPathState } from '../../../shell/hooks/back-path.ts'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { openOperationDetails } from '../../history/drawer/open-operation-details.ts'
+import { openHistoryRow } from '../../history/drawer/open-operation-details.ts'
 import { filterAccountsByIds } from '../../history/rows/account-ids.ts'
 import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
 import { HistoryTableHeader, useHistoryTable } from '../../history/rows/history-table.tsx'
+import { HistoryTableRow } from '../../history/rows/history-table-row.tsx'
 import { useHistoryOperations } from '../../history/rows/use-history-operations.ts'
+import { AssetSectionHeader } from '../asset-section-header.tsx'
 
 const SHOWN_ROWS = 3
 
@@ -42,20 +36,13 @@ export function RecentTransactionsSection({ title, fallback, ...input }: RecentT
   if (rows.length === 0) return fallback
   return (
     <section className="flex flex-col gap-12">
-      <Subheader>
-        <SubheaderRow onClick={openHistory}>
-          <SubheaderTitle>{title}</SubheaderTitle>
-          <SubheaderShowMore />
-        </SubheaderRow>
-      </Subheader>
+      <AssetSectionHeader title={title} onSeeAll={openHistory} />
       <TableRoot appearance="plain">
         <Table>
           <HistoryTableHeader />
           <TableBody>
             {table.getRowModel().rows.map(row => (
-              <TableRow key={row.id} clickable onClick={() => openOperation(row.original)}>
-                <ModelCells row={row} />
-              </TableRow>
+              <HistoryTableRow key={row.id} row={row} onRowClick={openOperation} />
             ))}
           </TableBody>
         </Table>
@@ -83,14 +70,7 @@ function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
 
   return {
     rows,
-    openOperation({ type, operation, account, parentAccount }: HistoryOperationRow) {
-      void track('transaction_clicked', { transaction: type, page, currency })
-      openOperationDetails({
-        operationId: operation.id,
-        accountId: account.id,
-        ...(parentAccount && { parentId: parentAccount.id }),
-      })
-    },
+    openOperation: (row: HistoryOperationRow) => openHistoryRow(row, { page, currency }),
     openHistory() {
       void track('button_clicked', { button: 'Transactions', currency, page })
       const query = joinedIds === undefined ? '' : `?accountIds=${encodeURIComponent(joinedIds)}`

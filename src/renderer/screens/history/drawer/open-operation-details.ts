@@ -1,5 +1,7 @@
 import { lazy } from 'react'
+import { track } from '#core/analytics/track.ts'
 import { translate } from '../../../shell/i18n/translations.ts'
+import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import { setDrawer } from './drawer.ts'
 import type { OperationIds } from './operation-facts.ts'
 
@@ -8,4 +10,16 @@ export const OperationDetailsDrawer = lazy(() => import('./operation-details.tsx
 
 export function openOperationDetails(ids: OperationIds): void {
   setDrawer(OperationDetailsDrawer, ids, { title: translate('operationDetails.title') })
+}
+
+type Tracking = { page: string; currency: string | undefined }
+
+export function openHistoryRow(row: HistoryOperationRow, tracking: Tracking): void {
+  const { operation, account, parentAccount } = row
+  void track('transaction_clicked', { transaction: operation.type, ...tracking })
+  openOperationDetails({
+    operationId: operation.id,
+    accountId: account.id,
+    parentId: parentAccount?.id,
+  })
 }

@@ -61,10 +61,7 @@ export function describeOperation(
 ): OperationFacts {
   const { blockHeight, hasFailed, type, value } = operation
   const isConfirmed = isOperationConfirmed(operation, mainAccount, required)
-  const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isGreaterThan(0)
-  const fee = isPaidByUser
-    ? { amount: operation.fee, currency: getFeesCurrency(account) }
-    : undefined
+  const fee = getPaidFee(operation, account)
   const includesFee =
     type === 'OUT' && account === mainAccount && fee?.currency === mainAccount.currency
   const sent = value.minus(operation.fee)
@@ -78,6 +75,12 @@ export function describeOperation(
     sent: includesFee && !hasFailed && sent.isGreaterThan(0) ? sent : undefined,
     related: listRelated(operation, mainAccount),
   }
+}
+
+/** Those who receive coins pay nothing, whatever the transaction took. */
+export function getPaidFee(operation: Operation, account: AccountLike): OperationFacts['fee'] {
+  const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isGreaterThan(0)
+  return isPaidByUser ? { amount: operation.fee, currency: getFeesCurrency(account) } : undefined
 }
 
 function listRelated(shown: Operation, mainAccount: Account): FoundOperation[] {

@@ -2,14 +2,13 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { shallowEqual } from 'react-redux'
 import { useSearchParams } from 'react-router'
-import { track } from '#core/analytics/track.ts'
 import { getSafeBackPath } from '../../../shell/hooks/back-path.ts'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { openModal } from '../../../shell/store/modals.slice.ts'
 import { markOperationsAsSeen } from '../../../shell/store/slices/history.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 import { useBackNavigation } from '../../accounts/shared/use-back-navigation.ts'
-import { openOperationDetails } from '../drawer/open-operation-details.ts'
+import { openHistoryRow } from '../drawer/open-operation-details.ts'
 import {
   collectAccountIdsWithSubAccounts,
   filterAccountsByIds,
@@ -53,20 +52,13 @@ export function useHistoryPage() {
     parentRef,
     rowVirtualizer,
     flatItems,
-    onRowClick: openOperation,
+    onRowClick: openRow,
     onExport: () => void dispatch(openModal('MODAL_EXPORT_OPERATIONS')),
   }
 }
 
-function openOperation({ operation, account, parentAccount, currency }: HistoryOperationRow) {
-  const transaction = operation.type
-  void track('transaction_clicked', { transaction, page: 'OperationList', currency: currency.id })
-  openOperationDetails({
-    operationId: operation.id,
-    accountId: account.id,
-    ...(parentAccount && { parentId: parentAccount.id }),
-  })
-}
+const openRow = (row: HistoryOperationRow) =>
+  openHistoryRow(row, { page: 'OperationList', currency: row.currency.id })
 
 /** Of all accounts, or of those that the address names: "id,id". */
 function useRowsOf(accountIds: string | null): HistoryOperationRow[] {

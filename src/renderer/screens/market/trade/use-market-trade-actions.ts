@@ -5,7 +5,7 @@ import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
 import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
-import { hasScreen } from '../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../shell/navigation/use-way-to.ts'
 import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '../../../shell/store/use-store.ts'
 import {
@@ -34,6 +34,8 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   const { navigateToSwap } = useNavigateToSwap()
   const stake = useStakeFlow(source)
   const { getState } = useAppStore()
+  const canExchange = useWayTo('/exchange') !== undefined
+  const canSwap = useWayTo('/swap') !== undefined
 
   const findAmong = (isOffered: (id: string) => boolean) => {
     const ids = entry?.talisoIds.filter(isOffered) ?? []
@@ -49,9 +51,9 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   }
 
   return {
-    availableOnBuy: hasScreen('/exchange') && isAvailableOnBuy(entry, isCurrencyAvailable),
-    availableOnSell: hasScreen('/exchange') && isAvailableOnSell(entry, isCurrencyAvailable),
-    availableOnSwap: hasScreen('/swap') && isAvailableOnSwap(entry, swapSet),
+    availableOnBuy: canExchange && isAvailableOnBuy(entry, isCurrencyAvailable),
+    availableOnSell: canExchange && isAvailableOnSell(entry, isCurrencyAvailable),
+    availableOnSwap: canSwap && isAvailableOnSwap(entry, swapSet),
     availableOnStake: isAvailableOnStake(entry, getCanStakeCurrency),
     onBuy: () => void trade('onRamp', navigateToBuy),
     onSell: () => void trade('offRamp', navigateToSell),

@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -10,10 +10,7 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { TrackedButton } from '#design/components/buttons/tracked-button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
-import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
-import { hasScreen } from '../../../shell/root/route-table.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
+import { useWayTo } from '../../../shell/navigation/use-way-to.ts'
 import { BalanceDiff } from './balance-diff.tsx'
 import { BalanceTotal } from './balance-total.tsx'
 import { TimeRangePills, TimeRangeSelect } from './time-range.tsx'
@@ -24,8 +21,6 @@ type Props = {
   valueChange: ValueChange
   isAvailable: boolean
   unit: Unit
-  /** The countervalue currency, if it is one that can be swapped. */
-  counterValueId?: string | undefined
 }
 
 const WIDEST_WITH_SELECT = 500
@@ -33,7 +28,7 @@ const PAGE_NAME = 'Page Portfolio'
 
 /** What everything is worth, how that has changed, and the range of the chart below. */
 export function BalanceSummaryHeader(props: Props) {
-  const { totalBalance, valueChange, isAvailable, unit, counterValueId } = props
+  const { totalBalance, valueChange, isAvailable, unit } = props
   const { t } = useTranslation()
   const card = useRef<HTMLDivElement>(null)
   const width = useMeasuredWidth(card)
@@ -53,7 +48,7 @@ export function BalanceSummaryHeader(props: Props) {
           totalBalance={totalBalance}
           isAvailable={isAvailable}
         />
-        {isTradeOffered && <TradeButtons counterValueId={counterValueId} />}
+        {isTradeOffered && <TradeButtons />}
       </Box>
       <BalanceDiff valueChange={valueChange} unit={unit} isAvailable={isAvailable} />
     </Box>
@@ -71,46 +66,28 @@ function useMeasuredWidth(element: RefObject<HTMLElement | null>): number {
   return width
 }
 
-function TradeButtons({ counterValueId }: Pick<Props, 'counterValueId'>) {
+function TradeButtons() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  const navigate = useNavigate()
-  const { getState } = useAppStore()
-
-  function open(path: string, state: object) {
+  const buy = useWayTo('/exchange', { mode: 'buy', returnTo: pathname })
+  const swap = useWayTo('/swap', { from: pathname, defaultAmountFrom: '0' })
+  const leaveBy = (way: () => void) => () => {
     setCurrentRouteName(PAGE_NAME)
-    void navigate(path, { state })
+    way()
   }
-
-  function swap() {
-    const accounts = counterValueId
-      ? getAvailableAccountsById(counterValueId, accountsSelector(getState()))
-      : []
-    const [account] = accounts
-    open('/swap', {
-      from: pathname,
-      defaultAmountFrom: '0',
-      defaultAccountId: account?.id,
-      defaultParentAccountId: account?.type === 'TokenAccount' ? account.parentId : undefined,
-    })
-  }
-
   return (
     <Box horizontal gap={8}>
-      {hasScreen('/exchange') && (
-        <Button
-          variant="color"
-          onClick={() => open('/exchange', { mode: 'buy', returnTo: pathname })}
-        >
+      {buy && (
+        <Button variant="color" onClick={leaveBy(buy)}>
           {t('accounts.contextMenu.buy')}
         </Button>
       )}
-      {hasScreen('/swap') && (
+      {swap && (
         <TrackedButton
           variant="color"
           event="button_clicked2"
           eventProperties={{ button: 'swap', page: PAGE_NAME, ...swapEventProperties }}
-          onClick={swap}
+          onClick={leaveBy(swap)}
         >
           {t('accounts.contextMenu.swap')}
         </TrackedButton>

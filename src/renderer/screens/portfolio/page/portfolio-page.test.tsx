@@ -16,10 +16,10 @@ import { replaceAccounts } from '../../../shell/store/accounts/accounts.slice.ts
 import { createStore } from '../../../shell/store/create-store.ts'
 import type { AppStore } from '../../../shell/store/renderer-state.ts'
 import { updateSettings } from '../../../shell/store/settings/settings.slice.ts'
+import { usePercentageTrend } from '../balance/percentage-trend.ts'
 import { useAssetAllocationList } from './allocation/use-asset-allocation-list.ts'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
 import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
-import { usePercentageTrend } from './header/use-percentage-trend.ts'
 import { useServicesEntryPoints } from './services/use-services-entry-points.ts'
 
 const { screens, softReset } = vi.hoisted(() => ({
@@ -51,7 +51,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 it.each([
   [0.01234, '+1.23%', 'positive'],
   [-0.01, '-1.00%', 'negative'],
-  [0, '0.00%', 'neutral'],
+  [-0.00001, '0.00%', 'neutral'],
   [null, '0.00%', 'neutral'],
 ])('a change of %s reads %s', (percentage, text, variant) => {
   const { result } = renderHook(() => usePercentageTrend({ percentage }), { wrapper })

@@ -1,17 +1,10 @@
-import type { ComponentType, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TrackedButton } from '#design/components/buttons/tracked-button.tsx'
-import {
-  ArrowDown,
-  ArrowUp,
-  Coins,
-  Minus,
-  Plus,
-  TransferHorizontal,
-} from '#design/norva/icons/icon-set.tsx'
 import { useEarnMenuLabel } from '../../../../shell/flow-hooks/use-earn-menu-label.ts'
-import type { AssetActionId } from '../../shared/asset-actions.ts'
+import { accountActionIcons } from '../../shared/account-action-icons.ts'
+import type { AccountActionId } from '../../shared/account-actions.ts'
 
 type ButtonProps = {
   onClick(): void
@@ -29,27 +22,24 @@ export const AccountActionButton = ({ iconComponent, labelComponent, ...button }
   </TrackedButton>
 )
 
-type Look = { icon: ComponentType<{ size: 16 }>; labelKey: string }
-
-const looks: Record<AssetActionId, Look> = {
-  buy: { icon: Plus, labelKey: 'accounts.contextMenu.buy' },
-  sell: { icon: Minus, labelKey: 'accounts.contextMenu.sell' },
-  swap: { icon: TransferHorizontal, labelKey: 'sidebar.swap' },
-  receive: { icon: ArrowDown, labelKey: 'receive.title' },
-  send: { icon: ArrowUp, labelKey: 'send.title' },
-  earn: { icon: Coins, labelKey: '' },
+const labelKeys: Record<Exclude<AccountActionId, 'earn'>, string> = {
+  buy: 'accounts.contextMenu.buy',
+  sell: 'accounts.contextMenu.sell',
+  swap: 'sidebar.swap',
+  receive: 'receive.title',
+  send: 'send.title',
 }
 
-type KnownActionProps = { id: AssetActionId; onClick(): void; disabled?: boolean }
+type KnownActionProps = { id: AccountActionId; onClick(): void; disabled?: boolean }
 
 export function KnownActionButton({ id, ...button }: KnownActionProps) {
   const { t } = useTranslation()
   const earnLabel = useEarnMenuLabel()
-  const { icon: Icon, labelKey } = looks[id]
+  const Icon = accountActionIcons[id]
   return (
     <AccountActionButton
       iconComponent={<Icon size={16} />}
-      labelComponent={labelKey ? t(labelKey) : earnLabel}
+      labelComponent={id === 'earn' ? earnLabel : t(labelKeys[id])}
       event="button_clicked"
       eventProperties={{ button: id, page: 'Account' }}
       {...button}

@@ -4,7 +4,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
 import type { AccountHeaderAction } from '../../../../shell/families/family-ui-module.ts'
 import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
-import { useAssetActions } from '../../shared/asset-actions.ts'
+import { useAccountActions } from '../../shared/account-actions.ts'
 import { AccountActionButton, KnownActionButton } from './account-action-button.tsx'
 
 type Props = { account: AccountLike; parentAccount: Account | undefined }
@@ -19,7 +19,7 @@ export function AccountHeaderActions({ account, parentAccount }: Props) {
       source: 'Account Page',
     }) ?? []
   const hasOwnStaking = familyActions.some(({ key }) => key === 'Stake')
-  const actions = useAssetActions('Account Page').filter(
+  const actions = useAccountActions('Account Page').filter(
     ({ id, isOffered }) => isOffered(account) && !(id === 'earn' && hasOwnStaking),
   )
   return (

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { getAccountUrl } from '../../../../shell/services/account-routes.ts'
 
 const VIEWER = '/platform/nft-viewer-redirector'
@@ -21,8 +21,9 @@ export function useNftEntryPoints({
 }) {
   const navigate = useNavigate()
   const { enabled, params } = useFeature('zvxNftEntryPoint')
+  const hasViewer = useWayTo(VIEWER) !== undefined
   const chains = params?.chains?.map(chain => chain.toLowerCase()) ?? []
-  if (!enabled || !chains.includes(currencyId) || !hasScreen(VIEWER)) return []
+  if (!enabled || !chains.includes(currencyId) || !hasViewer) return []
   return marketplaces
     .filter(({ id }) => params?.[id])
     .map(({ id, website }) => ({

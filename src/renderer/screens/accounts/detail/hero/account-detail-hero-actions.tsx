@@ -1,18 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import type { Icon } from '#design/norva/icons/create-icon.tsx'
-import { ArrowDown, ArrowUp, Coins, Exchange, Minus, Plus } from '#design/norva/icons/icon-set.tsx'
+import { accountActionIcons } from '../../shared/account-action-icons.ts'
+import type { AccountActionId } from '../../shared/account-actions.ts'
 
-const icons: Record<string, Icon> = {
-  receive: ArrowDown,
-  send: ArrowUp,
-  swap: Exchange,
-  buy: Plus,
-  sell: Minus,
-  earn: Coins,
-}
-
-export type HeroAction = { id: string; state: 'active' | 'inactive' }
+export type HeroAction = { id: AccountActionId; state: 'active' | 'inactive' }
 
 type Props = { actions: readonly HeroAction[]; onActionPress(id: string): void }
 
@@ -21,23 +12,18 @@ export function AccountDetailHeroActions({ actions, onActionPress }: Props) {
   if (actions.length === 0) return null
   return (
     <div className="flex flex-wrap gap-8">
-      {actions.map(({ id, state }) => {
-        const icon = icons[id]
-        return (
-          icon && (
-            <ActionButton
-              key={id}
-              size="sm"
-              appearance={id === 'receive' ? 'base' : 'gray'}
-              icon={icon}
-              disabled={state === 'inactive'}
-              onClick={() => onActionPress(id)}
-            >
-              {t(`accountDetailHero.actions.${id}`)}
-            </ActionButton>
-          )
-        )
-      })}
+      {actions.map(({ id, state }) => (
+        <ActionButton
+          key={id}
+          size="sm"
+          appearance={id === 'receive' ? 'base' : 'gray'}
+          icon={accountActionIcons[id]}
+          disabled={state === 'inactive'}
+          onClick={() => onActionPress(id)}
+        >
+          {t(`accountDetailHero.actions.${id}`)}
+        </ActionButton>
+      ))}
     </div>
   )
 }

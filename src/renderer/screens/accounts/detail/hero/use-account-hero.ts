@@ -11,8 +11,8 @@ import {
 } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { type AccountAction, useAccountActions } from '../../shared/account-actions.ts'
 import { listShownHoldings } from '../../shared/account-value.ts'
-import { type AssetAction, useAssetActions } from '../../shared/asset-actions.ts'
 import type { AssetPickerProps, AssetPickerRow } from './account-asset-picker-dialog.tsx'
 import type { HeroAction } from './account-detail-hero-actions.tsx'
 
@@ -26,17 +26,17 @@ export function useAccountHero(account: Account) {
     [account, hiddenTokenIds],
   )
   const isEmpty = isAccountEmpty(account)
-  const offered = useAssetActions(PAGE).filter(
+  const offered = useAccountActions(PAGE).filter(
     action => holdings.some(action.isOffered) && !(isEmpty && action.needsFunds),
   )
-  const [chosen, choose] = useState<{ action?: AssetAction; isOpen: boolean }>({ isOpen: false })
+  const [chosen, choose] = useState<{ action?: AccountAction; isOpen: boolean }>({ isOpen: false })
   const toRow = useRowWriter()
 
-  const listTargets = ({ needsFunds, isOffered }: AssetAction) =>
+  const listTargets = ({ needsFunds, isOffered }: AccountAction) =>
     needsFunds
       ? holdings.filter(holding => isOffered(holding) && holding.spendableBalance.gt(0))
       : [account]
-  const open = (action: AssetAction, target: AccountLike) =>
+  const open = (action: AccountAction, target: AccountLike) =>
     action.open(target, getParentAccount(target, [account]))
 
   const picker: AssetPickerProps = {

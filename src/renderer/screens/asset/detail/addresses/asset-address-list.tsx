@@ -12,11 +12,11 @@ import { accountSelector } from '../../../../shell/store/accounts/account-select
 import { useAppStore } from '../../../../shell/store/use-store.ts'
 import { MarketEntryPoint } from '../../../asset-picker/opening/market-entry-point.ts'
 import { useOpenAssetFlow } from '../../../asset-picker/opening/use-open-asset-flow.ts'
+import { AssetSectionHeader } from '../../asset-section-header.tsx'
 import { ASSET_PAGE } from '../asset-page-name.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AllAddressesDialog } from './all-addresses-dialog.tsx'
 import { AssetAddressRow } from './asset-address-row.tsx'
-import { AssetSectionHeader } from './asset-section-header.tsx'
 
 /** Rows that stand on the page itself, two beside each other. */
 const SHOWN = 4

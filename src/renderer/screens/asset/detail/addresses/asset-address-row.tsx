@@ -1,7 +1,6 @@
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { truncateMiddle } from '#core/display/truncate-middle.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
@@ -13,11 +12,7 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import {
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { getAccountAddress } from '../../../accounts/shared/account-address.ts'
 import { useFormattedCounterValue } from '../../../history/rows/amount-cells.tsx'
 
@@ -33,8 +28,7 @@ const shownEnds = { prefixLength: 5, suffixLength: 5 }
 export function AssetAddressRow({ account, lookupParentAccount, onClick }: AddressRowProps) {
   const parent = hasTokenAccountType(account) ? lookupParentAccount(account.parentId) : undefined
   const name = useAccountName(parent ?? account)
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
+  const write = useAmountWriter()
   const currency = getAccountCurrency(account)
   const value = useFormattedCounterValue(currency, account.balance)
   const network =
@@ -56,11 +50,7 @@ export function AssetAddressRow({ account, lookupParentAccount, onClick }: Addre
         <ListItemContent>
           <ListItemTitle>{value}</ListItemTitle>
           <ListItemDescription>
-            {formatCurrencyUnit(currency.units[0] as Unit, account.balance, {
-              locale,
-              discreet,
-              showCode: true,
-            })}
+            {write(currency.units[0] as Unit, account.balance)}
           </ListItemDescription>
         </ListItemContent>
       </ListItemTrailing>

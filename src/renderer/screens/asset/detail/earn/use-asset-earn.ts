@@ -2,16 +2,11 @@ import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
 import { useStakePrograms } from '../../../../shell/hooks/staking/use-stake-programs.ts'
-import {
-  discreetModeSelector,
-  localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
 import { useStakeFlow } from '../../../market/trade/use-stake-flow.ts'
 import { ASSET_PAGE } from '../asset-page-name.ts'
 
@@ -31,8 +26,7 @@ type AssetEarn =
 /** Whether the asset earns rewards, or could. */
 export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
   const { t } = useTranslation()
-  const locale = useAppSelector(localeSelector)
-  const discreet = useAppSelector(discreetModeSelector)
+  const write = useAmountWriter()
   const { getCanStakeCurrency } = useStakePrograms()
   const stake = useStakeFlow(ASSET_PAGE)
 
@@ -54,18 +48,12 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
       onClick,
     }
   }
-  const write = (coins: BigNumber) => {
-    const unit = currency.units[0] as Unit
-    return formatCurrencyUnit(unit, coins.shiftedBy(unit.magnitude), {
-      locale,
-      discreet,
-      showCode: true,
-    })
-  }
+  const unit = currency.units[0] as Unit
+  const writeCoins = (coins: BigNumber) => write(unit, coins.shiftedBy(unit.magnitude))
   return {
     state: 'earning',
-    available: write(available),
-    deposit: write(deposit),
+    available: writeCoins(available),
+    deposit: writeCoins(deposit),
     onClick,
     onTooltipOpenChange(isOpen) {
       if (!isOpen) return

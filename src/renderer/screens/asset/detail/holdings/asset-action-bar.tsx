@@ -1,19 +1,9 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import type { Icon } from '#design/norva/icons/create-icon.tsx'
-import { ArrowDown, ArrowUp, Coins, Exchange, Minus, Plus } from '#design/norva/icons/icon-set.tsx'
-import type { AssetActionId } from '../../../accounts/shared/asset-actions.ts'
-
-const icons: Record<AssetActionId, Icon> = {
-  receive: ArrowDown,
-  send: ArrowUp,
-  buy: Plus,
-  sell: Minus,
-  swap: Exchange,
-  earn: Coins,
-}
+import { accountActionIcons } from '../../../accounts/shared/account-action-icons.ts'
+import type { AccountActionId } from '../../../accounts/shared/account-actions.ts'
 
 export type AssetAction = {
-  id: AssetActionId
+  id: AccountActionId
   label: string
   isHighlighted?: boolean
   isDisabled?: boolean
@@ -27,7 +17,7 @@ export const AssetActionBar = ({ actions }: { actions: readonly AssetAction[] })
         key={id}
         size="sm"
         appearance={isHighlighted ? 'base' : 'transparent'}
-        icon={icons[id]}
+        icon={accountActionIcons[id]}
         disabled={isDisabled}
         onClick={onClick}
       >

@@ -1,4 +1,5 @@
 import type { MarketItem } from '#core/market/market-api.ts'
+import { describeTrend } from '../../../portfolio/balance/percentage-trend.ts'
 
 const DAY = 24 * 3_600_000
 const ages: [unit: Intl.RelativeTimeFormatUnit, days: number][] = [
@@ -25,6 +26,5 @@ function describeAge(days: number, locale: string): string {
 /** How far the price is from its record: "-23.40%". */
 export function describeDistance(price: MarketItem['price'], record: number | undefined): string {
   if (!price || !record) return '-'
-  const percentage = (100 * (price - record)) / record
-  return `${percentage > 0 ? '+' : ''}${percentage.toFixed(2)}%`
+  return describeTrend((100 * (price - record)) / record).percentageText
 }

@@ -1,6 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { describeTrend, trendColors } from '../../../portfolio/balance/percentage-trend.ts'
 import type { AssetPrice } from './use-asset-price.ts'
 
 export function AssetMarketPriceView({ price, ...view }: Omit<AssetPrice, 'chart' | 'scrubTo'>) {
@@ -27,30 +28,20 @@ export function AssetMarketPriceView({ price, ...view }: Omit<AssetPrice, 'chart
   )
 }
 
-/** Less reads as 0.00%. */
-const LEAST_CHANGE = 0.005
-const colors = { positive: 'text-success', negative: 'text-error', neutral: 'text-muted' }
-
 function AssetPriceVariation({
   variation,
   label,
   format,
 }: Pick<AssetPrice, 'variation' | 'label' | 'format'>) {
   if (!variation) return <span className="body-2 text-muted">{label}</span>
-  const { percentage, variationFiat } = variation
-  const isFlat = Math.abs(percentage) < LEAST_CHANGE
-  const kind = isFlat ? 'neutral' : percentage > 0 ? 'positive' : 'negative'
-  const sign = { positive: '+', negative: '-', neutral: '' }[kind]
+  const { percentageText, variant } = describeTrend(variation.percentage)
   return (
     <span className="flex items-baseline gap-8 body-2 text-muted tabular-nums">
-      <span className={colors[kind]}>
-        {sign}
-        {Math.abs(percentage).toFixed(2)}%
-      </span>
-      {!isFlat && (
+      <span className={trendColors[variant]}>{percentageText}</span>
+      {variant !== 'neutral' && (
         <span>
-          {sign}
-          {format(Math.abs(variationFiat))}
+          {variant === 'positive' ? '+' : '-'}
+          {format(Math.abs(variation.variationFiat))}
         </span>
       )}
       <span className="before:me-8 before:content-['·']">{label}</span>

@@ -1,4 +1,3 @@
-import { useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
@@ -6,17 +5,15 @@ import { useExportLogs } from '#design/components/export-logs/use-export-logs.ts
 import { Gift, LifeRing, RecoveryKey } from '#design/norva/icons/icon-set.tsx'
 import { DEFAULT_RESTOVA_APP_ID } from '../../../../shell/flow-hooks/restova/restova-values.ts'
 import { useRestovaBannerState } from '../../../../shell/flow-hooks/restova/use-restova-banner-state.ts'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { MenuRow } from '../menu-row.tsx'
 import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
 import { useRestovaEntry } from './use-restova-entry.ts'
 
-const HELP = '/settings/help'
-
 export const ActionsList = () => (
   <>
     <BackupAction />
-    {hasScreen(HELP) ? <HelpAction /> : <SaveLogsAction />}
+    <HelpAction />
     <ReferralAction />
   </>
 )
@@ -53,14 +50,15 @@ function BackupAction() {
 function HelpAction() {
   const { t } = useTranslation()
   const { close } = useMyWallet()
-  const navigate = useNavigate()
+  const openHelp = useWayTo('/settings/help')
+  if (!openHelp) return <SaveLogsAction />
   return (
     <MenuRow
       icon={LifeRing}
       title={t('myWallet.actionsList.help')}
       onClick={() => {
         void track('button_clicked', { button: 'Help', page: MY_WALLET_PAGE })
-        void navigate(HELP)
+        openHelp()
         close()
       }}
     />
@@ -88,17 +86,15 @@ function SaveLogsAction() {
 function ReferralAction() {
   const { t } = useTranslation()
   const { close } = useMyWallet()
-  const navigate = useNavigate()
   const { enabled, params } = useFeature('referralProgramDesktopSidebar')
-  const path = params?.path
-  // Without a page to lead to, the entry would do nothing.
-  if (!enabled || !path || !hasScreen(path)) return null
+  const openReferral = useWayTo(enabled ? params?.path : undefined)
+  if (!openReferral) return null
   return (
     <MenuRow
       icon={Gift}
       title={t('myWallet.actionsList.refer')}
       onClick={() => {
-        void navigate(path)
+        openReferral()
         void track('button_clicked', { button: 'Referral', page: MY_WALLET_PAGE })
         close()
       }}

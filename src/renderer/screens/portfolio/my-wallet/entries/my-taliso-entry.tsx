@@ -1,11 +1,10 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { getDeviceModelPicture } from '../../../../shell/hooks/device-looks.ts'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
 import { lastSeenDeviceSelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import { MenuRow } from '../menu-row.tsx'
 import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
-import { DEVICE_MANAGER, useDeviceButton } from './use-device-button.ts'
+import { useDeviceButton } from './use-device-button.ts'
 
 /** The user's device, and the apps on it. */
 export function MyTalisoEntry() {
@@ -13,7 +12,7 @@ export function MyTalisoEntry() {
   const { close } = useMyWallet()
   const modelId = useAppSelector(lastSeenDeviceSelector)?.modelId ?? ''
   const openDevice = useDeviceButton({ page: MY_WALLET_PAGE, button: 'My taliso' })
-  if (!hasScreen(DEVICE_MANAGER)) return null
+  if (!openDevice) return null
   return (
     <div className="rounded-md bg-surface">
       <MenuRow

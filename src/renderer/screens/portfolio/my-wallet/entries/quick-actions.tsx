@@ -1,8 +1,8 @@
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Settings } from '#design/norva/icons/icon-set.tsx'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { TopBarActionButton } from '../../../../shell/top-bar/top-bar-action-button.tsx'
 import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
 
@@ -11,15 +11,15 @@ const SETTINGS = '/settings'
 export function QuickActions() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
-  const navigate = useNavigate()
   const { close } = useMyWallet()
-  if (!hasScreen(SETTINGS)) return null
+  const goToSettings = useWayTo(SETTINGS)
+  if (!goToSettings) return null
 
-  function openSettings() {
+  const openSettings = () => {
     void track('button_clicked', { button: 'Settings', page: MY_WALLET_PAGE })
     if (pathname !== SETTINGS) {
       setCurrentRouteName(MY_WALLET_PAGE)
-      void navigate(SETTINGS)
+      goToSettings()
     }
     close()
   }

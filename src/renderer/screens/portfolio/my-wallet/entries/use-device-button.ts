@@ -1,27 +1,29 @@
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import {
   AnalyticsFlowLocation,
   setTrackingSource,
 } from '../../../../shell/analytics/flow-locations.ts'
 import { getManagerPath } from '../../../../shell/navigation/device-pages.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { openDialog } from '../../../../shell/store/slices/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
 
-export const DEVICE_MANAGER = getManagerPath()
+const DEVICE_MANAGER = getManagerPath()
 
-/** Leads to the device manager, or offers a device to those who have none. */
-export function useDeviceButton({ page, button }: { page: string; button: string }): () => void {
+/** Leads to the device manager, if there is one, or offers a device to those who have none. */
+export function useDeviceButton({ page, button }: { page: string; button: string }) {
   const { pathname } = useLocation()
-  const navigate = useNavigate()
+  const openManager = useWayTo(DEVICE_MANAGER)
   const dispatch = useAppDispatch()
   const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
+  if (!openManager) return undefined
   return () => {
     if (pathname !== DEVICE_MANAGER) {
       setTrackingSource(AnalyticsFlowLocation.managerDashboard)
       setCurrentRouteName(page)
-      if (isOnboarded) void navigate(DEVICE_MANAGER)
+      if (isOnboarded) openManager()
       else dispatch(openDialog('BUY_DEVICE'))
     }
     void track('button_clicked', { button, page, entry: 'manager' })

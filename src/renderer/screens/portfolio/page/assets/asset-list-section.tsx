@@ -1,12 +1,6 @@
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import {
-  Subheader,
-  SubheaderCount,
-  SubheaderRow,
-  SubheaderShowMore,
-  SubheaderTitle,
-} from '#design/norva/surfaces/headers/subheader.tsx'
+import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
 import type { AssetRow } from '../../../asset/lists/asset-entry.ts'
 import { useAssetTable } from '../../../asset/lists/use-asset-table.tsx'
 import { SHOWN_ASSETS } from './use-assets-preview.ts'
@@ -26,13 +20,7 @@ export function AssetListSection(props: Props) {
   const table = useAssetTable(items)
   return (
     <section id={sectionId} className="flex flex-col gap-12">
-      <Subheader>
-        <SubheaderRow onClick={onNavigate}>
-          <SubheaderTitle>{title}</SubheaderTitle>
-          <SubheaderCount value={totalCount} />
-          <SubheaderShowMore />
-        </SubheaderRow>
-      </Subheader>
+      <AssetSectionHeader title={title} count={totalCount} onSeeAll={onNavigate} />
       <DataTableRoot table={table} appearance="plain" onRowClick={row => onItemClick(row.original)}>
         <DataTable aria-label={title} />
       </DataTableRoot>
@@ -44,11 +32,7 @@ type SkeletonProps = { title: string; rowCount?: number }
 
 export const AssetListSkeleton = ({ title, rowCount }: SkeletonProps) => (
   <section className="flex flex-col gap-12">
-    <Subheader>
-      <SubheaderRow>
-        <SubheaderTitle>{title}</SubheaderTitle>
-      </SubheaderRow>
-    </Subheader>
+    <AssetSectionHeader title={title} />
     <AssetTableSkeleton rowCount={rowCount} />
   </section>
 )

@@ -2,13 +2,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
 import { MediaButton } from '#design/norva/controls/media-button.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import {
-  Subheader,
-  SubheaderRow,
-  SubheaderShowMore,
-  SubheaderTitle,
-} from '#design/norva/surfaces/headers/subheader.tsx'
 import { useTopStocks } from '../../../../shell/layout/use-top-stocks.ts'
+import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
 
 type Props = {
   limit: number
@@ -23,12 +18,7 @@ export function ExploreStocks({ limit, onNavigateToAsset, onSeeAll }: Props) {
   if (data.length === 0) return null
   return (
     <section className="flex flex-col gap-12">
-      <Subheader>
-        <SubheaderRow onClick={onSeeAll}>
-          <SubheaderTitle>{t('portfolio.exploreStocks')}</SubheaderTitle>
-          <SubheaderShowMore />
-        </SubheaderRow>
-      </Subheader>
+      <AssetSectionHeader title={t('portfolio.exploreStocks')} onSeeAll={onSeeAll} />
       <HorizontalScroller>
         <div className="flex w-max gap-8">
           {data.map(({ id, name, ticker, navigationId, talisoId }) => (

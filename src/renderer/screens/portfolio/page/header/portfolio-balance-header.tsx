@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { DEVICE_SETUP } from '../../../../shell/navigation/device-pages.ts'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { hasAccountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
 import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../../../shell/store/use-store.ts'
@@ -15,7 +15,8 @@ export function PortfolioBalanceHeader() {
   const isOnboarded = useAppSelector(hasCompletedOnboardingSelector)
   const hasAccounts = useAppSelector(hasAccountsSelector)
   // Where there is no onboarding, nobody can complete it.
-  if (!isOnboarded && hasScreen(DEVICE_SETUP)) return <NoDeviceState />
+  const canSetUp = useWayTo(DEVICE_SETUP) !== undefined
+  if (!isOnboarded && canSetUp) return <NoDeviceState />
   return hasAccounts ? <BalanceState /> : <NoAccountState />
 }
 

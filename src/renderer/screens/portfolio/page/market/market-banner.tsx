@@ -1,13 +1,8 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
-import {
-  Subheader,
-  SubheaderRow,
-  SubheaderShowMore,
-  SubheaderTitle,
-} from '#design/norva/surfaces/headers/subheader.tsx'
 import { getParsedSystemLocale } from '../../../../shell/i18n/app-locale.ts'
+import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
 import { isFearAndGreedAvailable } from '../../../market/cards/fear-and-greed.ts'
 import { FearAndGreedTopCard } from '../../../market/cards/fear-and-greed-card.tsx'
 import {
@@ -27,12 +22,10 @@ export function MarketBanner(props: Props) {
   const navigate = useNavigate()
   return (
     <section className="flex flex-col gap-12">
-      <Subheader>
-        <SubheaderRow onClick={() => void navigate('/market')}>
-          <SubheaderTitle>{t('marketBanner.title')}</SubheaderTitle>
-          <SubheaderShowMore />
-        </SubheaderRow>
-      </Subheader>
+      <AssetSectionHeader
+        title={t('marketBanner.title')}
+        onSeeAll={() => void navigate('/market')}
+      />
       <HorizontalScroller>
         <div className="flex w-max gap-8 *:w-auto *:shrink-0">
           {isFearAndGreedAvailable(getParsedSystemLocale().region) && (

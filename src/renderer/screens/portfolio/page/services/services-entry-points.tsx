@@ -1,11 +1,10 @@
-import { useNavigate } from 'react-router'
-import { hasScreen } from '../../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
 import { ServiceEntryPointCard } from './service-entry-point-card.tsx'
 import { useServicesEntryPoints } from './use-services-entry-points.ts'
 
 export function ServicesEntryPoints() {
-  const navigate = useNavigate()
-  const services = useServicesEntryPoints().services.filter(service => hasScreen(`/${service}`))
+  const ways = { perps: useWayTo('/perps'), borrow: useWayTo('/borrow') }
+  const services = useServicesEntryPoints().services.filter(service => ways[service])
   if (services.length === 0) return null
   return (
     <div className="flex gap-16">
@@ -13,7 +12,7 @@ export function ServicesEntryPoints() {
         <ServiceEntryPointCard
           key={service}
           service={service}
-          onOpenService={opened => void navigate(`/${opened}`)}
+          onOpenService={opened => ways[opened]?.()}
         />
       ))}
     </div>

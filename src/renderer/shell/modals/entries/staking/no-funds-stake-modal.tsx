@@ -5,7 +5,7 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import { useAssetActions } from '../../../../screens/accounts/shared/asset-actions.ts'
+import { useAccountActions } from '../../../../screens/accounts/shared/account-actions.ts'
 import { closeModal, type ModalData } from '../../../store/modals.slice.ts'
 import { useAppDispatch } from '../../../store/use-store.ts'
 import { Modal } from '../../modal.tsx'
@@ -16,7 +16,7 @@ export default function NoFundsStakeModal(props: ModalData['MODAL_NO_FUNDS_STAKE
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const { name, ticker } = getAccountCurrency(account)
-  const ways = useAssetActions('No Funds Stake').filter(
+  const ways = useAccountActions('No Funds Stake').filter(
     ({ needsFunds, isOffered }) => !needsFunds && isOffered(account),
   )
   return (

@@ -12,12 +12,13 @@ import {
 type Props = {
   title: string
   /** Shown together with the way to all of them. */
-  count?: number
+  count?: number | undefined
   onSeeAll?: (() => void) | undefined
   action?: { label: string; onClick(): void } | undefined
 }
 
-export function AssetSectionHeader({ title, count = 0, onSeeAll, action }: Props) {
+/** Names a part of a page, and leads to all of which it shows the first. */
+export function AssetSectionHeader({ title, count, onSeeAll, action }: Props) {
   function runAction(event: MouseEvent) {
     event.preventDefault()
     event.stopPropagation()
@@ -29,7 +30,7 @@ export function AssetSectionHeader({ title, count = 0, onSeeAll, action }: Props
         <SubheaderTitle>{title}</SubheaderTitle>
         {onSeeAll && (
           <>
-            <SubheaderCount value={count} />
+            {count !== undefined && <SubheaderCount value={count} />}
             <SubheaderShowMore />
           </>
         )}

@@ -5,17 +5,17 @@ import { buildSwapDefaultParams } from '#design/components/banners/swap-route.ts
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
 import { useStakeNavigation } from '../../../shell/hooks/staking/use-stake-navigation.ts'
 import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
-import { hasScreen } from '../../../shell/root/route-table.ts'
+import { useWayTo } from '../../../shell/navigation/use-way-to.ts'
 import { openModal } from '../../../shell/store/modals.slice.ts'
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
 import { buildExchangeState, type ExchangeMode } from '../../market/trade/exchange-state.ts'
 import { isSwapEntryAvailable } from './swap-entry.ts'
 
-export type AssetActionId = 'receive' | 'send' | 'swap' | 'buy' | 'sell' | 'earn'
+export type AccountActionId = 'receive' | 'send' | 'swap' | 'buy' | 'sell' | 'earn'
 
 /** Something that can be done with an account or a token account. */
-export type AssetAction = {
-  id: AssetActionId
+export type AccountAction = {
+  id: AccountActionId
   /** It takes from what is there, and there must be something. */
   needsFunds: boolean
   isOffered(account: AccountLike): boolean
@@ -23,7 +23,7 @@ export type AssetAction = {
 }
 
 /** In the order in which pages show them. `source` names the page in events. */
-export function useAssetActions(source: string): AssetAction[] {
+export function useAccountActions(source: string): AccountAction[] {
   const dispatch = useAppDispatch()
   const navigate = useNavigate()
   const { pathname } = useLocation()
@@ -31,10 +31,12 @@ export function useAssetActions(source: string): AssetAction[] {
   const { isCurrencyAvailable } = useRampCatalogCurrencies()
   const { getCanStakeCurrency } = useStakePrograms()
   const { navigateToStakeForAccount } = useStakeNavigation()
+  const canExchange = useWayTo('/exchange') !== undefined
+  const isSwapAvailable = useWayTo('/swap') !== undefined
 
   const idOf = (account: AccountLike) => getAccountCurrency(account).id
   const exchange =
-    (mode: ExchangeMode): AssetAction['open'] =>
+    (mode: ExchangeMode): AccountAction['open'] =>
     (account, parentAccount) => {
       const currency = getAccountCurrency(account)
       const options = { currency, returnTo: pathname, account, parentAccount }
@@ -62,7 +64,7 @@ export function useAssetActions(source: string): AssetAction[] {
       isOffered: account =>
         isSwapEntryAvailable('desktop', {
           isCurrencySupported: swapIds.includes(idOf(account)),
-          isSwapAvailable: hasScreen('/swap'),
+          isSwapAvailable,
         }),
       open: (account, parentAccount) => {
         const defaultCurrency = getAccountCurrency(account)
@@ -73,13 +75,13 @@ export function useAssetActions(source: string): AssetAction[] {
     {
       id: 'buy',
       needsFunds: false,
-      isOffered: account => hasScreen('/exchange') && isCurrencyAvailable(idOf(account), 'onRamp'),
+      isOffered: account => canExchange && isCurrencyAvailable(idOf(account), 'onRamp'),
       open: exchange('buy'),
     },
     {
       id: 'sell',
       needsFunds: true,
-      isOffered: account => hasScreen('/exchange') && isCurrencyAvailable(idOf(account), 'offRamp'),
+      isOffered: account => canExchange && isCurrencyAvailable(idOf(account), 'offRamp'),
       open: exchange('sell'),
     },
     {
