@@ -7,7 +7,7 @@ export function findQuestion(device: SandboxDevice, title: string): Promise<stri
     const { question } = device.screen()
     expect(question?.title).toBe(title)
     return question?.lines.map(line => line.replaceAll('\u00a0', ' ')) ?? []
-  }, 10_000)
+  })
 }
 
 export async function approveQuestion(device: SandboxDevice, title: string): Promise<void> {

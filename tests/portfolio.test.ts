@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -8,7 +8,7 @@ let wallet: RunningWallet
 
 beforeAll(async () => {
   world = await createWorld()
-  await world.setUp(makeStoredAccounts(walletSizes.one))
+  await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 40 }))
   wallet = await world.start()
 })
 afterAll(() => world?.end())
@@ -24,6 +24,23 @@ test('leads from the balance to an asset, its account and one of its payments', 
   await arriveAt('/account/')
   await press('Received')
   await wallet.sees('Transaction ID')
+})
+
+test('leaves a hidden asset out, also after a restart', async () => {
+  await wallet.page.evaluate(() => location.assign('#/asset/bitcoin'))
+  await wallet.page.reload()
+  await wallet.page.locator('aria/Options for this asset').click()
+  await press('Hide from portfolio')
+  await wallet.sees('You have hidden this asset')
+  await wallet.close()
+
+  wallet = await world.start()
+  await wallet.page.evaluate(() => location.assign('#/'))
+  await wallet.page.waitForSelector('#cryptos tr[role=button]')
+  const assets = await wallet.page.$$eval('#cryptos tr[role=button]', rows =>
+    rows.map(({ textContent }) => textContent),
+  )
+  expect(assets).toEqual([expect.stringContaining('XRP')])
 })
 
 test('sets a password from the menu, locks, and opens again with it', async () => {

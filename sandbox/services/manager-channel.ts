@@ -23,7 +23,6 @@ import {
   walletMessage,
 } from '#device/manager/manager-protocol.ts'
 import { readBytes, withLength } from '../device/bytes.ts'
-import { FIRMWARE_BYTES } from '../device/device-state.ts'
 import { genuinePublicKey, managerInstructions } from '../device/manager-access.ts'
 import { hashOf } from './hash.ts'
 
@@ -122,7 +121,7 @@ const tasks: Tasks = {
     await channel.exchange([
       { instruction: managerInstructions.createApp, data: utf8ToBytes(name) },
     ])
-    await load(channel, app.bytes)
+    await load(channel)
     await channel.exchange([{ instruction: managerInstructions.commitApp }], { progress: 1 })
     return {}
   },
@@ -184,21 +183,20 @@ async function listApps(channel: Channel): Promise<InstalledApp[]> {
   })
 }
 
-const PART = 255
-const PARTS_AT_ONCE = 16
+const LOAD_STEPS = 16
 
-/** The code itself means nothing to the sandbox's device: any bytes of the right length do. */
-async function load(channel: Channel, bytes: number): Promise<void> {
-  const part = { instruction: managerInstructions.load, data: new Uint8Array(PART) }
-  for (let sent = 0; sent < bytes; sent += PART * PARTS_AT_ONCE)
-    await channel.exchange(Array(PARTS_AT_ONCE).fill(part), { progress: sent / bytes })
+/** Code means nothing to the sandbox's device: a few parts of any bytes are enough to watch. */
+async function load(channel: Channel): Promise<void> {
+  const part = { instruction: managerInstructions.load, data: new Uint8Array(255) }
+  for (let step = 0; step < LOAD_STEPS; step++)
+    await channel.exchange([part, part, part], { progress: step / LOAD_STEPS })
 }
 
 async function installFirmware(channel: Channel, firmware: string, asksUser: boolean) {
   const name = firmware.replace('-osu', '')
   const data = concatBytes(withLength(name), utf8ToBytes(hashOf(name)))
   await channel.exchange([{ instruction: managerInstructions.createFirmware, data }], { asksUser })
-  await load(channel, FIRMWARE_BYTES)
+  await load(channel)
   await channel.exchange([{ instruction: managerInstructions.commitFirmware }], { progress: 1 })
 }
 

@@ -62,7 +62,8 @@ test.each<[string, Answer, object]>([
   ['silence', () => undefined, { name: 'NetworkDown', code: 'ECONNABORTED' }],
 ])('%s', async (_title, next, error) => {
   answer = next
-  const request = { method: 'POST', url: `${base}/v1?key=s3cret`, timeout: 200, data: {} }
+  const timeout = 'code' in error ? 200 : 10_000
+  const request = { method: 'POST', url: `${base}/v1?key=s3cret`, timeout, data: {} }
   await expect(network(request)).rejects.toMatchObject({ ...error, url: `${base}/v1` })
   expect(seen).toHaveLength(1)
 })

@@ -32,8 +32,9 @@ export function connectPage(
   const isOwn = kind === 'page' ? isTop : !isTop && window.parent === window.top
   if (!post || !isOwn) return
 
-  // What monitoring puts in its place later must not see the wallet's data.
+  // Monitoring replaces it later, and must not see the wallet's data.
   const { fetch } = globalThis
+  const fetchJson = async (path: string) => (await fetch(path)).json()
   const calls = new Map<number, Call>()
   const listeners = new Map<string, Set<(...args: unknown[]) => void>>()
   let lastId = 0
@@ -51,10 +52,7 @@ export function connectPage(
     const call = calls.get(id ?? 0)
     calls.delete(id ?? 0)
     if (error) call?.reject(Object.assign(new Error(), error))
-    else if (path)
-      fetch(path)
-        .then(answer => answer.json())
-        .then(call?.resolve, call?.reject)
+    else if (path) fetchJson(path).then(call?.resolve, call?.reject)
     else call?.resolve(value)
   }
 

@@ -55,11 +55,11 @@ export async function openPageChannel(
     const { id, channel, args } = message
     try {
       const json = toJson(await handle(channel, args))
-      const isLarge = largeAnswers && json.length > LARGE_ANSWER
-      const field = isLarge
-        ? `,"path":"${largeAnswers.keep(json)}"`
-        : json.length && `,"value":${json}`
-      post(contextId, `{"id":${id}${field || ''}}`)
+      if (largeAnswers && json.length > LARGE_ANSWER) {
+        post(contextId, JSON.stringify({ id, path: largeAnswers.keep(json) }))
+      } else {
+        post(contextId, `{"id":${id}${json.length > 0 ? `,"value":${json}` : ''}}`)
+      }
     } catch (error) {
       post(contextId, JSON.stringify({ id, error: describeError(error) }))
     }

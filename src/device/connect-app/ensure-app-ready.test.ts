@@ -4,6 +4,7 @@ import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { approveQuestion, findQuestion } from '#tests/device-questions.ts'
 import { classifyEnsureAppReadyFailure, type EnsureAppReadyState } from './app-ready-state.ts'
 import { resolveAppRequest } from './app-request.ts'
 import { connectAppWithDmk } from './connect-app.ts'
@@ -65,6 +66,7 @@ function start(changes: Partial<DeviceInitializationInput> = {}) {
 test('a refusal can be taken back, and the session stays open', async () => {
   const { reach, states } = start()
   await reach('ConfirmOpenApp')
+  await findQuestion(bench.device, 'Open Ethereum')
   bench.device.refuse()
   const refused = await reach('UserRefusedOnDevice')
   expect(classifyEnsureAppReadyFailure(refused, { flow: 'contacts' })).toEqual({
@@ -73,8 +75,7 @@ test('a refusal can be taken back, and the session stays open', async () => {
     flow: 'contacts',
   })
   if ('retry' in refused) refused.retry()
-  await reach('ConfirmOpenApp')
-  bench.device.approve()
+  await approveQuestion(bench.device, 'Open Ethereum')
   expect(await reach('Success')).toMatchObject({ context: { currentAppName: 'Ethereum' } })
   expect(states[0]).toEqual({ type: 'Loading' })
   expect(bench.kit.listConnectedDevices()).toHaveLength(1)
@@ -123,8 +124,7 @@ test('the end of support is announced first, and then enforced', async () => {
   const warning = await warned.reach('DeviceDeprecatedNonBlocking')
   expect(warning).toMatchObject({ decision: { screenSequence: ['warning', 'clearSigning'] } })
   if ('onContinue' in warning) warning.onContinue()
-  await warned.reach('ConfirmOpenApp')
-  bench.device.approve()
+  await approveQuestion(bench.device, 'Open Ethereum')
   await warned.reach('Success')
   await start({ deprecation: { ...deprecation, flow: 'receive' } }).reach('Success')
 

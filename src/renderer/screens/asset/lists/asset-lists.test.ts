@@ -8,6 +8,7 @@ import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { AssetEntry } from './asset-entry.ts'
 import { getAssetsPath, parseAssetsCategory } from './assets-path.ts'
 import { fillWithPlaceholderAssets } from './placeholder-assets.ts'
+import { leaveOut } from './use-asset-distribution.ts'
 import { getAssetTrend } from './use-asset-trends.ts'
 import { categorizeAssets } from './use-categorized-assets.ts'
 
@@ -59,6 +60,15 @@ it('sorts what the user holds into categories, without what is hidden', () => {
     stocks: [testToken],
   })
   expect(sort([]).cryptos).toEqual([bitcoin, ether, testToken])
+})
+
+it('counts what is hidden for nothing in the shares of the others', () => {
+  const items = [0.5, 0.3, 0.2].map((distribution, index) => ({
+    ...{ currency: [bitcoin, ether, doge][index] ?? bitcoin, amount: 1, accounts: [] },
+    distribution,
+  }))
+  const shares = leaveOut(items, [bitcoin.id]).map(({ distribution }) => distribution)
+  expect(shares).toEqual([0.6, 0.4])
 })
 
 it('follows the market for a balance that nobody touched, and knows no trend of what is not held', () => {

@@ -1,4 +1,3 @@
-import { getCurrencyColor } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
@@ -11,12 +10,15 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
+import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
 import { AllocationBar } from '../../../asset/allocation/distribution/allocation-bar.tsx'
+import { getContrastedCurrencyColor } from '../../../history/contrasted-currency-color.ts'
 import { CounterValueCell, CryptoAmountCell } from '../../../history/rows/amount-cells.tsx'
 import { useAssetAllocation } from './use-asset-allocation.ts'
 
 export function AnalyticsAssetAllocation() {
   const { t } = useTranslation()
+  const { background } = useTheme().colors
   const { items, hasMore, showMore, openAsset } = useAssetAllocation()
   if (items.length === 0) return null
   return (
@@ -33,7 +35,10 @@ export function AnalyticsAssetAllocation() {
               <ListItemDescription>{currency.ticker}</ListItemDescription>
             </ListItemContent>
             <div className="flex min-w-0 grow items-center gap-12 px-16">
-              <AllocationBar progress={distribution} progressColor={getCurrencyColor(currency)} />
+              <AllocationBar
+                progress={distribution}
+                progressColor={getContrastedCurrencyColor(currency, background.card)}
+              />
               <span className="w-56 text-end body-2 text-base tabular-nums">{distribution}%</span>
             </div>
             <ListItemTrailing className="w-176 justify-end">

@@ -1,19 +1,12 @@
-import { useMemo, useState } from 'react'
-import { blacklistedTokenIdsSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAssetDistribution } from '../../../asset/lists/use-asset-distribution.ts'
+import { useState } from 'react'
+import { useShownDistribution } from '../../../asset/lists/use-asset-distribution.ts'
 
 /** So few more rows are not worth a button. */
 const SPARE_ROWS = 3
 
 export function useAssetAllocationList() {
-  const { list, showFirst } = useAssetDistribution()
-  const hiddenIds = useAppSelector(blacklistedTokenIdsSelector)
+  const { list, shown: items, showFirst } = useShownDistribution()
   const [isExpanded, setExpanded] = useState(false)
-  const items = useMemo(
-    () => list.filter(({ currency }) => !hiddenIds.includes(currency.id)),
-    [list, hiddenIds],
-  )
   const isCompact = showFirst + SPARE_ROWS > list.length
   return {
     count: items.length,
