@@ -32,6 +32,12 @@ const roads: PageRoad[] = [
   { what: 'An asset', from: '/', to: '/asset/bitcoin', shows: 'main tr[role=button]' },
   { what: 'Analytics', from: '/', to: '/analytics', shows: 'main [role=slider]' },
   {
+    what: 'Another range',
+    from: '/analytics',
+    link: 'main [role=radio][aria-checked=false]',
+    shows: 'main [role=radio][aria-checked=true]',
+  },
+  {
     what: 'Market',
     from: '/',
     to: '/market',

@@ -1,13 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import type { RunningWallet } from './running-wallet.ts'
+import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
 let wallet: RunningWallet
 
 beforeAll(async () => {
-  world = await createWorld()
+  world = await createWorld(silentChains)
   await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 40 }))
   wallet = await world.start()
 })

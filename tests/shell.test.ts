@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { mkdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
@@ -48,4 +48,16 @@ test('a locked wallet opens with its password, and loses nothing on the way', as
 
   await page.reload()
   await sees('Your wallet is locked')
+})
+
+test('says so when the data cannot be read, for want of permission or of a sound disk', async () => {
+  const world = await createWorld()
+  try {
+    await mkdir(join(world.dataDirectory, 'app.json'))
+    const { sees } = await world.start()
+    await sees('Something went wrong')
+    await sees('Open the data folder')
+  } finally {
+    await world.end()
+  }
 })

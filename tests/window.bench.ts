@@ -21,14 +21,13 @@ const bench: Bench = async () => {
 }
 export default bench
 
-/** Both times run from the start of a process to the first frame that shows its page. */
+/** Both times run from the start of a process to the first frame that shows something of its page. */
 async function measureStart(world: WalletWorld): Promise<Measurement> {
   const ours = await median(async () => {
-    const start = performance.now()
+    const start = Date.now()
     const wallet = await world.start()
     await wallet.page.waitForSelector('main')
-    await wallet.page.evaluate(nextFrame)
-    const time = performance.now() - start
+    const time = (await wallet.page.evaluate(findFirstPaint)) - start
     await wallet.kill()
     return time
   })
@@ -38,7 +37,7 @@ async function measureStart(world: WalletWorld): Promise<Measurement> {
 
 async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')
-  await page.evaluate(nextFrame)
+  await page.evaluate(findFirstPaint)
   const names = await page.evaluate(() => {
     const painted = performance.getEntriesByName('first-contentful-paint')[0]?.startTime
     return performance
@@ -54,7 +53,7 @@ async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
 }
 
 async function timeEmptyPage(profileDirectory: string): Promise<number> {
-  const start = performance.now()
+  const start = Date.now()
   const { browser, session, close } = startBrowser({
     path: findBrowser() ?? '',
     profileDirectory,
@@ -67,15 +66,23 @@ async function timeEmptyPage(profileDirectory: string): Promise<number> {
   const { sessionId } = await browser.send('Target.attachToTarget', { targetId, flatten: true })
   const page = session(sessionId)
   await page.send('Page.navigate', { url: 'data:text/html,Empty' })
-  await page.send('Runtime.evaluate', { expression: `(${nextFrame})()`, awaitPromise: true })
-  const time = performance.now() - start
+  const { result } = await page.send('Runtime.evaluate', {
+    expression: `(${findFirstPaint})()`,
+    awaitPromise: true,
+    returnByValue: true,
+  })
   await close()
-  return time
+  return result.value - start
 }
 
-function nextFrame(): Promise<number> {
+/** By the browser's own record: the tools that ask for it take longer to connect. */
+function findFirstPaint(): Promise<number> {
   return new Promise(resolve => {
-    requestAnimationFrame(() => requestAnimationFrame(resolve))
+    const observer = new PerformanceObserver(list => {
+      const [paint] = list.getEntriesByName('first-contentful-paint')
+      if (paint) resolve(performance.timeOrigin + paint.startTime)
+    })
+    observer.observe({ type: 'paint', buffered: true })
   })
 }
 

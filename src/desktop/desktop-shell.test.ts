@@ -12,6 +12,7 @@ import type { WebView, WebViewEvent } from './web-view.ts'
 /** Lets a test run a line in the page, with what the page's preload script holds. */
 const preload = `
   const ipc = globalThis.desktopIpc
+  globalThis.canInvoke = true
   ipc.on('run', async (id, code) => {
     const outcome = await new Promise(resolve => resolve(eval(code))).catch(error => ({ name: error.name, message: error.message, ...error }))
     ipc.invoke('ran', id, outcome)
@@ -64,7 +65,9 @@ function runIn(page: Pick<WebView, 'send'>, code: string): Promise<unknown> {
 }
 
 function embed(url: string): string {
-  return `document.body.innerHTML = '<iframe data-web-view="a1" src="${url}">'`
+  // The sandbox stands for a user who has clicked: else no frame may send its window elsewhere.
+  const sandbox = 'allow-scripts allow-same-origin allow-top-navigation'
+  return `document.body.innerHTML = '<iframe data-web-view="a1" sandbox="${sandbox}" src="${url}">'`
 }
 
 beforeAll(async () => {
@@ -174,4 +177,26 @@ test('opens no second wallet inside a frame', async () => {
   await vi.waitFor(async () => expect(await runIn(window, isForeign)).toBe(true))
   expect(views).toHaveLength(2)
   expect(closed).toHaveBeenCalledOnce()
+})
+
+test('an embedded app cannot end the wallet', async () => {
+  await runIn(window, embed(`${address}/app`))
+  await vi.waitFor(() => expect(views).toHaveLength(3))
+  const view = views[2] as WebView
+  await runIn(view, `fetch('https://app.wallet.internal/%ff', { mode: 'no-cors' }).then(() => 1)`)
+  for (const text of ['null', '{']) {
+    const sendBadly = `const { stringify } = JSON; JSON.stringify = () => '${text}'; ipc.invoke('x')`
+    await runIn(view, `{ ${sendBadly}; JSON.stringify = stringify }`)
+  }
+  expect(await runIn(view, '1 + 1')).toBe(2)
+})
+
+test('an embedded app cannot take the place of the wallet', async () => {
+  const search = await runIn(window, 'location.search')
+  const page = `<script>fetch('${address}/taken?' + ('canInvoke' in window))</script>`
+  const takePlace = `top.location = URL.createObjectURL(new Blob([\`${page}\`], { type: 'text/html' }))`
+  runIn(views[2] as WebView, takePlace)
+  await vi.waitFor(() => expect(requests.at(-1)?.url).toMatch('/taken'))
+  expect(requests.at(-1)?.url).toBe('/taken?false')
+  expect(await runIn(window, 'location.search')).toBe(search)
 })

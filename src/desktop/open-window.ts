@@ -58,8 +58,24 @@ export async function openWindow(
       permissions: ['loopbackNetwork', 'localNetwork', 'videoCapture'],
     }),
   ])
-  await page.send('Page.navigate', { url: address })
+  await stayAt(page, address)
   return controlWindow(browser, page, pageId, channel)
+}
+
+/**
+ * Embedded apps can send the window to what needs no request, such as "about:blank" and texts of their
+ * own ("blob:"). It comes back at once, and nobody gets there by going back in its history.
+ */
+async function stayAt(page: CdpSession, address: string): Promise<void> {
+  let wasElsewhere = true // the browser starts with an empty page
+  page.on('Page.frameNavigated', ({ frame }) => {
+    if (frame.parentId) return
+    const isElsewhere = frame.url !== address
+    if (isElsewhere) page.send('Page.navigate', { url: address }).catch(() => undefined)
+    else if (wasElsewhere) page.send('Page.resetNavigationHistory').catch(() => undefined)
+    wasElsewhere = isElsewhere
+  })
+  await page.send('Page.navigate', { url: address })
 }
 
 /** Links of the wallet's page belong into the user's own browser. */

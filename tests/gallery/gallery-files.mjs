@@ -4,7 +4,8 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
 
-const source = resolve(import.meta.dirname, '../../src')
+// From where npm runs everything: a bench that shows a scene is built into another folder.
+const source = resolve('src')
 const root = resolve(source, 'design/gallery')
 const suffix = '.gallery.tsx'
 

@@ -48,9 +48,13 @@ type AddAccountsInput = {
   renamings: Readonly<Record<string, string>>
 }
 
-export type AddAccountsAction = {
+type AddAccountsAction = {
   type: 'ADD_ACCOUNTS'
   payload: { allAccounts: Account[]; editedNames: Record<string, string> }
+}
+
+export function isAddAccountsAction(action: { type: string }): action is AddAccountsAction {
+  return action.type === 'ADD_ACCOUNTS'
 }
 
 export function buildAddAccountsAction({

@@ -12,7 +12,7 @@ import { marketApi } from './market-api.ts'
 import { type AssetsDataAnswer, assetsDataPath, marketPaths } from './market-protocol.ts'
 import { getFirstMetaCurrencyAsset, getTopAssets } from './meta-assets.ts'
 import { useAssetsData, useCategoryCurrencyIdsQuery } from './use-asset-categories.ts'
-import { useMarketList } from './use-market.ts'
+import { useMarketCurrencyData, useMarketList } from './use-market.ts'
 
 const service = 'https://service.test'
 const server = setupServer()
@@ -116,6 +116,25 @@ function assetPage(
     pagination: { nextCursor: next },
   }
 }
+
+test('offers to ask again for a market that could not be reached', async () => {
+  let isDown = true
+  server.use(
+    http.get(service + marketPaths.markets, () =>
+      isDown
+        ? new HttpResponse(null, { status: 400 })
+        : HttpResponse.json([{ id: 'a', ticker: 'a', name: 'a', price: 3, maxSupply: null }]),
+    ),
+  )
+  const { result } = renderHook(() => useMarketCurrencyData({ id: 'a', counterCurrency: 'EUR' }), {
+    wrapper,
+  })
+  await waitFor(() => expect(result.current.retry).toBeTruthy())
+  isDown = false
+  act(() => void result.current.retry?.())
+  await waitFor(() => expect(result.current.data?.price).toBe(3))
+  expect(result.current.retry).toBeUndefined()
+})
 
 test('joins the pages of assets and knows the currency that stands for each', async () => {
   const ether = { arbitrum: 'arbitrum', ethereum: 'ethereum', unknown: 'no_such_coin' }

@@ -1,7 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 import { safeParseAccountId } from '#core/accounts/account-id.ts'
 import { getDefaultAccountName, normalizeAccountName } from '#core/accounts/account-name.ts'
-import type { AddAccountsAction } from '#core/accounts/add-accounts.ts'
+import { isAddAccountsAction } from '#core/accounts/add-accounts.ts'
 import type { AccountLike, AccountUserData } from '#core/model/account.ts'
 
 /** By account id, only the names that the user chose. */
@@ -29,7 +29,7 @@ export const accountNames = createSlice({
     },
   },
   extraReducers: builder =>
-    builder.addMatcher(isAddAccounts, (names, { payload }) => {
+    builder.addMatcher(isAddAccountsAction, (names, { payload }) => {
       for (const [id, name] of Object.entries(payload.editedNames)) setName(names, id, name)
     }),
 })
@@ -43,8 +43,4 @@ export function selectAccountName(names: AccountNames, account: AccountLike): st
 function setName(names: AccountNames, accountId: string, name: string): void {
   if (name) names[accountId] = name
   else delete names[accountId]
-}
-
-function isAddAccounts(action: { type: string }): action is AddAccountsAction {
-  return action.type === 'ADD_ACCOUNTS'
 }

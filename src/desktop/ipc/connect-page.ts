@@ -8,6 +8,7 @@ export type PageKind = 'page' | 'web-view'
  */
 export function connectPage(
   kind: PageKind,
+  walletOrigin: string,
   bindingName: string,
   receiverName: string,
   splitText: (text: string, size: number) => string[],
@@ -27,9 +28,11 @@ export function connectPage(
   const page = globalThis as unknown as Record<string, unknown>
   const post = page[bindingName] as ((text: string) => void) | undefined
   delete page[bindingName]
-  // Frames inside this one run the same scripts. They get no bridge.
+  // Frames inside this one run the same scripts, and so does what an embedded app puts in the place
+  // of the wallet's page. They get no bridge.
   const isTop = window === window.top
-  const isOwn = kind === 'page' ? isTop : !isTop && window.parent === window.top
+  const isWallet = isTop && location.origin === walletOrigin
+  const isOwn = kind === 'page' ? isWallet : !isTop && window.parent === window.top
   if (!post || !isOwn) return
 
   // Monitoring replaces it later, and must not see the wallet's data.

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
+import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { connectPage, type PageKind } from './connect-page.ts'
 import type { LargeAnswers } from './large-answers.ts'
 import { splitText } from './split-text.ts'
@@ -46,7 +47,8 @@ export async function openPageChannel(
     }
   }
 
-  const answer = async (contextId: number, message: PageMessage) => {
+  const answer = async (contextId: number, text: string) => {
+    const message: PageMessage = JSON.parse(text)
     if ('hello' in message) {
       currentContext = contextId
       for (const text of waiting.splice(0)) post(contextId, text)
@@ -74,7 +76,8 @@ export async function openPageChannel(
       return
     }
     received.delete(executionContextId)
-    answer(executionContextId, JSON.parse(pieces.join('')))
+    // An embedded app can make its bridge send anything. What is no message has no answer.
+    answer(executionContextId, pieces.join('')).catch(() => undefined)
   })
   session.on('Runtime.executionContextsCleared', () => {
     received.clear()
@@ -82,7 +85,7 @@ export async function openPageChannel(
     currentContext = undefined
   })
 
-  const connect = `(${connectPage})('${kind}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
+  const connect = `(${connectPage})('${kind}', '${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
   const addPreload = async (script: string) => {
     const source = `${connect};if(globalThis.desktopIpc){${script}\n}\ndelete globalThis.desktopIpc`
     const added = await session.send('Page.addScriptToEvaluateOnNewDocument', { source })

@@ -65,6 +65,6 @@ export function toPageFile(body: Buffer, extension: string): PageFile {
 function filePath(directory: string, url: string): string | undefined {
   const { origin, pathname } = new URL(url)
   if (origin !== WALLET_ORIGIN) return
-  const path = normalize(join(directory, decodeURIComponent(pathname)))
+  const path = normalize(join(directory, pathname))
   return path.startsWith(directory + sep) ? path : undefined
 }

@@ -25,7 +25,8 @@ export type MainWindowOptions = {
 
 export async function openMainWindow(options: MainWindowOptions): Promise<DesktopWindow> {
   const { shell, settings, database, settingsStore, pageDirectory } = options
-  const locale = Intl.DateTimeFormat().resolvedOptions().locale
+  // Any other formatter says the same, ten milliseconds later.
+  const { locale } = new Intl.PluralRules().resolvedOptions()
   const window = await shell.openWindow({
     title: 'Taliso Wallet',
     pageDirectory,
@@ -34,11 +35,11 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
     query: {
       appDirname: pageDirectory,
       dataDirectory: settings.dataDirectory,
-      theme: String(await database.getKey('app', 'settings.theme', '')),
+      theme: String((await readIfPossible(database, 'app', 'settings.theme')) ?? ''),
       appLocale: locale,
       systemLocale: locale,
     },
-    bounds: (await database.getKey(NAMESPACE, 'bounds')) as WindowBounds | undefined,
+    bounds: (await readIfPossible(database, NAMESPACE, 'bounds')) as WindowBounds | undefined,
     headless: settings.headless,
     handle: options.handle,
     webViews: options.webViews,
@@ -47,6 +48,11 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
   })
   if (!settings.headless) rememberBounds(window, database)
   return window
+}
+
+/** The window opens also when the data cannot be read: its page says why. */
+function readIfPossible(database: Database, namespace: string, keyPath: string): Promise<unknown> {
+  return database.getKey(namespace, keyPath).catch(() => undefined)
 }
 
 export function windowScript(settingsStore: SettingsStore, appDirname: string): string {

@@ -1,4 +1,3 @@
-import '#core/amounts/big-number.ts' // sets how decimals divide
 import { setEnvValue } from '#core/env/env.ts'
 import { setUpClient } from '#core/observability/set-up-client.ts'
 import { operatingSystem } from '../system/process-facts.ts'

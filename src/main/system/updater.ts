@@ -5,7 +5,6 @@ import { mkdir, readFile, rm } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { Readable, Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
-import { gt } from 'semver'
 import type { UpdaterStatus } from '#bridge-scripts/ipc-channels.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 
@@ -41,7 +40,8 @@ export function createUpdater(options: UpdaterOptions): Updater {
   const check = async () => {
     try {
       send('checking-for-update')
-      const update = await readFeed(options)
+      // Libraries that only this needs come now: the start would wait for them.
+      const [update, { gt }] = await Promise.all([readFeed(options), import('semver')])
       if (!gt(update.version, currentVersion)) return send('update-not-available')
       send('update-available', { version: update.version })
       download = await downloadInstaller(update, options)
@@ -81,7 +81,7 @@ async function readFeed({ feed, publicKey }: UpdaterOptions): Promise<Update> {
 
 /** The feed is a JSON file. The signature (Ed25519) covers the version and the installer's hash. */
 async function parseUpdate(feed: unknown) {
-  const { z } = await import('zod') // the start would wait for it
+  const { z } = await import('zod')
   const schema = z.object({
     version: z.string(),
     url: z.url({ protocol: /^https?$/ }),

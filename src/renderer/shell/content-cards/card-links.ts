@@ -1,7 +1,6 @@
 import type { NavigateFunction } from 'react-router'
+import { deepLinkProtocols } from '../deep-links/deep-link-target.ts'
 import { openURL } from '../services/open-url.ts'
-
-const deepLinkSchemes = ['talisokova:', 'talisowallet:']
 
 /** Lets the page that a deep link opens know where the card stood. */
 export function appendDeeplinkLocation(
@@ -11,7 +10,7 @@ export function appendDeeplinkLocation(
   if (!link) return undefined
   if (!location || !URL.canParse(link)) return link
   const url = new URL(link)
-  if (!deepLinkSchemes.includes(url.protocol)) return link
+  if (!deepLinkProtocols.includes(url.protocol)) return link
   url.searchParams.set('deeplinkLocation', location)
   return url.href
 }

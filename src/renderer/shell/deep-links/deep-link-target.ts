@@ -10,7 +10,7 @@ export type DeepLinkTarget =
       amount: string | undefined
     }
 
-const protocols = ['talisokova:', 'talisowallet:']
+export const deepLinkProtocols: readonly string[] = ['talisokova:', 'talisowallet:']
 
 const actions: readonly string[] = ['send', 'receive', 'delegate'] satisfies AccountAction[]
 
@@ -33,7 +33,7 @@ const FOREIGN_APP_ADDRESS = 'customDappUrl'
 /** `talisowallet://market/bitcoin?from=mail` is the page `/market/bitcoin?from=mail`. */
 export function parseDeepLink(link: string): DeepLinkTarget | undefined {
   const url = URL.canParse(link) ? new URL(link) : undefined
-  if (!url || !protocols.includes(url.protocol)) return undefined
+  if (!url || !deepLinkProtocols.includes(url.protocol)) return undefined
   const words = `${url.host}/${url.pathname}`.split('/').filter(Boolean)
   if (!words.every(isPlainWord)) return undefined
 

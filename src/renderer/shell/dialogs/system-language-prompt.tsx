@@ -6,7 +6,6 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { LANGUAGES, type LanguageId } from '../i18n/languages.ts'
-import { i18n } from '../i18n/translations.ts'
 import { Modal } from '../modals/modal.tsx'
 import { setLanguage } from '../store/settings/settings.slice.ts'
 import { useAppDispatch } from '../store/use-store.ts'
@@ -34,7 +33,6 @@ export function SystemLanguagePrompt({ data: { osLanguage }, onClose }: Props) {
 
   function switchLanguage() {
     dispatch(setLanguage(osLanguage))
-    i18n.changeLanguage(osLanguage)
     answer('Switch')
   }
 

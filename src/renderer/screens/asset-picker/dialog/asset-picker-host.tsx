@@ -1,6 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 import {
   type ModularDialogParams,
+  modularDialogParamsSelector,
   setSearchedValue,
 } from '../../../shell/store/slices/modular-dialog.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
@@ -12,7 +13,7 @@ const ModularSelectionDialog = lazy(async () => ({
 
 /** Shows the asset picker whenever someone opens it. Mounted once, beside the screens. */
 export function AssetPickerHost() {
-  const params = useAppSelector(({ modularDialog }) => modularDialog.dialogParams)
+  const params = useAppSelector(modularDialogParamsSelector)
   const isOpen = params?.presentation === 'dialog'
   // A closing dialog fades away with what it showed. One that is opened meanwhile starts afresh.
   const [shown, show] = useState<{ params?: ModularDialogParams; key: number }>({ key: 0 })

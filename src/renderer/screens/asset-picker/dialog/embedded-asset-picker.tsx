@@ -2,6 +2,7 @@ import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import {
   type ModularDialogParams,
+  modularDialogParamsSelector,
   modularDialogPresentationSelector,
 } from '../../../shell/store/slices/modular-dialog.slice.ts'
 import { useAppSelector } from '../../../shell/store/use-store.ts'
@@ -12,7 +13,7 @@ import { usePickerTrail } from './use-picker-trail.ts'
 /** The picker inside its caller's own `DialogContent`, while it is open as "embedded". */
 export function EmbeddedAssetPicker() {
   const isEmbedded = useAppSelector(modularDialogPresentationSelector) === 'embedded'
-  const params = useAppSelector(({ modularDialog }) => modularDialog.dialogParams)
+  const params = useAppSelector(modularDialogParamsSelector)
   return isEmbedded && params && <Picker params={params} />
 }
 

@@ -24,7 +24,7 @@ export default function AnalyticsPage() {
         <AnalyticsBalanceChart page={page} />
       ) : (
         <div className="rounded-lg bg-surface p-24">
-          <AnalyticsLegacyChart isPlain balanceInfo={balanceInfo} range={selectedTimeRange} />
+          <AnalyticsLegacyChart balanceInfo={balanceInfo} range={selectedTimeRange} />
         </div>
       )}
       <AnalyticsPnlSection />

@@ -2,14 +2,14 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import {
   hasBeenUpsoldRestovaSelector,
   hasRedirectedToPostOnboardingSelector,
-  lastConnectedDeviceSelector,
+  lastConnectedModelIdSelector,
 } from '../../store/settings/settings-selectors.ts'
 import { useAppSelector } from '../../store/use-store.ts'
 
 /** What the user has not been offered yet after setting up a device. At most one of the two. */
 export function usePostOnboardingRedirectChoice() {
   const { enabled, params } = useFeature('restovaUpsellPostOnboarding')
-  const modelId = useAppSelector(lastConnectedDeviceSelector)?.modelId
+  const modelId = useAppSelector(lastConnectedModelIdSelector)
   const wasOffered = useAppSelector(hasBeenUpsoldRestovaSelector)
   const wasRedirected = useAppSelector(hasRedirectedToPostOnboardingSelector)
   const isEligible = enabled && !!modelId && !!params?.deviceIds?.includes(modelId)

@@ -10,7 +10,7 @@ import {
 } from '#core/post-onboarding/use-restova-links.ts'
 import { recordRestovaUpsellShown } from '../../store/settings/settings.slice.ts'
 import {
-  lastConnectedDeviceSelector,
+  lastConnectedModelIdSelector,
   onboardingUseCaseSelector,
 } from '../../store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '../../store/use-store.ts'
@@ -22,7 +22,7 @@ export function useRedirectAfterOnboarding(): (onDone?: () => void) => boolean {
   const navigate = useNavigate()
   const { pathname } = useLocation()
   const dispatch = useAppDispatch()
-  const modelId = useAppSelector(lastConnectedDeviceSelector)?.modelId
+  const modelId = useAppSelector(lastConnectedModelIdSelector)
   const choice = usePostOnboardingRedirectChoice()
   const upsellPath = useRestovaUpsellPath()
   const startPostOnboarding = useStartPostOnboarding()
@@ -67,7 +67,7 @@ export function useRedirectAfterOnboarding(): (onDone?: () => void) => boolean {
 /** The page of the backup service that fits the device and how it was set up. */
 function useRestovaUpsellPath(): string | undefined {
   const flag = useFeature('restovaServicesDesktop')
-  const modelId = useAppSelector(lastConnectedDeviceSelector)?.modelId
+  const modelId = useAppSelector(lastConnectedModelIdSelector)
   const useCase = useAppSelector(onboardingUseCaseSelector)
   const touchscreenPath = useRestovaDeeplink(flag, {
     redirectTo: 'upsell',

@@ -10,7 +10,7 @@ import {
   sortAccountsWithSubAccounts,
 } from '#core/accounts/account-order.ts'
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
-import type { AddAccountsAction } from '#core/accounts/add-accounts.ts'
+import { isAddAccountsAction } from '#core/accounts/add-accounts.ts'
 import type { Account, AccountUserData } from '#core/model/account.ts'
 import type { RendererState } from '../renderer-state.ts'
 
@@ -56,7 +56,7 @@ export const accounts = {
   reducer(state: Account[] = noAccounts, action: UnknownAction): Account[] {
     if (updateAccountWithUpdater.match(action)) return updateOne(state, action.payload)
     if (accountsLoaded.match(action)) return action.payload.accounts
-    if (isAddAccounts(action)) return action.payload.allAccounts
+    if (isAddAccountsAction(action)) return action.payload.allAccounts
     if (replaceAccounts.match(action)) return action.payload
     if (removeAccount.match(action)) return removeOne(state, action.payload.id)
     if (reorderAccounts.match(action)) {
@@ -78,10 +78,6 @@ function updateOne(accounts: Account[], { accountId, updater }: AccountUpdate): 
 function removeOne(accounts: Account[], removedId: string): Account[] {
   const others = accounts.filter(({ id }) => id !== removedId)
   return others.length === accounts.length ? accounts : others
-}
-
-function isAddAccounts(action: UnknownAction): action is AddAccountsAction {
-  return action.type === 'ADD_ACCOUNTS'
 }
 
 /** Routes name an account by its alias, and nothing else leads back from there. */

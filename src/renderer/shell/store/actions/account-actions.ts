@@ -1,8 +1,6 @@
 import { getDefaultAccountName } from '#core/accounts/account-name.ts'
-import { checkAccountSupport } from '#core/accounts/account-state.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
-import { appLogger } from '#core/log/app-logger.ts'
 import { initFromUserData } from '#core/wallet-state/account-names.ts'
 import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
 import { getKey } from '../../persistence/database.ts'
@@ -28,20 +26,13 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
 /** Replaces all accounts, with what the user added to them. */
 export function initAccounts(pairs: AccountWithUserData[]): AppThunk {
   return dispatch => {
-    const supported = pairs.filter(isSupported)
-    const accountsUserData = supported
+    const accountsUserData = pairs
       .filter(([account, { name }]) => name && name !== getDefaultAccountName(account))
       .map(([, userData]) => userData)
-    dispatch(accountsLoaded({ accounts: supported.map(([account]) => account), accountsUserData }))
+    dispatch(accountsLoaded({ accounts: pairs.map(([account]) => account), accountsUserData }))
     dispatch(initFromUserData(accountsUserData))
-    dispatch(initStarredFromIds(supported.flatMap(([, { starredIds }]) => starredIds)))
+    dispatch(initStarredFromIds(pairs.flatMap(([, { starredIds }]) => starredIds)))
   }
-}
-
-function isSupported([account]: AccountWithUserData): boolean {
-  const problem = checkAccountSupport(account)
-  if (problem) appLogger.warn(`dropping account ${account.id}: ${problem.message}`)
-  return !problem
 }
 
 /** Empties what the accounts hold of their chains. The next sync reads it anew. */

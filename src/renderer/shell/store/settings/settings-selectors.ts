@@ -1,6 +1,7 @@
 import { createSelector } from '@reduxjs/toolkit'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { LANGUAGES, type LanguageId } from '../../i18n/languages.ts'
 import type { RendererState } from '../renderer-state.ts'
 import type { SettingsState } from './settings-state.ts'
@@ -92,6 +93,11 @@ export const counterValueOptionsSelector = createSelector(
       currency,
     })),
 )
+
+/** Unlike the device, it stays the same when that is connected again. */
+export function lastConnectedModelIdSelector(state: RendererState): DeviceModelId | undefined {
+  return lastConnectedDeviceSelector(state)?.modelId
+}
 
 /** Whether this person has a device at all. */
 export function hasOnboardedDeviceSelector({ settings }: RendererState): boolean {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { ConsentRecord } from '#core/analytics/consent-record.ts'
+import { isRecord } from '#core/config/merge-config.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import {
   DEVICE_MODEL_IDS,
@@ -115,8 +116,4 @@ const settingsSchema = z.object({
 
 function isDevice(value: unknown): boolean {
   return isRecord(value) && isDeviceModelId(value.modelId)
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

@@ -96,28 +96,12 @@ const read =
     modularDialog[field]
 
 export const isModularDialogOpenSelector = read('isOpen')
+/** Null while the dialog is closed. */
+export const modularDialogParamsSelector = read('dialogParams')
 export const modularDialogSearchedValueSelector = read('searchedValue')
 export const isDebuggingDuplicatesSelector = read('isDebuggingDuplicates')
 export const modularDialogFlowSelector = read('flow')
 export const modularDialogSourceSelector = read('source')
-
-/** Nothing while the dialog is closed. */
-const readParam =
-  <Param extends keyof ModularDialogParams>(param: Param) =>
-  ({ modularDialog }: RendererState): ModularDialogParams[Param] =>
-    modularDialog.dialogParams?.[param]
-
-export const modularDialogCurrenciesSelector = readParam('currencies')
-export const modularDialogAreCurrenciesFilteredSelector = readParam('areCurrenciesFiltered')
-export const modularDialogCategoriesSelector = readParam('categories')
-export const modularDialogNetworkIdsSelector = readParam('networkIds')
-export const modularDialogSelectableNetworkIdsSelector = readParam('selectableNetworkIds')
-export const modularDialogUseCaseSelector = readParam('useCase')
-export const modularDialogUiUseCaseSelector = readParam('uiUseCase')
-export const modularDialogConfigurationSelector = readParam('dialogConfiguration')
-export const modularDialogOnAssetSelectedSelector = readParam('onAssetSelected')
-export const modularDialogOnAccountSelectedSelector = readParam('onAccountSelected')
-export const modularDialogOnCloseSelector = readParam('onClose')
 
 export function modularDialogPresentationSelector(state: RendererState): 'dialog' | 'embedded' {
   return state.modularDialog.dialogParams?.presentation ?? 'dialog'

@@ -19,33 +19,23 @@ import { PlaceholderChart } from '../../balance/chart/placeholder-chart.tsx'
 
 type BalanceInfo = { totalBalance: number; isAvailable: boolean; valueChange: ValueChange }
 
-type Props = {
-  range: PortfolioRange
-  balanceInfo?: BalanceInfo
-  /** Stands in the page itself, not in a card of its own. */
-  isPlain?: boolean
-}
+type Props = { range: PortfolioRange; balanceInfo: BalanceInfo }
 
 /** The portfolio's chart of the older layout. */
-export function AnalyticsLegacyChart({ range, balanceInfo, isPlain = false }: Props) {
+export function AnalyticsLegacyChart({ range, balanceInfo }: Props) {
   const locale = useAppSelector(localeSelector)
   const isDiscreet = useAppSelector(discreetModeSelector)
   const counterValue = useAppSelector(counterValueCurrencySelector)
   const unit = counterValue.units[0] as Unit
-  const { balanceHistory, balanceAvailable, countervalueChange } = usePortfolioBalanceHistory()
-  const shown = balanceInfo ?? {
-    totalBalance: balanceHistory.at(-1)?.value ?? 0,
-    isAvailable: balanceAvailable,
-    valueChange: countervalueChange,
-  }
+  const { balanceHistory } = usePortfolioBalanceHistory()
   const lowest = balanceHistory.reduce(
     (lowest, { value }) => Math.min(lowest, value),
     Number.POSITIVE_INFINITY,
   )
   return (
-    <Box gap={24} {...(!isPlain && { p: 24, borderRadius: 8, backgroundColor: 'background.card' })}>
-      <BalanceSummaryHeader unit={unit} {...shown} />
-      {shown.isAvailable ? (
+    <Box gap={24}>
+      <BalanceSummaryHeader unit={unit} {...balanceInfo} />
+      {balanceInfo.isAvailable ? (
         <BalanceChart
           magnitude={unit.magnitude}
           color="wallet"

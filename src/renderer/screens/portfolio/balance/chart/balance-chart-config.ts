@@ -19,6 +19,8 @@ export function describeData(
         fill: true,
         borderWidth: 2,
         pointRadius: 0,
+        // Or the library makes the gradient anew for each point.
+        pointBackgroundColor: color,
         pointHoverRadius: 0,
         data: data.map((datum, index) => ({
           x: datum.date.getTime() - (tickXScale === 'minute' ? index * FIVE_MINUTES : 0),
