@@ -38,6 +38,8 @@ test('gives out the address that the device has confirmed, and no other', async 
   await approveQuestion(device, 'Verify address')
   await sees('Your device has confirmed this address')
   expect(await readAddress(page)).toBe(shown)
+  await pressAt(page, 'Copy')
+  await sees('Copied')
 })
 
 test('gives out no address of an account that the device does not hold', async () => {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
+import { refuseDevTools } from './browser/dev-tools.ts'
 import { type Browser, startBrowser } from './browser/start-browser.ts'
 import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
 import { createHidDevices } from './hid/hid-devices.ts'
@@ -40,6 +41,7 @@ export async function openWindow(
   })
 
   sendLinksAway(browser, page, pageId, options.openLink)
+  if (!isDebuggable) refuseDevTools(browser.browser)
 
   const { guardDocument } = await hostWebViews(browser, page, options.webViews)
   const sendRequest = options.sendRequest ?? fetch
@@ -52,10 +54,10 @@ export async function openWindow(
     servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
     relayRequests({ page, pageId, address, sendRequest, guardDocument }),
     // Services on this machine, such as those of the sandbox, are behind a question otherwise. What
-    // is not named here is refused; the camera reads addresses.
+    // is not named here is refused; the camera reads addresses, and the clipboard takes them.
     browser.browser.send('Browser.grantPermissions', {
       origin: WALLET_ORIGIN,
-      permissions: ['loopbackNetwork', 'localNetwork', 'videoCapture'],
+      permissions: ['loopbackNetwork', 'localNetwork', 'videoCapture', 'clipboardSanitizedWrite'],
     }),
   ])
   await stayAt(page, address)

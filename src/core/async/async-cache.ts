@@ -7,6 +7,8 @@ export type CacheOptions = {
 
 export type CachedFunction<Arguments extends unknown[], Result> = {
   (...args: Arguments): Promise<Result>
+  /** The result that a call would get, if it is there already. */
+  peek(...args: Arguments): Result | undefined
   /** Computes anew, and keeps the new result. */
   force(...args: Arguments): Promise<Result>
   hydrate(key: string, value: Result): void
@@ -14,7 +16,7 @@ export type CachedFunction<Arguments extends unknown[], Result> = {
   reset(): void
 }
 
-type Entry<Result> = { result: Promise<Result>; expiresAt: number }
+type Entry<Result> = { result: Promise<Result>; value?: Result; expiresAt: number }
 
 /** Calls with one key share one run of the function. A failure is not kept. */
 export function createAsyncCache<Arguments extends unknown[], Result>(
@@ -26,19 +28,29 @@ export function createAsyncCache<Arguments extends unknown[], Result>(
   const entries = new Map<string, Entry<Result>>()
 
   const keep = (key: string, result: Promise<Result>) => {
-    const entry = { result, expiresAt: Date.now() + ttl }
+    const entry: Entry<Result> = { result, expiresAt: Date.now() + ttl }
     entries.delete(key)
     entries.set(key, entry)
     if (entries.size > max) entries.delete(entries.keys().next().value as string)
     return entry
   }
 
+  const peek = (...args: Arguments) => {
+    const entry = entries.get(keyOf(...args))
+    return entry && entry.expiresAt > Date.now() ? entry.value : undefined
+  }
+
   const force = (...args: Arguments) => {
     const key = keyOf(...args)
     const entry = keep(key, compute(...args))
-    entry.result.catch(() => {
-      if (entries.get(key) === entry) entries.delete(key)
-    })
+    entry.result.then(
+      value => {
+        entry.value = value
+      },
+      () => {
+        if (entries.get(key) === entry) entries.delete(key)
+      },
+    )
     return entry.result
   }
 
@@ -52,8 +64,11 @@ export function createAsyncCache<Arguments extends unknown[], Result>(
   }
 
   return Object.assign(cached, {
+    peek,
     force,
-    hydrate: (key: string, value: Result) => void keep(key, Promise.resolve(value)),
+    hydrate: (key: string, value: Result) => {
+      keep(key, Promise.resolve(value)).value = value
+    },
     clear: (key: string) => void entries.delete(key),
     reset: () => entries.clear(),
   })

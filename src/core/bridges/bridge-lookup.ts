@@ -31,6 +31,10 @@ export function getAccountBridgeByFamily<
   return bridge as Promise<AccountBridge<T, A, S>>
 }
 
+export function findLoadedAccountBridge(family: string): AccountBridge | undefined {
+  return loadAccountBridge.peek(family, isMocked())
+}
+
 export async function getCurrencyBridge(currency: CryptoCurrency): Promise<CurrencyBridge> {
   return (await loadFamilyBridges(getCurrencyFamily(currency), isMocked())).currencyBridge
 }

@@ -2,7 +2,11 @@ import { use, useMemo } from 'react'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { getAccountBridgeByFamily, getFamilyOfAccount } from './bridge-lookup.ts'
+import {
+  findLoadedAccountBridge,
+  getAccountBridgeByFamily,
+  getFamilyOfAccount,
+} from './bridge-lookup.ts'
 
 /** Drawing waits until the family's code has loaded. */
 export function useAccountBridge<
@@ -20,7 +24,9 @@ export function useAccountBridge(
   account: AccountLike | null | undefined,
   parentAccount?: Account | null,
 ) {
-  return account ? use(loadBridge(getFamilyOfAccount(account, parentAccount))) : undefined
+  if (!account) return undefined
+  const bridge = findBridge(getFamilyOfAccount(account, parentAccount))
+  return bridge instanceof Promise ? use(bridge) : bridge
 }
 
 /** In the order of the accounts. The list stays the same while the families do. */
@@ -28,12 +34,18 @@ export function useAccountBridges(accounts: readonly Account[]): AccountBridge[]
   const families = accounts.map(account => getFamilyOfAccount(account))
   const bridgeByFamily = new Map<string, AccountBridge>()
   // All families load at once, also while the first one holds up the drawing.
-  const loading = new Map(families.map(family => [family, loadBridge(family)]))
-  for (const [family, bridge] of loading) bridgeByFamily.set(family, use(bridge))
+  const loading = new Map(families.map(family => [family, findBridge(family)]))
+  for (const [family, bridge] of loading) {
+    bridgeByFamily.set(family, bridge instanceof Promise ? use(bridge) : bridge)
+  }
   const key = families.join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for both
   return useMemo(() => families.map(family => bridgeByFamily.get(family) as AccountBridge), [key])
 }
+
+/** React shows a fallback for every promise that it meets for the first time, also for a done one. */
+const findBridge = (family: string): AccountBridge | Promise<AccountBridge> =>
+  findLoadedAccountBridge(family) ?? loadBridge(family)
 
 /** React draws again before it reports a failure, and must find the same one, or it loads for ever. */
 const FAILURE_LIFETIME = 1000

@@ -23,7 +23,8 @@ test('fetches a new currency at once, even while a refresh is on its way', async
   const asked: string[][] = []
   let answerFirst = () => {}
   vi.spyOn(countervaluesHttpClient, 'fetchSupportedCryptos').mockResolvedValue([])
-  vi.spyOn(countervaluesHttpClient, 'fetchHistoricalRates').mockResolvedValue({})
+  const fetchHistory = vi.spyOn(countervaluesHttpClient, 'fetchHistoricalRates')
+  fetchHistory.mockResolvedValue({})
   vi.spyOn(countervaluesHttpClient, 'fetchSpotPrices').mockImplementation(async froms => {
     asked.push(froms)
     if (asked.length === 1) await new Promise<void>(resolve => (answerFirst = resolve))
@@ -50,7 +51,8 @@ test('fetches a new currency at once, even while a refresh is on its way', async
   await waitFor(() => expect(asked).toEqual([['ethereum', 'USD']]))
   expect(result.current.polling.pending).toBe(true)
 
-  accounts = [...accounts, makeTestAccount('xpub', { currency: bitcoin })]
+  const added = makeTestAccount('xpub', { currency: bitcoin, creationDate: new Date() })
+  accounts = [...accounts, added]
   rerender()
   answerFirst()
   await waitFor(() => expect(result.current.value).toBe(200))
@@ -59,6 +61,12 @@ test('fetches a new currency at once, even while a refresh is on its way', async
     ['ethereum', 'USD'],
     ['ethereum', 'bitcoin', 'USD'],
   ])
+
+  // The account turns out to be older: its payments are worth what they were on their day.
+  accounts = [...accounts.slice(0, 1), { ...added, creationDate: new Date('2024-05-31') }]
+  rerender()
+  const older = expect.objectContaining({ from: 'bitcoin', start: '2024-05-31' })
+  await waitFor(() => expect(fetchHistory).toHaveBeenCalledWith('daily', older))
 
   act(() => result.current.polling.wipe())
   expect(result.current.value).toBeUndefined()

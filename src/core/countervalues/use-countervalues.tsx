@@ -80,13 +80,15 @@ export function CountervaluesProvider(props: ProviderProps) {
   const [isStarted, setStarted] = useState(true)
   const dispatch = useDispatch()
 
-  const pairIds = pairs.map(countervaluePairId).join()
+  const asked = pairs
+    .map(pair => `${countervaluePairId(pair)} ${pair.startDate.toDateString()}`)
+    .join()
   useEffect(() => {
-    if (!isStarted || !pairIds) return
+    if (!isStarted || !asked) return
     void poll()
     const timer = setInterval(poll, refreshRate)
     return () => clearInterval(timer)
-  }, [isStarted, pairIds, poll, refreshRate])
+  }, [isStarted, asked, poll, refreshRate])
 
   const polling = useMemo(
     () => ({

@@ -34,6 +34,10 @@ const server = setupServer(
     const query = new URL(request.url).searchParams
     if (query.get('network') === 'closed') return new HttpResponse(null, { status: 403 })
     const id = query.get('id')
+    if (id === 'endless') {
+      const units = [{ name: 'Endless', code: 'END', magnitude: 1e6 }]
+      return HttpResponse.json([{ ...tokens[0], id, units }])
+    }
     if (id) return HttpResponse.json(tokens.filter(token => token.id === id))
     const start = Number(query.get('cursor') ?? 0)
     const end = start + Number(query.get('limit'))
@@ -89,6 +93,12 @@ test('an unknown token is an empty answer, a refusal an error with its status', 
   const address = { contract_address: '0x', network: 'closed' }
   const refused = await store.dispatch(findTokenByAddressInCurrency.initiate(address))
   expect(refused.error).toMatchObject({ status: 403 })
+})
+
+test('a token with so many decimals that amounts would freeze the page is refused', async () => {
+  const { findTokenById } = calApi.endpoints
+  const { error } = await store.dispatch(findTokenById.initiate({ id: 'endless' }))
+  expect(error).toMatchObject({ status: 'CUSTOM_ERROR' })
 })
 
 test('a certificate comes with the signature that was asked for, or not at all', async () => {

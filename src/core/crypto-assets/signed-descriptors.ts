@@ -1,5 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
+import { unitSchema } from '#core/currencies/unit-schema.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import {
@@ -26,7 +27,7 @@ const currencySchema = z.object({
   coin_type: z.number().nullish(),
   symbol: z.string().nullish(),
   ticker: z.string(),
-  units: z.array(z.object({ name: z.string(), code: z.string(), magnitude: z.number() })),
+  units: z.array(unitSchema),
   descriptor_exchange_app: signedDataSchema,
 })
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { unitSchema } from '#core/currencies/unit-schema.ts'
 
 /** A token as the crypto-assets service describes it. */
 export const tokenRecordSchema = z.object({
@@ -10,7 +11,7 @@ export const tokenRecordSchema = z.object({
   network: z.string(),
   contract_address: z.string(),
   token_identifier: z.string().nullish(),
-  units: z.array(z.object({ name: z.string(), code: z.string(), magnitude: z.number() })).min(1),
+  units: z.array(unitSchema).min(1),
   delisted: z.boolean().optional(),
 })
 export type TokenRecord = z.infer<typeof tokenRecordSchema>

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { unitSchema } from '#core/currencies/unit-schema.ts'
 
 /** Market lists and indexes, below the address in `TALISO_COUNTERVALUES_API`. */
 export const marketPaths = {
@@ -132,13 +133,6 @@ export type AssetsDataQuery = {
   includeTestNetworks?: boolean
 }
 
-const unitSchema = z.object({
-  name: z.string(),
-  code: z.string(),
-  magnitude: z.number().int().min(0),
-  prefixCode: z.boolean().optional(),
-})
-
 /** A coin is named by its id alone: the wallet has its own table of coins. */
 const coinSchema = z.object({ type: z.literal('CryptoCurrency'), id: z.string() })
 
@@ -147,7 +141,7 @@ const tokenSchema = z.object({
   id: z.string(),
   name: z.string(),
   ticker: z.string(),
-  units: z.array(unitSchema).min(1),
+  units: z.array(unitSchema.extend({ prefixCode: z.boolean().optional() })).min(1),
   contractAddress: z.string(),
   parentCurrencyId: z.string(),
   tokenType: z.string(),

@@ -13,6 +13,8 @@ const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$
 const transferHeaders =
   /^(content-encoding|content-length|transfer-encoding|connection|set-cookie)$/i
 const permissionHeaders = /^access-control-/i
+/** In bytes. An answer that never ends must not take all memory. */
+const LARGEST_ANSWER = 256 * 1024 * 1024
 
 /**
  * Nodes and explorers give no permission to the wallet's origin. So the main process sends the
@@ -32,8 +34,19 @@ export async function relayRequest(event: PausedRequest, send: SendRequest): Pro
       ...originPermission,
       ['access-control-expose-headers', headers.map(([name]) => name).join(', ')],
     ]),
-    body: new Uint8Array(await response.arrayBuffer()),
+    body: await readBody(response),
   }
+}
+
+async function readBody({ body }: Response): Promise<Uint8Array> {
+  const chunks: Uint8Array[] = []
+  let length = 0
+  for await (const chunk of body ?? []) {
+    chunks.push(chunk)
+    length += chunk.length
+    if (length > LARGEST_ANSWER) throw new RangeError('the answer is too large')
+  }
+  return Buffer.concat(chunks)
 }
 
 const originPermission: [string, string][] = [

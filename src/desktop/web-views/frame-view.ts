@@ -1,4 +1,5 @@
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
+import { openDevTools } from '../browser/dev-tools.ts'
 import { openPageChannel, type PageChannel } from '../ipc/page-channel.ts'
 import type { WebView, WebViewEvent, WebViewRules } from '../web-view.ts'
 
@@ -39,11 +40,7 @@ export async function createFrameView(
       }`
       await frame?.send('Runtime.evaluate', { expression })
     },
-    openDevTools: async () => {
-      // Newer than the types of the protocol.
-      const openDevTools = browser.send as (method: string, target: object) => Promise<unknown>
-      await openDevTools('Target.openDevTools', { targetId: frameId })
-    },
+    openDevTools: () => openDevTools(browser, frameId),
     send: (...message) => {
       if (channel) channel.send(...message)
       else waiting.push(message)

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { APP_VERSION } from '#core/env/app-version.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import { takeCardSession } from '../system/card-session.ts'
 import { printLogs } from './main-log.ts'
 import { readMainSettings } from './main-settings.ts'
@@ -12,6 +13,8 @@ const program = fileURLToPath(import.meta.url)
 
 async function main(): Promise<void> {
   console.log(`Taliso Wallet ${APP_VERSION}`)
+  // What fails aside, such as storing the window's place on a full disk, must not end the wallet.
+  process.on('unhandledRejection', error => appLogger.critical(error))
   const cardSession = takeCardSession(process.env)
   setupCore(process.env)
   printLogs()

@@ -43,7 +43,9 @@ export function AnimationPlayer({ data, width, height, ...options }: AnimationPl
     }
   }, [data, loop, autoplay, preserveAspectRatio])
 
-  return <Box ref={box} role="presentation" style={{ width, height }} />
+  // Its place is there before the picture is: nothing below it jumps.
+  const aspectRatio = data.w && data.h && data.w / data.h
+  return <Box ref={box} role="presentation" style={{ width, height, aspectRatio }} />
 }
 
 /** Without the part that runs scripts out of animations. */

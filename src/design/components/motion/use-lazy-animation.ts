@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 
 /** What the animation player plays: a lottie file's content. */
-export type AnimationData = object
+export type AnimationData = { w?: number; h?: number; [more: string]: unknown }
 
 export type AnimationLoader = () => Promise<{ default: AnimationData }>
 export type AnimationSource = AnimationData | AnimationLoader

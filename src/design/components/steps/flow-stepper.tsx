@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, useRef } from 'react'
+import { type ComponentType, type ReactNode, startTransition, useRef } from 'react'
 import { DialogHeader } from '../../norva/surfaces/dialog/dialog-header.tsx'
 import { ModalContent, ModalFooter } from '../scroll/modal-content.tsx'
 import { Breadcrumb } from './breadcrumb.tsx'
@@ -43,7 +43,8 @@ export function FlowStepper<Flow extends object>({
 
   const stepProps = {
     ...props,
-    transitionTo: (id: string) => onStepChange(findStep(steps, id)),
+    // The old step stays until the code of the next one is there.
+    transitionTo: (id: string) => startTransition(() => onStepChange(findStep(steps, id))),
   } as unknown as FlowStepProps<Flow>
 
   return (

@@ -6,9 +6,12 @@ import { Box } from '../layout/box.tsx'
 export type VerifyOrContinueFooterProps = {
   onVerify?: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined
   onContinue?: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined
+  /** Nothing comes after it: the flow closes. */
+  isLast?: boolean | undefined
 }
 
-export function VerifyOrContinueFooter({ onVerify, onContinue }: VerifyOrContinueFooterProps) {
+export function VerifyOrContinueFooter(props: VerifyOrContinueFooterProps) {
+  const { onVerify, onContinue, isLast = false } = props
   const { t } = useTranslation()
   return (
     <Box horizontal width="100%" pt={4} justifyContent="flex-end">
@@ -19,7 +22,7 @@ export function VerifyOrContinueFooter({ onVerify, onContinue }: VerifyOrContinu
       )}
       {onContinue && (
         <Button primary ml={2} onClick={onContinue}>
-          {t('common.continue')}
+          {t(isLast ? 'common.close' : 'common.continue')}
         </Button>
       )}
     </Box>

@@ -1,5 +1,5 @@
-import { lazy } from 'react'
 import type { FamilyUiModule } from '../../shell/families/family-ui-module.ts'
+import { lazyPart } from '../../shell/root/lazy-part.ts'
 import { AddressWarnings } from './address-warnings.tsx'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
 import { useStakeActions } from './use-stake-actions.tsx'
@@ -8,6 +8,6 @@ export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
   handlesEditTransaction,
   // With the code that builds transactions. The rest loads with the first screen.
-  sendAmountFields: { component: lazy(() => import('./fees/bitcoin-fee-fields.tsx')) },
+  sendAmountFields: { component: lazyPart(() => import('./fees/bitcoin-fee-fields.tsx')) },
   StepReceiveFundsPostAlert: AddressWarnings,
 }

@@ -1,9 +1,9 @@
-import { lazy } from 'react'
 import { useLocation } from 'react-router'
 import { useAccountFromRoute, useIsAccountDetailPage } from '../../shell/layout/account-route.ts'
+import { lazyPart } from '../../shell/root/lazy-part.ts'
 import { AccountDetailPage } from './detail/account-detail-page.tsx'
 
-const AccountPage = lazy(() => import('./account/account-page.tsx'))
+const AccountPage = lazyPart(() => import('./account/account-page.tsx'))
 
 /** The newer page of an account, except for currencies that still have the older one. */
 export default function AccountPageChoice() {

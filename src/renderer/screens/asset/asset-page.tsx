@@ -1,8 +1,8 @@
-import { lazy } from 'react'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { lazyPart } from '../../shell/root/lazy-part.ts'
 import { AssetDetailPage } from './detail/asset-detail-page.tsx'
 
-const AssetAllocationPage = lazy(async () => ({
+const AssetAllocationPage = lazyPart(async () => ({
   default: (await import('./allocation/asset-allocation-page.tsx')).AssetAllocationPage,
 }))
 

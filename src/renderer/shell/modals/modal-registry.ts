@@ -1,4 +1,5 @@
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
+import { lazyPart } from '../root/lazy-part.ts'
 import type { ModalEntries } from './modal-entries.ts'
 
 const files = import.meta.glob<{ modals: ModalEntries }>('../../../**/modals.ts', { eager: true })
@@ -17,7 +18,7 @@ export function joinEntries(rooms: object[]): Record<string, Entry> {
   const registry: Record<string, Entry> = {}
   for (const [name, load] of rooms.flatMap(entries => Object.entries(entries))) {
     if (registry[name]) throw new Error(`two rooms have a modal "${name}"`)
-    registry[name] = lazy(load)
+    registry[name] = lazyPart(load)
   }
   return registry
 }

@@ -115,8 +115,23 @@ it('writes accounts that it cannot show back as they came', async () => {
   expect(data.app).toEqual({ accounts: [damaged, unsupported] })
 })
 
+it.each([[{ lost: 'list' }], ['text']])(
+  'starts with %j in place of a list of accounts, says so and keeps it',
+  async accounts => {
+    const { data } = startFakeMainProcess()
+    data.app = { accounts }
+    const { store, ...page } = await loadPage()
+    await store.dispatch(page.fetchAccounts())
+    expect(store.getState().modals.MODAL_DAMAGED_DATA?.isOpened).toBe(true)
+
+    store.dispatch(page.replaceAccounts([savings]))
+    await page.flushWrites()
+    expect(data.app).toMatchObject({ accounts: [{ data: { id: savings.id } }, accounts] })
+  },
+)
+
 it('leaves the accounts of a locked database alone', async () => {
-  const { data } = startFakeMainProcess()
+  const { data } = startFakeMainProcess({ hasBeenDecrypted: () => false })
   data.app = { accounts: 'sealed' }
   const { store, ...page } = await loadPage()
   await expect(store.dispatch(page.fetchAccounts())).rejects.toMatchObject({

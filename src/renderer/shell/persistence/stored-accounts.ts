@@ -1,6 +1,7 @@
 import { checkAccountSupport } from '#core/accounts/account-state.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
+import { getWindowBridge } from '../bridge/window-bridge.ts'
 import {
   type AccountWithUserData,
   type StoredAccountEntry,
@@ -9,13 +10,18 @@ import {
 
 /** Entries that this run cannot show. They go back into the list as they came. */
 let withheld: StoredAccountEntry[] = []
+let isDamaged = false
+
+/** Whether something else than a list was stored. It is kept whole, as one of the entries. */
+export const isAccountListDamaged = () => isDamaged
 
 /** The key "accounts": what is stored, and what the app works with. */
 export const storedAccountsCodec = {
   /** Null while the list is encrypted. */
   async get(stored: unknown): Promise<AccountWithUserData[] | null> {
-    if (typeof stored === 'string') return null
-    const entries = (stored ?? []) as StoredAccountEntry[]
+    if (typeof stored === 'string' && !(await getWindowBridge().db.hasBeenDecrypted())) return null
+    isDamaged = !Array.isArray(stored ?? [])
+    const entries = (isDamaged ? [stored] : (stored ?? [])) as StoredAccountEntry[]
     const accounts = await Promise.all(entries.map(decode))
     withheld = entries.filter((_, index) => !accounts[index])
     return accounts.filter(account => account !== undefined)

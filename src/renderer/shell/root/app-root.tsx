@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense, useEffect } from 'react'
+import { type ReactNode, Suspense, useEffect } from 'react'
 import { HashRouter } from 'react-router'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
@@ -12,13 +12,14 @@ import { isLockedSelector } from '../store/application.slice.ts'
 import { themeSelector } from '../store/settings/settings-selectors.ts'
 import { useAppSelector } from '../store/use-store.ts'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
+import { lazyPart } from './lazy-part.ts'
 import { MainLayout } from './main-layout.tsx'
 import { WalletServices } from './wallet-services.tsx'
 
-const CrashScreen = lazy(async () => ({
+const CrashScreen = lazyPart(async () => ({
   default: (await import('../lock/crash-screen.tsx')).CrashScreen,
 }))
-const UnlockPage = lazy(async () => ({
+const UnlockPage = lazyPart(async () => ({
   default: (await import('../lock/unlock-page.tsx')).UnlockPage,
 }))
 

@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -11,27 +11,27 @@ import { WalletLayout } from '../navigation/wallet-layout.tsx'
 import { Toaster } from '../notices/toasts/toaster.tsx'
 import { BackgroundGlow } from './background-glow.tsx'
 import { FamilyAppEffects } from './family-app-effects.tsx'
+import { lazyPart } from './lazy-part.ts'
 import { NewAccountsSync } from './new-accounts-sync.ts'
-import { ScreenPreloader } from './screen-preloader.ts'
 import { Screens } from './screens.tsx'
 
-const ModalHost = lazy(async () => ({
+const ModalHost = lazyPart(async () => ({
   default: (await import('../modals/modal-host.tsx')).ModalHost,
 }))
-const ActionMenuDialog = lazy(async () => ({
+const ActionMenuDialog = lazyPart(async () => ({
   default: (await import('../dialogs/action-menu-dialog.tsx')).ActionMenuDialog,
 }))
-const BuyDeviceDialog = lazy(async () => ({
+const BuyDeviceDialog = lazyPart(async () => ({
   default: (await import('../device-action/screens/host/buy-device-dialog.tsx')).BuyDeviceDialog,
 }))
-const CurrencyRegionRestrictedDialog = lazy(async () => {
+const CurrencyRegionRestrictedDialog = lazyPart(async () => {
   const module = await import(
     '../../screens/asset/allocation/currency-region-restricted-dialog.tsx'
   )
   return { default: module.CurrencyRegionRestrictedDialog }
 })
 
-const AccountPublicKeyUnavailableDialog = lazy(async () => {
+const AccountPublicKeyUnavailableDialog = lazyPart(async () => {
   const module = await import(
     '../../screens/accounts/addresses/account-public-key-unavailable-dialog.tsx'
   )
@@ -49,7 +49,6 @@ export function MainLayout() {
     <>
       <NewAccountsSync priority={2} />
       <FamilyAppEffects />
-      <ScreenPreloader />
       <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
         {isOnCanvas && <BackgroundGlow pathname={pathname} />}
         {isFullWindowRoute(pathname) ? (

@@ -7,7 +7,7 @@ import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { getWindowBridge } from '../bridge/window-bridge.ts'
 import { Modal } from '../modals/modal.tsx'
 
-/** Tells what could not be read, and where it has been kept. */
+/** Tells that stored data could not be read, and where it has been kept. */
 export default function DamagedDataModal({ damagedFiles }: { damagedFiles: DamagedFile[] }) {
   const { t } = useTranslation()
   return (

@@ -1,9 +1,9 @@
-import { lazy } from 'react'
 import { supplyHost } from '#design/host/host.ts'
 import { useServiceStatus } from '../../screens/receive/service-status/use-service-status.ts'
 import { getWindowBridge } from '../bridge/window-bridge.ts'
 import { getFamilyUiModule } from '../families/family-ui-modules.ts'
 import { useExtraTrackingPair } from '../flow-hooks/use-extra-tracking-pairs.ts'
+import { lazyPart } from '../root/lazy-part.ts'
 import { saveMemoryLogs } from '../services/memory-logs.ts'
 import { openURL } from '../services/open-url.ts'
 import { getPageUrl } from '../services/page-urls.ts'
@@ -41,11 +41,11 @@ supplyHost({
     saveMemoryLogs({ options: request, automationPath: './talisowallet-logs.txt' }),
 })
 
-const DeviceActionErrorScreen = lazy(async () => {
+const DeviceActionErrorScreen = lazyPart(async () => {
   const module = await import('../device-action/screens/errors/device-action-error-screen.tsx')
   return { default: module.DeviceActionErrorScreen }
 })
-const DeviceActionLoadingScreen = lazy(async () => {
+const DeviceActionLoadingScreen = lazyPart(async () => {
   const module = await import('../device-action/screens/prompts/device-action-loading-screen.tsx')
   return { default: module.DeviceActionLoadingScreen }
 })

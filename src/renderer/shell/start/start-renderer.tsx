@@ -9,6 +9,7 @@ import { restoreStore } from '../persistence/restore-store.ts'
 import { startRemoteConfig } from '../remote-config/start-remote-config.ts'
 import { createTokensDataSource } from '../remote-config/tokens-data-source.ts'
 import { RootErrorBoundary } from '../root/app-providers.tsx'
+import { preloadParts } from '../root/lazy-part.ts'
 import { preloadScreen } from '../root/route-table.ts'
 import { createStore } from '../store/create-store.ts'
 import { openModal } from '../store/modals.slice.ts'
@@ -48,6 +49,7 @@ export async function startRenderer(): Promise<void> {
 async function startBehindScreens(store: AppStore): Promise<void> {
   startMonitoring(store)
   followPushDevices(store)
+  void preloadParts()
   const [{ followDevices }, damagedFiles] = await Promise.all([
     import('./follow-devices.ts'),
     getWindowBridge().db.listDamagedFiles(),

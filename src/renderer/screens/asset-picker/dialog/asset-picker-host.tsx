@@ -1,4 +1,5 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
+import { lazyPart } from '../../../shell/root/lazy-part.ts'
 import {
   type ModularDialogParams,
   modularDialogParamsSelector,
@@ -7,7 +8,7 @@ import {
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 import { useDismissPicker } from './use-dismiss-picker.ts'
 
-const ModularSelectionDialog = lazy(async () => ({
+const ModularSelectionDialog = lazyPart(async () => ({
   default: (await import('./modular-selection-dialog.tsx')).ModularSelectionDialog,
 }))
 

@@ -1,7 +1,8 @@
-import { lazy, useMemo } from 'react'
+import { useMemo } from 'react'
 import { getCurrentRouteName, track } from '#core/analytics/track.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { lazyPart } from '../../../shell/root/lazy-part.ts'
 import { type ModalData, type ModalName, openModal } from '../../../shell/store/modals.slice.ts'
 import {
   closeDialog,
@@ -19,7 +20,7 @@ import {
 
 export type OnAccount = (account: AccountLike, parentAccount?: Account) => void
 
-const AddAccountDrawer = lazy(async () => ({
+const AddAccountDrawer = lazyPart(async () => ({
   default: (await import('../../add-account/add-account-drawer.tsx')).AddAccountDrawer,
 }))
 

@@ -1,16 +1,9 @@
-import {
-  lazy,
-  type ReactNode,
-  Suspense,
-  useCallback,
-  useLayoutEffect,
-  useMemo,
-  useState,
-} from 'react'
+import { type ReactNode, Suspense, useCallback, useLayoutEffect, useMemo, useState } from 'react'
 import { AnalyticsDrawerContext } from '#design/host/analytics-drawer.ts'
+import { lazyPart } from '../../../shell/root/lazy-part.ts'
 import { closedDrawer, DrawerContext, mountSetDrawer, type SetDrawer } from './drawer.ts'
 
-const DrawerHost = lazy(async () => ({
+const DrawerHost = lazyPart(async () => ({
   default: (await import('./drawer-host.tsx')).DrawerHost,
 }))
 

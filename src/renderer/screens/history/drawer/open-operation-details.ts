@@ -1,12 +1,12 @@
-import { lazy } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { translate } from '../../../shell/i18n/translations.ts'
+import { lazyPart } from '../../../shell/root/lazy-part.ts'
 import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import { setDrawer } from './drawer.ts'
 import type { OperationIds } from './operation-facts.ts'
 
 /** For `setDrawer`. */
-export const OperationDetailsDrawer = lazy(() => import('./operation-details.tsx'))
+export const OperationDetailsDrawer = lazyPart(() => import('./operation-details.tsx'))
 
 export function openOperationDetails(ids: OperationIds): void {
   setDrawer(OperationDetailsDrawer, ids, { title: translate('operationDetails.title') })

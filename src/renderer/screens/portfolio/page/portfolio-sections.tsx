@@ -2,6 +2,7 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
+import { AfterBalance } from './after-balance.tsx'
 import { AssetAllocationList } from './allocation/asset-allocation-list.tsx'
 import { PortfolioAssetSection } from './assets/portfolio-asset-section.tsx'
 import { PortfolioStocksSection } from './assets/portfolio-stocks-section.tsx'
@@ -34,10 +35,12 @@ export function PortfolioSections() {
         <AssetAllocationList />
       )}
       {totalAccounts === 0 && !page.shouldDisplayAssetSection && <PortfolioAddAccountButton />}
-      <RecentActivity />
-      <PortfolioMarketBanner />
-      {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
-      {page.shouldDisplayBrazePlacement && <PortfolioBottomCarousel />}
+      <AfterBalance>
+        <RecentActivity />
+        <PortfolioMarketBanner />
+        {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
+        {page.shouldDisplayBrazePlacement && <PortfolioBottomCarousel />}
+      </AfterBalance>
     </div>
   )
 }

@@ -40,8 +40,8 @@ export function ReceiveAddress({
       {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
       {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
       {isAddressVerified && (
-        <Box alignItems="center" py={4}>
-          <QRCode data={address} size={160} />
+        <Box alignItems="center">
+          <QRCode data={address} size={150} />
         </Box>
       )}
       <ReceiveAddressBlock

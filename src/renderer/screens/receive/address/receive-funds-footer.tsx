@@ -15,6 +15,7 @@ export function ReceiveFundsFooter(props: ReceiveStepProps) {
   return (
     <VerifyOrContinueFooter
       onVerify={isDeviceSkipped ? verify : undefined}
+      isLast={!hasSuggestion}
       onContinue={() => (hasSuggestion ? transitionTo('staking') : closeModal())}
     />
   )

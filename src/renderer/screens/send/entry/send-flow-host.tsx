@@ -1,12 +1,13 @@
-import { lazy, useState } from 'react'
+import { useState } from 'react'
 import { GuardedModal } from '../../../shell/modals/guarded-modal.tsx'
+import { lazyPart } from '../../../shell/root/lazy-part.ts'
 import {
   closeSendFlowDialog,
   sendFlowSelector,
 } from '../../../shell/store/slices/send-flow.slice.ts'
 import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 
-const SendFlowDialog = lazy(async () => ({
+const SendFlowDialog = lazyPart(async () => ({
   default: (await import('./send-flow-dialog.tsx')).SendFlowDialog,
 }))
 

@@ -6,9 +6,11 @@ import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
 import { getKey } from '../../persistence/database.ts'
 import { keepStored } from '../../persistence/keep-stored.ts'
 import type { AccountWithUserData } from '../../persistence/stored-account.ts'
+import { isAccountListDamaged } from '../../persistence/stored-accounts.ts'
 import { storedAccounts } from '../../persistence/stored-parts.ts'
 import { accountsSelector } from '../accounts/account-selectors.ts'
 import { accountsLoaded, updateAccountWithUpdater } from '../accounts/accounts.slice.ts'
+import { openModal } from '../modals.slice.ts'
 import type { AppThunk } from '../renderer-state.ts'
 
 /** Loads the stored accounts. Fails while they are encrypted. */
@@ -20,6 +22,10 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
     }
     dispatch(initAccounts(accounts))
     keepStored(storedAccounts)
+    if (isAccountListDamaged()) {
+      const damagedFiles = [{ path: 'app.json', keptAs: 'app.json' }]
+      dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
+    }
   }
 }
 

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, lazy, type ReactNode, Suspense, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, Suspense, useRef } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { SearchInput } from '#design/norva/controls/search-input.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -7,11 +7,12 @@ import {
   KitPopoverAnchor,
   KitPopoverContent,
 } from '#design/norva/menus/kit-popover.tsx'
+import { lazyPart } from '../../root/lazy-part.ts'
 import { SearchContext, type SearchContextValue } from './search-context.ts'
 import type { SearchMode } from './search-panel.tsx'
 import { openFirstRow, stepThroughRows } from './step-through-rows.ts'
 
-const SearchPanel = lazy(async () => ({
+const SearchPanel = lazyPart(async () => ({
   default: (await import('./search-panel.tsx')).SearchPanel,
 }))
 
