@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Search } from './search.tsx'
 import { VirtualList } from './virtual-list.tsx'
 
@@ -43,6 +44,25 @@ export function Pages() {
           )}
         />
       </div>
+    </div>
+  )
+}
+
+const manyRows = Array.from({ length: 10_000 }, (_, index) => index + 1)
+
+export function ManyRows() {
+  return (
+    <div style={{ height: 600 }}>
+      <VirtualList
+        items={manyRows}
+        itemHeight={64}
+        renderItem={row => (
+          <div data-row={row} className="flex h-64 items-center gap-12">
+            <CryptoIcon talisoId="bitcoin" ticker="BTC" size={40} />
+            <span className="body-2-semi-bold">Bitcoin {row}</span>
+          </div>
+        )}
+      />
     </div>
   )
 }
