@@ -101,11 +101,14 @@ async function review(amount: string, changeFee?: () => Promise<void>): Promise<
   await pressAt(page, 'account-row-Bitcoin 1')
   await tabTo(page, 'send-recipient-input')
   await page.keyboard.type(recipient)
-  await pressAt(page, 'send-matched-address-button')
+  await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+  await page.keyboard.press('Enter')
   await tabTo(page, 'send-amount-input')
   await page.keyboard.type(amount)
   await changeFee?.()
-  await pressAt(page, 'send-review-button')
+  await tabTo(page, 'send-review-button')
+  await tabTo(page, 'send-amount-input')
+  await page.keyboard.press('Enter')
 }
 
 const asked = (title: string) => findQuestion(world.sandbox.device, title)

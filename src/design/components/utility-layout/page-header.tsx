@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { cn } from '../../norva/foundations/class-names.ts'
 import {
   NavBar,
   NavBarBackButton,
@@ -18,7 +19,8 @@ export type PageHeaderProps = {
 }
 
 export const PageHeader = ({ title, extra, onBack, trailing, className }: PageHeaderProps) => (
-  <NavBar data-testid="page-header" className={className}>
+  // As high with buttons as without, so that the title stands in the same place on every page.
+  <NavBar data-testid="page-header" className={cn('min-h-40', className)}>
     {onBack && <NavBarBackButton onClick={() => onBack()} />}
     <NavBarLeading>
       <NavBarTitle>

@@ -68,6 +68,10 @@ export function AmountField({
         className,
       )}
     >
+      {/* As high as the largest type, so that nothing below moves when it shrinks. */}
+      <span aria-hidden="true" className="-me-8 w-0 heading-0-semi-bold">
+        {'\u200b'}
+      </span>
       {currencyPosition === 'start' && currency}
       <span className="relative min-w-0">
         {/* Makes the field as wide as its text. */}

@@ -29,7 +29,6 @@ export function AddressInput({
         suffix ??
         (onQrCodeClick && (
           <InteractiveIcon
-            type="button"
             iconType="filled"
             icon={QrCode}
             size={20}

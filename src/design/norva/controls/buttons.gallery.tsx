@@ -79,7 +79,6 @@ export function InteractiveIcons() {
         [false, true].map(disabled => (
           <InteractiveIcon
             key={`${iconType} ${disabled}`}
-            type="button"
             icon={Information}
             iconType={iconType}
             disabled={disabled}
@@ -87,9 +86,9 @@ export function InteractiveIcons() {
           />
         )),
       )}
-      <InteractiveIcon type="button" icon={Information} appearance="base" aria-label="Base" />
+      <InteractiveIcon icon={Information} appearance="base" aria-label="Base" />
       <span className="inline-flex rounded-sm bg-black p-8">
-        <InteractiveIcon type="button" icon={Information} appearance="white" aria-label="White" />
+        <InteractiveIcon icon={Information} appearance="white" aria-label="White" />
       </span>
     </div>
   )

@@ -41,6 +41,7 @@ export function InteractiveIcon({
   })
   return (
     <button
+      type="button"
       disabled={isDisabled}
       className={cn(
         'inline-flex size-fit shrink-0 items-center justify-center rounded-full transition-colors',

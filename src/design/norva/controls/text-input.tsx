@@ -113,7 +113,6 @@ export function TextInput({
           />
           {!hideClearButton && !isDisabled && !attributes.readOnly && (
             <InteractiveIcon
-              type="button"
               icon={DeleteCircle}
               size={20}
               aria-label={t('components.textInput.clearAriaLabel')}

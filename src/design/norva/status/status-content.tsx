@@ -68,8 +68,10 @@ export function StatusContent({
       <div className="flex flex-col items-center gap-24 text-center">
         {spot && <Spot size={72} {...spot} />}
         <div className="flex w-full flex-col gap-8">
-          <h3 className="heading-4-semi-bold wrap-anywhere text-base">{title}</h3>
-          {description && <div className="body-2 wrap-anywhere text-muted">{description}</div>}
+          <h3 className="heading-4-semi-bold wrap-anywhere text-balance text-base">{title}</h3>
+          {description && (
+            <div className="body-2 wrap-anywhere text-balance text-muted">{description}</div>
+          )}
         </div>
       </div>
       {banner && <Banner {...banner} />}

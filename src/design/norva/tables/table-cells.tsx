@@ -140,5 +140,5 @@ export type TableInfoIconProps = Omit<InteractiveIconProps, 'icon' | 'iconType' 
 
 /** Opens the tooltip that explains a column. */
 export const TableInfoIcon = (attributes: TableInfoIconProps) => (
-  <InteractiveIcon type="button" iconType="filled" icon={Information} size={20} {...attributes} />
+  <InteractiveIcon iconType="filled" icon={Information} size={20} {...attributes} />
 )

@@ -1,6 +1,7 @@
 import { getFeesCurrency, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import { getFamilyPieces } from '../classic-send/family/send-family-fields.tsx'
 import { Amount, Sender, SendSummaryStep } from '../classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '../classic-send/summary/summary-row.tsx'
@@ -13,15 +14,18 @@ export function EditSummaryStep({ account, ...props }: EditStepProps) {
 type SummaryProps = EditStepProps & { account: AccountLike }
 
 function Summary(props: SummaryProps) {
-  const { t, status, editType, transitionTo } = props
+  const { t, status, bridgePending, editType, transitionTo } = props
   return (
     <>
-      {editType === 'cancel' ? (
-        <CancelSummary {...props} />
-      ) : (
-        // Errors stand in the footer, beside the button that they block.
-        <SendSummaryStep {...props} status={{ ...status, errors: {} }} />
-      )}
+      {/* Until then, the amounts are those of another transaction. */}
+      <div aria-busy={bridgePending} className={cn(bridgePending && 'invisible')}>
+        {editType === 'cancel' ? (
+          <CancelSummary {...props} />
+        ) : (
+          // Errors stand in the footer, beside the button that they block.
+          <SendSummaryStep {...props} status={{ ...status, errors: {} }} />
+        )}
+      </div>
       {getFamilyPieces(props)?.sendAmountFields && (
         <Button id="edit-change-fee-button" outlineGrey mt={3} onClick={() => transitionTo('fees')}>
           {t('operation.edit.fees.change')}

@@ -78,6 +78,9 @@ it('shows nothing of the accounts before the right password, after a start and a
   await enter('wrong horse')
   expect(await screen.findByText('Wrong password')).toBeTruthy()
   expect(accountsSelector(store.getState())).toEqual([])
+  // The next try takes its place.
+  const { selectionStart, selectionEnd } = screen.getByLabelText<HTMLInputElement>('Password')
+  expect([selectionStart, selectionEnd]).toEqual([0, 'wrong horse'.length])
 
   await enter('correct horse')
   expect(await screen.findAllByText(/r4secretAddress/)).not.toHaveLength(0)

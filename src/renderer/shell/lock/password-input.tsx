@@ -20,7 +20,6 @@ export function PasswordInput({ value = '', onChange, ...field }: Props) {
       onChange={event => onChange?.(event.target.value)}
       renderRight={
         <InteractiveIcon
-          type="button"
           icon={isShown ? EyeOff : Eye}
           iconType="stroked"
           size={16}

@@ -17,8 +17,9 @@ export function UnlockPage() {
   const [error, setError] = useState<Error>()
   const [isLoading, setLoading] = useState(false)
 
-  async function submit(event: FormEvent) {
+  async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
+    const [field] = event.currentTarget.elements
     if (!password || isLoading) return
     setLoading(true)
     try {
@@ -26,6 +27,8 @@ export function UnlockPage() {
     } catch (thrown) {
       setError(toError(thrown))
       setLoading(false)
+      // The next try takes the place of this one.
+      if (field instanceof HTMLInputElement) field.select()
     }
   }
 

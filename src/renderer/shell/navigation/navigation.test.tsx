@@ -39,9 +39,8 @@ function SideBarWithHelp() {
 
 const shownPath = () => screen.getByRole('status').textContent
 
-async function draw() {
+async function draw(store = createStore()) {
   startFakeMainProcess()
-  const store = createStore()
   await act(async () =>
     render(
       <Provider store={store}>
@@ -104,6 +103,9 @@ it('opens again with the window what it has closed with it, but not what the use
   const isCollapsed = () => store.getState().settings.sidebarCollapsed
   await resize(1250)
   expect(isCollapsed()).toBe(true)
+  // As after a lock.
+  cleanup()
+  await draw(store)
   await resize(1251)
   expect(isCollapsed()).toBe(false)
 

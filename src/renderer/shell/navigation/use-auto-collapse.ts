@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useRef } from 'react'
+import { useCallback, useLayoutEffect } from 'react'
 import { setSidebarCollapsed } from '../store/settings/settings.slice.ts'
 import { sidebarCollapsedSelector } from '../store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppStore } from '../store/use-store.ts'
@@ -6,22 +6,27 @@ import { useAppDispatch, useAppStore } from '../store/use-store.ts'
 /** In pixels of the window. */
 const WIDEST_NARROW = 1250
 
+/** There while the bar is closed for want of room, and not by the user: also after a start or a lock. */
+const MARK = 'sideBarClosedByWindow'
+
 /** Collapses the bar while the window is narrow. Gives the function for what the user chooses. */
 export function useAutoCollapse(): (collapsed: boolean) => void {
   const dispatch = useAppDispatch()
   const { getState } = useAppStore()
-  const isOurs = useRef(false)
 
   useLayoutEffect(() => {
-    let wasNarrow = false
+    let wasNarrow: boolean | undefined
     function follow() {
       const isNarrow = window.innerWidth <= WIDEST_NARROW
       if (isNarrow === wasNarrow) return
       wasNarrow = isNarrow
-      const mustChange = isNarrow ? !sidebarCollapsedSelector(getState()) : isOurs.current
-      if (!mustChange) return
-      isOurs.current = isNarrow
-      dispatch(setSidebarCollapsed(isNarrow))
+      if (isNarrow && !sidebarCollapsedSelector(getState())) {
+        localStorage.setItem(MARK, 'yes')
+        dispatch(setSidebarCollapsed(true))
+      } else if (!isNarrow && localStorage.getItem(MARK)) {
+        localStorage.removeItem(MARK)
+        dispatch(setSidebarCollapsed(false))
+      }
     }
     follow()
     window.addEventListener('resize', follow)
@@ -30,7 +35,7 @@ export function useAutoCollapse(): (collapsed: boolean) => void {
 
   return useCallback(
     collapsed => {
-      isOurs.current = false
+      localStorage.removeItem(MARK)
       dispatch(setSidebarCollapsed(collapsed))
     },
     [dispatch],

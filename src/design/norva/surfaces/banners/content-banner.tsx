@@ -31,7 +31,6 @@ export function ContentBanner({
       {children}
       {onClose && (
         <InteractiveIcon
-          type="button"
           iconType="stroked"
           icon={Close}
           size={16}

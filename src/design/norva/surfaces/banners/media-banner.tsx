@@ -63,7 +63,6 @@ export function MediaBanner({
       </div>
       {onClose && (
         <InteractiveIcon
-          type="button"
           iconType="stroked"
           appearance="white"
           icon={Close}

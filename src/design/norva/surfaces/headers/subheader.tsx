@@ -50,7 +50,6 @@ export function SubheaderInfo({ className, ...attributes }: SubheaderInfoProps) 
     // Above the row's own button.
     <span className={cn('relative z-1 flex shrink-0', className)}>
       <InteractiveIcon
-        type="button"
         iconType="stroked"
         icon={Information}
         size={16}

@@ -62,7 +62,6 @@ export function MediaCard({
       </div>
       {onClose && (
         <InteractiveIcon
-          type="button"
           iconType="stroked"
           appearance="white"
           icon={Close}

@@ -70,7 +70,6 @@ function RowStar({ accountId }: { accountId: string }) {
   const { isStarred, toggleStar } = useStar(accountId)
   return (
     <InteractiveIcon
-      type="button"
       icon={isStarred ? StarFill : Star}
       size={16}
       aria-pressed={isStarred}

@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react'
-import { MAX_ACCOUNT_NAME_LENGTH, normalizeAccountName } from '#core/accounts/account-name.ts'
+import { normalizeAccountName } from '#core/accounts/account-name.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { useDialogFocusRestore } from '../../../shell/hooks/use-dialog-focus-restore.ts'
+import { AccountNameInput } from '../shared/account-name-input.tsx'
 import { SyncingTooltip } from './syncing-tooltip.tsx'
 
 type NameProps = {
@@ -29,9 +30,11 @@ export function EditAccountNameDialog({ open, onOpenChange, ...name }: Props) {
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         aria-describedby={undefined}
-        onOpenAutoFocus={() => {
+        onOpenAutoFocus={event => {
           openedAt.current = Date.now()
           onOpenAutoFocus()
+          event.preventDefault()
+          ;(event.currentTarget as Element).querySelector('input')?.focus()
         }}
         onCloseAutoFocus={onCloseAutoFocus}
         onPointerDownOutside={event => {
@@ -56,40 +59,45 @@ function NameForm(props: NameProps & { onClose(): void }) {
   const [text, setText] = useState(initialValue)
   const name = normalizeAccountName(text)
   return (
-    <DialogBody className="gap-24">
-      <TextInput
-        label={t('cryptoAddresses.editName.input')}
-        maxLength={MAX_ACCOUNT_NAME_LENGTH}
-        value={text}
-        onChange={event => setText(event.target.value)}
-      />
-      {suggestions.length > 0 && (
-        <div className="flex flex-wrap gap-8">
-          {suggestions.map(suggestion => (
-            <ActionButton
-              key={suggestion}
-              appearance="gray"
-              size="sm"
-              onClick={() => setText(suggestion)}
-            >
-              {suggestion}
-            </ActionButton>
-          ))}
-        </div>
-      )}
-      <SyncingTooltip isSyncing={isSyncing} side="top">
-        <ActionButton
-          size="lg"
-          isFull
-          disabled={isSyncing || name === '' || name === initialValue.trim()}
-          onClick={() => {
-            onConfirm(name)
-            onClose()
-          }}
-        >
-          {t('cryptoAddresses.editName.cta')}
-        </ActionButton>
-      </SyncingTooltip>
-    </DialogBody>
+    <DialogForm
+      onSubmit={() => {
+        onConfirm(name)
+        onClose()
+      }}
+    >
+      <DialogBody className="gap-24">
+        <AccountNameInput
+          // Once the dialog has noted what had the focus before.
+          autoFocus={false}
+          label={t('cryptoAddresses.editName.input')}
+          value={text}
+          onChange={event => setText(event.target.value)}
+        />
+        {suggestions.length > 0 && (
+          <div className="flex flex-wrap gap-8">
+            {suggestions.map(suggestion => (
+              <ActionButton
+                key={suggestion}
+                appearance="gray"
+                size="sm"
+                onClick={() => setText(suggestion)}
+              >
+                {suggestion}
+              </ActionButton>
+            ))}
+          </div>
+        )}
+        <SyncingTooltip isSyncing={isSyncing} side="top">
+          <ActionButton
+            type="submit"
+            size="lg"
+            isFull
+            disabled={isSyncing || name === '' || name === initialValue.trim()}
+          >
+            {t('cryptoAddresses.editName.cta')}
+          </ActionButton>
+        </SyncingTooltip>
+      </DialogBody>
+    </DialogForm>
   )
 }

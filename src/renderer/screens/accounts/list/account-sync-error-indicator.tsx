@@ -24,7 +24,6 @@ export function AccountSyncErrorIndicator({ error, onClick }: Props) {
       }
     >
       <InteractiveIcon
-        type="button"
         icon={WarningFill}
         size={16}
         className="text-error"

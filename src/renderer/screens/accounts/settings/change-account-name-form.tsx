@@ -2,9 +2,9 @@ import { type KeyboardEvent, useState } from 'react'
 import { normalizeAccountName } from '#core/accounts/account-name.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { AccountNameInput } from '../shared/account-name-input.tsx'
 
 type FormProps = {
   title: string
@@ -42,8 +42,7 @@ export function ChangeAccountNameForm(props: FormProps) {
         onClose={props.onClose}
       />
       <DialogBody className="gap-24">
-        <TextInput
-          autoFocus
+        <AccountNameInput
           label={t('accountDetailSettings.changeName.label')}
           value={text}
           maxLength={nameMaxLength}

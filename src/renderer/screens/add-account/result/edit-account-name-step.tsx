@@ -1,12 +1,11 @@
 import { type FormEvent, useState } from 'react'
-import { MAX_ACCOUNT_NAME_LENGTH } from '#core/accounts/account-name.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { setAccountName } from '#core/wallet-state/account-names.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { AccountNameInput } from '../../accounts/shared/account-name-input.tsx'
 import { StepTitle } from '../frame/step-title.tsx'
 import { ADD_ACCOUNT_PAGES } from '../tracking/add-account-events.ts'
 import { AddAccountPageTracker, trackAddAccountButton } from '../tracking/add-account-telemetry.tsx'
@@ -34,11 +33,9 @@ export function EditAccountNameStep({ account, navigateBack }: Props) {
       <AddAccountPageTracker page={ADD_ACCOUNT_PAGES.EDIT_ACCOUNT_NAME_ACTIONS} />
       <StepTitle>{t('modularAssetDrawer.editAccountName.title')}</StepTitle>
       <div className="grow px-8">
-        <TextInput
-          autoFocus
+        <AccountNameInput
           name="accountName"
           label={t('modularAssetDrawer.editAccountName.input.name')}
-          maxLength={MAX_ACCOUNT_NAME_LENGTH}
           value={text}
           onChange={event => setText(event.target.value)}
         />

@@ -53,7 +53,6 @@ function AllTypesSwitch(props: Props) {
       <KitTooltip>
         <KitTooltipTrigger>
           <InteractiveIcon
-            type="button"
             iconType="stroked"
             icon={Information}
             size={16}

@@ -54,7 +54,7 @@ type InfoCard = Extract<PnlCardRecord, { type: 'info' }>
 const CardTooltip = ({ title, tooltipContent, onTooltipOpenChange }: InfoCard) => (
   <KitTooltip onOpenChange={onTooltipOpenChange}>
     <KitTooltipTrigger>
-      <InteractiveIcon type="button" icon={Information} size={16} aria-label={title} />
+      <InteractiveIcon icon={Information} size={16} aria-label={title} />
     </KitTooltipTrigger>
     <KitTooltipContent>{tooltipContent}</KitTooltipContent>
   </KitTooltip>

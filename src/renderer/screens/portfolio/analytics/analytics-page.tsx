@@ -1,6 +1,7 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { AfterBalance } from '../balance/after-balance.tsx'
 import { AnalyticsAssetAllocation } from './allocation/analytics-asset-allocation.tsx'
 import { AnalyticsPnlSection } from './analytics-pnl-section.tsx'
 import { AnalyticsBalanceChart } from './balance/analytics-balance-chart.tsx'
@@ -27,8 +28,10 @@ export default function AnalyticsPage() {
           <AnalyticsLegacyChart balanceInfo={balanceInfo} range={selectedTimeRange} />
         </div>
       )}
-      <AnalyticsPnlSection />
-      {page.shouldDisplayAssetSection && <AnalyticsAssetAllocation />}
+      <AfterBalance>
+        <AnalyticsPnlSection />
+        {page.shouldDisplayAssetSection && <AnalyticsAssetAllocation />}
+      </AfterBalance>
     </div>
   )
 }

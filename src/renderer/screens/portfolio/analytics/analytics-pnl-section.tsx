@@ -1,7 +1,6 @@
 import { useDeferredValue } from 'react'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Account } from '#core/model/account.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { SubheaderRow, SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
 import { shallowAccountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
@@ -13,13 +12,11 @@ import { PnlDetailDialog } from '../../asset/pnl/pnl-detail-dialog.tsx'
 import { usePortfolioPnL } from '../../asset/pnl/use-pnl.ts'
 import { usePnlViewModel } from '../../asset/pnl/use-pnl-view-model.ts'
 
-const noAccounts: Account[] = []
-
 /** What the user has gained or lost on everything. */
 export function AnalyticsPnlSection() {
   const { t } = useTranslation()
-  // The first time this reads the whole history: the rest of the page need not wait.
-  const accounts = useDeferredValue(useAppSelector(shallowAccountsSelector), noAccounts)
+  // This reads the whole history: the rest of the page need not wait.
+  const accounts = useDeferredValue(useAppSelector(shallowAccountsSelector))
   const to = useAppSelector(counterValueCurrencySelector)
   const pnlData = usePortfolioPnL(accounts, useCountervaluesState(), to)
   const { shouldDisplayPnl, items, dialog, detail } = usePnlViewModel({

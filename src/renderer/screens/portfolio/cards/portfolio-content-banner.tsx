@@ -59,7 +59,6 @@ export function PortfolioContentBanner(props: PortfolioContentBannerProps) {
         </ContentBanner>
       </button>
       <InteractiveIcon
-        type="button"
         iconType="stroked"
         icon={Close}
         size={16}

@@ -115,7 +115,7 @@ it('sends the memo to the recipient for whom it was entered, and to no other', a
   await wait()
   await type('send-memo-input', '12x')
   // What is not checked yet cannot be chosen.
-  expect(match()).toBeNull()
+  expect(match()?.ariaDisabled).toBe('true')
   await wait()
   await type('send-recipient-input', '0xFriend')
   await wait()

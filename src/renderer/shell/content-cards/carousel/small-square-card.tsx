@@ -47,7 +47,6 @@ export function SmallSquareCard(props: SmallSquareCardProps) {
       {tag && <Tag size="sm" label={tag} className="pointer-events-none absolute top-8 left-8" />}
       {isDismissable && onDismiss && (
         <InteractiveIcon
-          type="button"
           iconType="stroked"
           icon={Close}
           size={16}

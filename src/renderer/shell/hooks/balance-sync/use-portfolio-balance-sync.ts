@@ -30,10 +30,10 @@ export function usePortfolioBalanceSync({ legacyRange = false } = {}) {
   const dispatch = useAppDispatch()
   const hasAccounts = useAppSelector(hasAccountsSelector)
   const counterValue = useAppSelector(counterValueCurrencySelector)
-  const portfolio = useShownPortfolio(legacyRange)
-  const { balanceAvailable } = portfolio
   const status = useSyncStatus()
   const { stablePending, cvPending, triggerRefresh } = status
+  const portfolio = useShownPortfolio(legacyRange, stablePending)
+  const { balanceAvailable } = portfolio
 
   const isColdStart = hasAccounts && !balanceAvailable
   const hasSyncedOnce = useFirstSyncRecord(stablePending, balanceAvailable)
@@ -76,14 +76,17 @@ export const shownAccountsSelector = createSelector(
     hiddenIds.length > 0 ? filterBlacklistedTokenAccounts(accounts, hiddenIds) : flattened,
 )
 const listedWithTokens = { flattenSourceAccounts: false }
+/** Once a sync has ended, the balance must soon be the sum of what stands below it. */
+const SETTLED_DELAY = 300
 
-function useShownPortfolio(legacyRange: boolean) {
+function useShownPortfolio(legacyRange: boolean, isSyncing: boolean) {
   const selectedRange = useAppSelector(timeRangeSelector)
   return useThrottledPortfolio({
     accounts: useAppSelector(shownAccountsSelector),
     to: useAppSelector(counterValueCurrencySelector),
     range: legacyRange ? selectedRange : 'day',
     options: listedWithTokens,
+    ...(!isSyncing && { stableThrottleDelay: SETTLED_DELAY }),
   })
 }
 

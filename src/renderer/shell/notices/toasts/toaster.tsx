@@ -7,6 +7,8 @@ import { ToastCard, type ToastCardProps } from './toast-card.tsx'
 import { useToasts } from './toast-provider.tsx'
 
 const GROUP_DURATION = 10_000
+/** What the user has just done needs no answer. */
+const SUCCESS_DURATION = 4000
 
 /** What has just happened elsewhere, in the corner of the window. */
 export function Toaster() {
@@ -43,7 +45,8 @@ function useShownToast(): ToastCardProps | undefined {
   // What went wrong is never hidden among the news.
   const first = toasts.find(({ icon }) => icon === 'warning') ?? toasts[0]
   if (!first) return undefined
-  if (toasts.length === 1 || first.icon === 'warning') return { ...first, onDismiss }
+  const own = first.icon === 'success' && { duration: SUCCESS_DURATION }
+  if (toasts.length === 1 || first.icon === 'warning') return { ...first, ...own, onDismiss }
   return {
     id: toasts.map(({ id }) => id).join(),
     duration: GROUP_DURATION,

@@ -60,12 +60,7 @@ export function AssetEarnCards({
             {availableLabel}
             <KitTooltip onOpenChange={earn.onTooltipOpenChange}>
               <KitTooltipTrigger>
-                <InteractiveIcon
-                  type="button"
-                  icon={Information}
-                  size={16}
-                  aria-label={availableLabel}
-                />
+                <InteractiveIcon icon={Information} size={16} aria-label={availableLabel} />
               </KitTooltipTrigger>
               <KitTooltipContent>{t('assetDetails.earn.availableTooltip')}</KitTooltipContent>
             </KitTooltip>

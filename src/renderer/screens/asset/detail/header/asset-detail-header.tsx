@@ -17,7 +17,7 @@ export function AssetDetailHeader({ asset }: { asset: AssetDetail }) {
   const leave = useLeaveAsset()
   const { talisoId, displayTicker, displayName, talisoCurrency } = asset
   return (
-    <NavBar className="sticky -top-16 z-table-header -mx-4 bg-canvas px-4 py-8">
+    <NavBar className="sticky -top-16 z-table-header -mx-4 -mt-8 bg-canvas px-4 py-8">
       <NavBarBackButton onClick={leave} aria-label={t('common.back')} />
       <NavBarLeading className="gap-8">
         {talisoId && <CryptoIcon talisoId={talisoId} ticker={displayTicker} size={24} />}

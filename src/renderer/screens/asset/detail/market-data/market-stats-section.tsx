@@ -79,7 +79,7 @@ function StatHint({ label, type, tooltipKey, currencyId: currency }: HintProps) 
   return (
     <KitTooltip onOpenChange={report}>
       <KitTooltipTrigger>
-        <InteractiveIcon type="button" icon={Information} size={16} aria-label={label} />
+        <InteractiveIcon icon={Information} size={16} aria-label={label} />
       </KitTooltipTrigger>
       <KitTooltipContent>{t(tooltipKey)}</KitTooltipContent>
     </KitTooltip>

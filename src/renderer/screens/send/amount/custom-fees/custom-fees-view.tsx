@@ -1,6 +1,7 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
 import { type FeeAssetChoice, FeeAssetSelect } from './fee-asset-select.tsx'
 
 export type CustomFeeInput = {
@@ -34,7 +35,7 @@ export type CustomFeesViewProps = {
 export function CustomFeesView(props: CustomFeesViewProps) {
   const { inputs, fiatLabel, fiatValue, hasCustomAssets, assetOptions } = props
   return (
-    <>
+    <DialogForm onSubmit={props.onConfirm}>
       <DialogBody data-testid="send-custom-fees-step" className="gap-16">
         {hasCustomAssets && assetOptions.length > 0 && (
           <FeeAssetSelect
@@ -72,16 +73,16 @@ export function CustomFeesView(props: CustomFeesViewProps) {
       </DialogBody>
       <DialogFooter>
         <ActionButton
+          type="submit"
           size="lg"
           isFull
           disabled={props.isConfirmDisabled}
           data-testid="send-custom-fees-confirm"
-          onClick={props.onConfirm}
         >
           {props.confirmLabel}
         </ActionButton>
       </DialogFooter>
-    </>
+    </DialogForm>
   )
 }
 

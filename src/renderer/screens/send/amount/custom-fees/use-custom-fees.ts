@@ -53,14 +53,16 @@ export function useCustomFees(o: Options): CustomFeesViewProps {
   })
   const inputs = useFeeInputs(fields, typed, status)
   const isIncomplete = inputs.some(({ value, error }) => !value || error)
-  const { displayFeesValue } = useFeeTexts(mainAccount, status)
+  const { displayFeesValue, secondaryFeesValue } = useFeeTexts(mainAccount, status)
 
   return {
     inputs,
     onInputChange: type,
     onInputClear: key => type(key, ''),
     fiatLabel: t('newSendFlow.customFees.fiat'),
-    fiatValue: status.estimatedFees.gt(0) ? displayFeesValue : undefined,
+    fiatValue: status.estimatedFees.gt(0)
+      ? [displayFeesValue, secondaryFeesValue].filter(Boolean).join(' · ')
+      : undefined,
     suggestedLabel: t('newSendFlow.customFees.suggested'),
     hasCustomAssets: !!assets,
     assetOptions: useFeeAssets(assets?.getOptions({ account: mainAccount }) ?? []),

@@ -58,7 +58,8 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
   function writePrice(presetId: string): string {
     if (!hasAmount) return t('newSendFlow.fees.afterAmount')
     const value = values?.[presetId]
-    return value ? value.fiat || value.crypto : values ? '-' : '…'
+    // Where fees are tiny, they all round to the same money.
+    return value ? [value.fiat, value.crypto].filter(Boolean).join(' · ') : values ? '-' : '…'
   }
 
   const { hasFeePresets, hasCustomFees, hasCoinControl } = uiConfig

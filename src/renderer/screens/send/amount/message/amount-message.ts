@@ -11,9 +11,12 @@ export type AmountMessage = {
 
 type Problem = { type: 'error' | 'warning'; error: Error }
 
-/** What the user should know first. An empty field is no mistake yet. */
+/** An empty amount is no mistake yet, and the recipient is chosen, even if the check is a moment behind. */
+const expected = ['AmountRequired', 'RecipientRequired']
+
+/** What the user should know first. */
 export function findProblem({ errors, warnings }: TransactionStatus): Problem | undefined {
-  const [error] = listAmountFirst(errors).filter(error => !isErrorNamed(error, 'AmountRequired'))
+  const [error] = listAmountFirst(errors).filter(error => !isErrorNamed(error, ...expected))
   if (error) return { type: 'error', error }
   const [warning] = listAmountFirst(warnings)
   return warning && { type: 'warning', error: warning }

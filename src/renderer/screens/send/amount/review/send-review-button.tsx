@@ -7,22 +7,22 @@ export type SendReviewButtonProps = {
   reviewShowIcon: boolean
   reviewDisabled: boolean
   reviewLoading: boolean
-  onReview(): void
-  onGetFunds(): void
 }
 
+/** Submits the form of its step. */
 export function SendReviewButton(props: SendReviewButtonProps) {
   const { reviewLabel, reviewShowIcon, reviewDisabled, reviewLoading } = props
   return (
     <ActionButton
+      type="submit"
       size="lg"
       isFull
       // While it loads, it takes no clicks and keeps the focus.
       loading={reviewLoading}
       disabled={reviewDisabled && !reviewLoading}
       {...(reviewShowIcon
-        ? { icon: TalisoLogo, onClick: props.onReview, 'data-testid': 'send-review-button' }
-        : { onClick: props.onGetFunds, 'data-testid': 'send-get-funds-button' })}
+        ? { icon: TalisoLogo, 'data-testid': 'send-review-button' }
+        : { 'data-testid': 'send-get-funds-button' })}
     >
       {reviewLabel}
     </ActionButton>

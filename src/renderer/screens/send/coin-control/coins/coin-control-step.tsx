@@ -2,6 +2,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { CoinControl } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
 import type { SendFlowDescriptor } from '../../flow/currency/send-flow-descriptor.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
 import { CoinAmountInput } from './coin-amount-input.tsx'
@@ -32,7 +33,7 @@ export function CoinControlStep(props: CoinControlStepProps) {
   const model = useCoinControl(props)
   useReportAmountError(props, props.bridgePending || model.footer.reviewLoading)
   return (
-    <>
+    <DialogForm onSubmit={model.footer.reviewShowIcon ? onReview : onGetFunds}>
       <DialogBody data-testid="send-coin-control-step" className="gap-16">
         <CoinSelectionStrategySelect
           options={model.strategyOptionsWithLabels}
@@ -43,7 +44,7 @@ export function CoinControlStep(props: CoinControlStepProps) {
         <CoinAmountInput {...model.amountInput} />
         <UtxoList {...model} />
       </DialogBody>
-      <CoinControlFooter {...model.footer} {...{ onReview, onGetFunds }} />
-    </>
+      <CoinControlFooter {...model.footer} />
+    </DialogForm>
   )
 }

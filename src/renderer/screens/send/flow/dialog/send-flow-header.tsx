@@ -63,6 +63,7 @@ function RecipientSearchField() {
       aria-label={t('newSendFlow.recipient')}
       placeholder={t(`newSendFlow.recipientPlaceholder${takesNames ? 'WithNames' : ''}`)}
       data-testid="send-recipient-input"
+      form={RECIPIENT_FORM}
       value={recipientSearch.text}
       onChange={({ target }) =>
         setRecipientSearch({ text: target.value, selectedContactId: undefined })
@@ -71,6 +72,9 @@ function RecipientSearchField() {
     />
   )
 }
+
+/** The step submits it when the user presses Enter. */
+export const RECIPIENT_FORM = 'send-recipient'
 
 /** A click leads back to the choice. */
 function ChosenRecipient() {

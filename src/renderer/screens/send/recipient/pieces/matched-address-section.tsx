@@ -6,9 +6,14 @@ import {
   SubheaderRow,
   SubheaderTitle,
 } from '#design/norva/surfaces/headers/subheader.tsx'
+import { RECIPIENT_FORM } from '../../flow/dialog/send-flow-header.tsx'
 import { useSendFlowNavigation } from '../../flow/flow-context.tsx'
 import { AddressRow } from './address-row.tsx'
-import type { MatchedAddressViewModel } from './matched-address.ts'
+import type {
+  AddressRowSuggestion,
+  MatchedAddressViewModel,
+  RecipientCardSuggestion,
+} from './matched-address.ts'
 import { RecipientCard } from './recipient-card.tsx'
 
 /** What the typed text was found to be. */
@@ -22,6 +27,17 @@ export function MatchedAddressSection({
   if (!isVisible || !suggestion) return null
   return (
     <section className="flex flex-col gap-12">
+      <form
+        hidden
+        id={RECIPIENT_FORM}
+        onSubmit={event => {
+          event.preventDefault()
+          choose(suggestion)
+        }}
+      >
+        {/* With several fields, Enter needs a button. */}
+        <button type="submit" />
+      </form>
       {showHeader && (
         <Subheader>
           <SubheaderRow>
@@ -37,6 +53,12 @@ export function MatchedAddressSection({
       {showFirstInteractionWarning && <RecentHistoryWarning />}
     </section>
   )
+}
+
+function choose(suggestion: RecipientCardSuggestion | AddressRowSuggestion) {
+  if (suggestion.kind === 'recipient-card') {
+    if (suggestion.isReady) suggestion.onSend()
+  } else if (!suggestion.disabled) suggestion.onSelect()
 }
 
 export function RecentHistoryWarning() {

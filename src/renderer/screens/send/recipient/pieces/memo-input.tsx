@@ -7,6 +7,7 @@ import {
   KitTooltipTrigger,
 } from '#design/norva/controls/tooltip.tsx'
 import { Information } from '#design/norva/icons/icon-set.tsx'
+import { RECIPIENT_FORM } from '../../flow/dialog/send-flow-header.tsx'
 import { useErrorTexts } from '../messages/use-error-texts.ts'
 import { limitMemoText, type MemoLimits } from './memo-text.ts'
 
@@ -33,6 +34,7 @@ export function MemoInput(props: MemoInputProps) {
     <TextInput
       id="send-memo-input"
       data-testid="send-memo-input"
+      form={RECIPIENT_FORM}
       spellCheck={false}
       autoComplete="off"
       inputMode={memoType === 'tag' ? 'numeric' : 'text'}
@@ -41,7 +43,6 @@ export function MemoInput(props: MemoInputProps) {
         <KitTooltip>
           <KitTooltipTrigger>
             <InteractiveIcon
-              type="button"
               icon={Information}
               size={20}
               aria-label={t('newSendFlow.tagHelp.label', { memoLabel })}

@@ -71,7 +71,7 @@ export function RecipientStepBody(props: RecipientStepBodyProps) {
       {props.showAddressValidationError && (
         <AddressValidationStatus error={props.addressValidationErrorType} />
       )}
-      {props.showEmptyState && (
+      {!isLoading && props.showEmptyState && (
         <RecipientStatus>{t('newSendFlow.recentSendWillAppear')}</RecipientStatus>
       )}
       {!isLoading && <Banners {...props} />}

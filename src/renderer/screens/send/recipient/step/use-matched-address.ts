@@ -26,12 +26,12 @@ type Match = {
 
 /** How the recipient that was found is offered: with an address book as a card, else as a row. */
 export function useMatchedAddress(match: Match): MatchedAddressViewModel {
-  const { account, address, result, isReady, isVisible } = match
+  const { account, address, result, isVisible } = match
   const { t } = useTranslation()
   const ownName = useMaybeAccountName(result.matchedAccounts[0])
   const name = ownName ?? result.ensName
   const kind = findKind(result)
-  const mayBeNew = isReady && kind === undefined
+  const mayBeNew = isVisible && kind === undefined
   const isFirstPayment = !useHasPaid(account, mayBeNew ? address : undefined) && mayBeNew
   return {
     isVisible,

@@ -29,7 +29,8 @@ export function useRecipientValidation(
     ...search.result,
     bridgeErrors: failure ? { ...errors, recipient: failure } : errors,
     bridgeWarnings: { recipient: warnings.recipient },
-    isBridgeLoading: validation.isLoading,
+    // While another memo is checked, the recipient stays in view.
+    isBridgeLoading: validation.isLoading && status === null,
     hasBridgeValidationResult: status !== null,
   }
   const viewState = deriveRecipientViewState({

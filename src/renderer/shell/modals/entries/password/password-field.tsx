@@ -9,6 +9,8 @@ type Props = {
   onChange(value: string): void
   error?: Error | undefined
   autoFocus?: boolean
+  onFocus?(): void
+  onBlur?(): void
   autoComplete: 'current-password' | 'new-password'
 }
 

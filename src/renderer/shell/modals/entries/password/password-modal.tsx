@@ -14,10 +14,14 @@ const empty = { current: '', next: '', confirmation: '' }
 export default function PasswordModal() {
   const { t } = useTranslation()
   const [typed, setTyped] = useState(empty)
+  const [isRetyping, setRetyping] = useState(false)
   const change = usePasswordChange('MODAL_PASSWORD')
   const { hasPassword, isLoading, error } = change
   const isConfirmed = typed.confirmation === typed.next
-  const mismatch = typed.confirmation && !isConfirmed ? new PasswordMismatchError() : undefined
+  // Halfway through the password nobody has mistyped it yet.
+  const isOnTheWay = isRetyping && typed.next.startsWith(typed.confirmation)
+  const isMismatch = typed.confirmation !== '' && !isConfirmed && !isOnTheWay
+  const mismatch = isMismatch ? new PasswordMismatchError() : undefined
   const texts = hasPassword ? 'password.changePassword' : 'password.setPassword'
 
   const field = (name: keyof typeof empty, labelKey: string) => ({
@@ -49,6 +53,8 @@ export default function PasswordModal() {
       <PasswordField
         error={mismatch ?? (hasPassword ? undefined : error)}
         {...field('confirmation', 'confirmPassword')}
+        onFocus={() => setRetyping(true)}
+        onBlur={() => setRetyping(false)}
       />
     </PasswordDialog>
   )

@@ -1,5 +1,7 @@
 import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
+import { useToasts } from '../../../notices/toasts/toast-provider.tsx'
 import {
   isEncryptionKeyCorrect,
   removeEncryptionKey,
@@ -12,6 +14,8 @@ import { WrongPasswordError } from './password-errors.ts'
 
 /** Sets, changes or removes the password. The dialog closes once the data is encrypted anew. */
 export function usePasswordChange(modal: ModalName) {
+  const { t } = useTranslation()
+  const { pushToast } = useToasts()
   const dispatch = useAppDispatch()
   const hasPassword = useAppSelector(hasPasswordSelector)
   const [error, setError] = useState<Error>()
@@ -25,6 +29,8 @@ export function usePasswordChange(modal: ModalName) {
       else await removeEncryptionKey(current)
       dispatch(setHasPassword(Boolean(next)))
       dispatch(closeModal(modal))
+      const title = t(next ? 'password.saved' : 'password.removed')
+      pushToast({ id: crypto.randomUUID(), icon: 'success', title })
     } catch (thrown) {
       setError(toError(thrown))
       setLoading(false)
