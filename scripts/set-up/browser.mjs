@@ -2,8 +2,11 @@ import { existsSync } from 'node:fs'
 import { findBrowser } from '../../src/desktop/browser/find-browser.mjs'
 import { runQuietly } from './run-command.mjs'
 
-// The browser, letters for it to draw, and the library that node-hid needs.
-const debianPackages = ['chromium', 'fonts-liberation', 'fonts-noto-color-emoji', 'libusb-1.0-0']
+// The browser, letters for it to draw, the library that node-hid needs, and the file dialogs.
+const debianPackages = [
+  ...['chromium', 'fonts-liberation', 'fonts-noto-color-emoji'],
+  ...['libusb-1.0-0', 'zenity'],
+]
 
 /** The window of the wallet is drawn by the system's Chromium. */
 export async function installBrowser() {

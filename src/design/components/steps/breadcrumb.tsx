@@ -54,6 +54,11 @@ const Row = styled.ol`
   display: flex;
   flex-shrink: 0;
   padding: 0 20px 20px;
+
+  /* In a low window, or with large type, the step itself needs the room. */
+  @media (max-height: 480px) {
+    display: none;
+  }
 `
 
 type Colors = { line: string; fill: string; mark: string; text: string }

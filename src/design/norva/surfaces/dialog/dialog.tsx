@@ -72,6 +72,8 @@ export function DialogContent({ className, children, ...content }: DialogContent
           'fixed top-1/2 left-1/2 z-dialog-content flex w-400 max-w-[calc(100vw-2rem)] -translate-x-1/2 -translate-y-1/2 flex-col overflow-hidden rounded-2xl bg-canvas-sheet pb-24 text-base outline-none',
           'data-[state=closed]:animate-content-hide data-[state=open]:animate-content-show',
           'max-h-[min(560px,calc(100dvh-2rem))]',
+          // Where its head and foot leave hardly anything between them, all of it scrolls.
+          'scrollbar-none [@media(max-height:480px)]:overflow-y-auto',
           height === 'fixed' && 'h-560',
           className,
         )}
@@ -103,7 +105,10 @@ function useShownWhileClosing(isOpen: boolean, children: ReactNode): ReactNode {
   return isOpen ? children : last.current
 }
 
-const bodyHeights = { fit: 'basis-auto', fixed: 'basis-0' }
+const bodyHeights = {
+  fit: 'basis-auto [@media(max-height:480px)]:shrink-0',
+  fixed: 'basis-0',
+}
 const scrollbars = { none: 'scrollbar-none', auto: 'scrollbar-custom' }
 
 export type DialogBodyProps = ComponentPropsWithRef<'div'> & {

@@ -32,7 +32,7 @@ export type RecentTransactionsProps = {
 /** The newest operations of some accounts, and the way to all of them. */
 export function RecentTransactionsSection({ title, fallback, ...input }: RecentTransactionsProps) {
   const { rows, openHistory, openOperation } = useRecentTransactions(input)
-  const table = useHistoryTable(rows)
+  const table = useHistoryTable(rows, { isDated: true })
   if (rows.length === 0) return fallback
   return (
     <section className="flex flex-col gap-12">

@@ -51,11 +51,24 @@ export const historyTableColumns: ColumnDef<HistoryOperationRow>[] = [
   },
 ]
 
+/** For lists whose rows do not stand below their day. */
+const datedColumns: typeof historyTableColumns = [
+  {
+    accessorKey: 'type',
+    enableSorting: false,
+    cell: ({ row }) => <OperationTypeCell isDated row={row.original} />,
+  },
+  ...historyTableColumns.slice(1),
+]
+
 /** Its rows are made one by one as they are read: do not walk all of a long history. */
-export function useHistoryTable(rows: HistoryOperationRow[]): Table<HistoryOperationRow> {
+export function useHistoryTable(
+  rows: HistoryOperationRow[],
+  { isDated = false } = {},
+): Table<HistoryOperationRow> {
   return useDataTable({
     data: rows,
-    columns: historyTableColumns,
+    columns: isDated ? datedColumns : historyTableColumns,
     getRowId: ({ id }) => id,
     getCoreRowModel: getLazyRowModel(),
     // Filtering walks all rows, even with no filter set.

@@ -11,15 +11,18 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { localeSelector } from '../../../shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '../../../shell/store/use-store.ts'
 import { getOperationTypeTranslationKeys } from '../operation-type-keys.ts'
 import { getCounterpartyDirection } from './counterparty.ts'
 import type { HistoryOperationRow } from './history-operation-row.ts'
 
 type Props = { row: HistoryOperationRow }
 
-/** What happened, in which account, and whether it is settled. */
-export function OperationTypeCell({ row }: Props) {
+/** What happened, in which account, and whether it is settled; also when, unless that stands above. */
+export function OperationTypeCell({ row, isDated = false }: Props & { isDated?: boolean }) {
   const { operation, account, parentAccount, currency, isPending, isUnread } = row
+  const locale = useAppSelector(localeSelector)
   const { t } = useTranslation()
   const mainAccount = getMainAccount(account, parentAccount)
   const accountName = useAccountName(mainAccount)
@@ -45,6 +48,7 @@ export function OperationTypeCell({ row }: Props) {
         ) : (
           <TableCellContentDescription>
             {isPending ? t('operationDetails.notConfirmed') : accountName}
+            {isDated && ` · ${row.date.toLocaleDateString(locale, { dateStyle: 'medium' })}`}
           </TableCellContentDescription>
         )}
       </TableCellContent>

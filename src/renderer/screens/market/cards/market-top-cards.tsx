@@ -6,7 +6,7 @@ import { GlobalMarketCapTopCard } from './global-market-cap-card.tsx'
 
 /** The whole market in one row. */
 export const MarketTopCards = () => (
-  <div className="flex gap-16 *:min-w-0 *:flex-1">
+  <div className="flex flex-wrap gap-16 *:min-w-208 *:flex-1">
     <GlobalMarketCapTopCard />
     {isFearAndGreedAvailable(getParsedSystemLocale().region) && <FearAndGreedTopCard />}
     <AltSeasonTopCard />

@@ -31,7 +31,7 @@ export function MarketList({ page }: { page: MarketListPage }) {
         }
       />
       <MarketTopCards />
-      <div className="flex items-center gap-12">
+      <div className="flex flex-wrap items-center gap-12">
         <MarketCategorySwitcher
           selectedCategory={page.category}
           onSelectCategory={page.setCategory}

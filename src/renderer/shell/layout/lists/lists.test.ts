@@ -18,7 +18,7 @@ function scrollTo(page: Page, row: number): Promise<void> {
 }
 
 test('a long list draws what is in sight, and asks once for each page', async () => {
-  const page = await openScene('layout/lists/lists')
+  const page = await openScene('layout/lists/lists', { part: 'Pages' })
   await page.waitForSelector('[data-row]')
   expect((await listRows(page)).length).toBeLessThan(20)
 
