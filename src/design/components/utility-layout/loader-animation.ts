@@ -25,18 +25,18 @@ function createRing(index: number) {
     ks: {
       o: moving(faded(index), faded(index + 1)),
       r: fixed(0),
-      p: fixed([400, 800]),
+      p: fixed([800, 800]),
       a: fixed([0, 0]),
       s: moving(grown(index), grown(index + 1)),
     },
     shapes: [
-      { ty: 'el', p: fixed([0, 0]), s: fixed([1200, 1200]) },
+      { ty: 'el', p: fixed([0, 0]), s: fixed([1600, 1600]) },
       { ty: 'st', c: fixed(purple), o: fixed(100), w: fixed(8) },
     ],
   }
 }
 
-/** Rings that rise from the lower edge, for the animation player. */
+/** Rings that rise from the corner to which the player keeps them. */
 export const loaderAnimation = {
   v: '5.7.0',
   fr: 30,
