@@ -68,7 +68,7 @@ export class ByteReader {
   }
 
   /** Moves past these bytes when they come next. */
-  skip(...expected: number[]): boolean {
+  accept(...expected: number[]): boolean {
     const isNext = expected.every((byte, position) => this.bytes[this.offset + position] === byte)
     if (isNext) this.offset += expected.length
     return isNext

@@ -57,7 +57,7 @@ export function readPsbtMaps(
 }
 
 export function readGlobalMap(reader: ByteReader): PsbtMap {
-  if (!reader.skip(...MAGIC)) throw new InvalidTransactionBytes('Invalid magic bytes')
+  if (!reader.accept(...MAGIC)) throw new InvalidTransactionBytes('Invalid magic bytes')
   return readMap(reader)
 }
 

@@ -52,7 +52,7 @@ function findLayout(version: Uint8Array, { additionals = [] }: TransactionForm):
 
 const readPlain: Layout = (reader, { isSegwitSupported, hasExtraData }) => {
   // Every transaction has inputs: where their count should be, a 0 announces witnesses.
-  const hasWitness = isSegwitSupported && reader.skip(0x00, 0x01)
+  const hasWitness = isSegwitSupported && reader.accept(0x00, 0x01)
   const inputs = readInputs(reader)
   const outputs = readOutputs(reader)
   const readWitnesses = () => {

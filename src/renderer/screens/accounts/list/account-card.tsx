@@ -15,11 +15,11 @@ import { useContrastedCurrencyColor } from '../../history/contrasted-currency-co
 import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
 import { AccountChangeCell } from '../rows/account-change-cell.tsx'
 import { AccountMenu } from '../rows/account-menu.tsx'
+import { AccountTitle } from '../rows/account-title.tsx'
 import { DrawWhenSeen } from '../rows/draw-when-seen.tsx'
 import { OutlinedCard } from '../rows/outlined-card.ts'
 import { StarButton } from '../rows/star-button.tsx'
 import { useAccountSync } from '../shared/use-account-sync.ts'
-import { AccountCardTitle } from './account-card-title.tsx'
 import { AccountSparkline } from './account-sparkline.tsx'
 import { AccountSyncErrorIndicator } from './account-sync-error-indicator.tsx'
 
@@ -59,7 +59,7 @@ function CardHeader({ account, parentAccount }: Pick<Props, 'account' | 'parentA
     <Box horizontal alignItems="center" gap={12}>
       <CryptoCurrencyIcon currency={currency} size={32} />
       <Box grow>
-        <AccountCardTitle
+        <AccountTitle
           title={parentAccount?.currency.name ?? currency.name}
           name={useAccountName(account)}
           account={account}

@@ -5,7 +5,7 @@ import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-
 import { Box } from '#design/components/layout/box.tsx'
 import { NavBarBackButton } from '#design/norva/surfaces/headers/nav-bar.tsx'
 import { AccountSettingsButton } from '../../detail/account-settings-button.tsx'
-import { AccountCardTitle } from '../../list/account-card-title.tsx'
+import { AccountTitle } from '../../rows/account-title.tsx'
 import { StarButton } from '../../rows/star-button.tsx'
 import { AccountHeaderActions } from './account-header-actions.tsx'
 
@@ -23,7 +23,7 @@ export function AccountHeaderRow({ account, parentAccount, showBackButton, onBac
       {showBackButton && <NavBarBackButton onClick={onBack} />}
       <CryptoCurrencyIcon currency={getAccountCurrency(account)} size={32} />
       <Box grow>
-        <AccountCardTitle
+        <AccountTitle
           title={mainAccount.currency.name}
           name={useAccountName(account)}
           account={account}

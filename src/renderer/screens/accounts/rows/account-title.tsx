@@ -4,16 +4,25 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
 import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
-import { NAME_TOOLTIP_DELAY } from '../rows/account-name-cell.tsx'
 
-type Props = { title: string; name: string; account: AccountLike }
+/** Milliseconds before a name shows in full. */
+const NAME_TOOLTIP_DELAY = 1200
 
-export const AccountCardTitle = ({ title, name, account }: Props) => (
+type Props = {
+  /** Stands above the name, with the kind of the account's addresses. */
+  title?: string | undefined
+  name: string
+  account: AccountLike
+}
+
+export const AccountTitle = ({ title, name, account }: Props) => (
   <Box>
-    <Text fontSize={1} ff="Inter|SemiBold" color="neutral.c70" uppercase>
-      {title}
-      <DerivationModeTag account={account} />
-    </Text>
+    {title !== undefined && (
+      <Text fontSize={1} ff="Inter|SemiBold" color="neutral.c70" uppercase>
+        {title}
+        <DerivationModeTag account={account} />
+      </Text>
+    )}
     <Tooltip content={name} delay={NAME_TOOLTIP_DELAY}>
       <Ellipsis ff="Inter|SemiBold" fontSize={4} color="neutral.c100">
         {name}
