@@ -17,7 +17,7 @@ export const allowedParts: Record<string, string[]> = {
   ],
 }
 
-/** Within these parts, a folder imports only folders that stand before it. */
+/** Within these folders, one room imports only rooms that stand before it. Some are still to come. */
 export const folderOrder: Record<string, string[]> = {
   core: [
     ...['env', 'errors', 'log', 'amounts', 'async', 'network', 'browser', 'analytics'],
@@ -31,6 +31,23 @@ export const folderOrder: Record<string, string[]> = {
     ...['apdu', 'commands', 'transports', 'kit', 'device-actions', 'older-transport', 'manager'],
     ...['connect-app', 'tasks', 'firmware'],
   ],
+  renderer: ['shell', 'engagement', 'dev', 'screens', 'families', 'devtools', 'frame', 'start.tsx'],
+  'renderer/screens': [
+    // the device, since others ask it to confirm
+    ...['device-intents', 'custom-lock-screen', 'firmware', 'manager'],
+    // pieces that many screens show
+    ...['balance', 'account-actions', 'history', 'asset-picker', 'flow-frame'],
+    // whom to pay, and paying
+    ...['wallet-sync', 'contacts', 'send', 'classic-send', 'sign', 'edit-transaction', 'receive'],
+    // staking, on which every family's dialogs stand
+    'staking',
+    // embedded apps and what runs in them
+    ...['platform', 'swap', 'buy-sell', 'earn', 'perps'],
+    // the first steps with a device
+    ...['post-onboarding', 'onboarding', 'usb-troubleshooting', 'sync-onboarding'],
+    // whole pages, which gather the others
+    ...['market', 'asset', 'accounts', 'portfolio', 'pay', 'settings', 'availability'],
+  ],
 }
 
 /** One folder for each coin family. A family sees its own folder and none of the others. */
@@ -40,17 +57,20 @@ export const familyParts = ['coins', 'renderer/families']
 export const familiesBuiltOn: Record<string, string[]> = {}
 
 /** They gather what the rooms bring, so that a room that read them would import itself. */
-const registries = ['renderer/shell/root/route-table.ts', 'renderer/shell/modals/modal-registry.ts']
+const registries = [
+  'renderer/shell/routes/route-table.ts',
+  'renderer/shell/modals/modal-registry.ts',
+]
 
 export type Import = { from: string; to: string; isType: boolean }
 
 /** Why an import breaks the order; nothing when it keeps it. Paths are relative to `src/`. */
 export function findBrokenRule({ from, to, isType }: Import): string | undefined {
-  const [part = '', folder = ''] = from.split('/')
-  const [otherPart = '', otherFolder = ''] = to.split('/')
+  const [part = ''] = from.split('/')
+  const [otherPart = ''] = to.split('/')
 
-  if (!isType && registries.includes(to) && !from.startsWith('renderer/shell/'))
-    return 'only the shell reads a registry'
+  if (!isType && registries.includes(to) && !/^renderer\/(shell|frame)\//.test(from))
+    return 'only the shell and the frame read a registry'
 
   const family = familyOf(from)
   const otherFamily = familyOf(to)
@@ -63,11 +83,21 @@ export function findBrokenRule({ from, to, isType }: Import): string | undefined
     const isTypeOnly = part === 'renderer' && otherPart === 'bridge-scripts'
     return isTypeOnly && !isType ? 'the page takes only types from bridge-scripts' : undefined
   }
-  const order = folderOrder[part]
-  if (!order || folder === otherFolder) return
-  if (!order.includes(folder)) return `${part}/${folder} has no place in the order of folders`
-  if (order.indexOf(otherFolder) > order.indexOf(folder)) {
-    return `${part}/${folder} stands before ${part}/${otherFolder}`
+  return findBrokenOrder(from, to)
+}
+
+/** Where the two paths part, the folder's order says which of both rooms is the lower. */
+function findBrokenOrder(from: string, to: string): string | undefined {
+  const path = from.split('/')
+  const otherPath = to.split('/')
+  const depth = path.findIndex((name, index) => name !== otherPath[index])
+  const folder = path.slice(0, depth).join('/')
+  const order = folderOrder[folder]
+  const [room = '', otherRoom = ''] = [path[depth], otherPath[depth]]
+  if (!order) return
+  if (!order.includes(room)) return `${folder}/${room} has no place in the order of rooms`
+  if (order.indexOf(otherRoom) > order.indexOf(room)) {
+    return `${folder}/${room} stands before ${folder}/${otherRoom}`
   }
 }
 

@@ -1,10 +1,10 @@
-import './shell/start/page-errors.ts'
+import '#renderer/frame/start/page-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { adoptEnvironment } from './shell/bridge/environment.ts'
-import { showPlainCrash } from './shell/start/page-errors.ts'
-import { renderRoot } from './shell/start/render-root.ts'
-import { startRenderer } from './shell/start/start-renderer.tsx'
+import { showPlainCrash } from '#renderer/frame/start/page-errors.ts'
+import { renderRoot } from '#renderer/frame/start/render-root.ts'
+import { startRenderer } from '#renderer/frame/start/start-renderer.tsx'
+import { adoptEnvironment } from '#renderer/shell/bridge/environment.ts'
 import '#design/styles.css'
 
 adoptEnvironment()
@@ -13,7 +13,7 @@ startRenderer().catch(showCrash)
 async function showCrash(error: unknown): Promise<void> {
   appLogger.critical(error)
   try {
-    const { CrashRoot } = await import('./shell/start/crash-root.tsx')
+    const { CrashRoot } = await import('#renderer/frame/start/crash-root.tsx')
     renderRoot(<CrashRoot error={toError(error)} />)
   } catch (fault) {
     showPlainCrash(fault)

@@ -7,7 +7,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { Box } from '#design/components/layout/box.tsx'
-import { createStore } from '../../shell/store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { AddressWarnings } from './address-warnings.tsx'
 import BitcoinFeeFields from './fees/bitcoin-fee-fields.tsx'
 

@@ -1,10 +1,10 @@
 import type { BitcoinTransactionRaw } from '#coins/bitcoin/model/transaction-raw.ts'
-import type { EditTransactionParams } from '../../screens/edit-transaction/edit-flow.ts'
-import type { ModalEntries } from '../../shell/modals/modal-entries.ts'
+import type { EditTransactionParams } from '#renderer/screens/edit-transaction/edit-flow.ts'
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
 export type BitcoinEditParams = EditTransactionParams & { transactionRaw: BitcoinTransactionRaw }
 
-declare module '../../shell/store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_BITCOIN_EDIT_TRANSACTION: BitcoinEditParams
   }

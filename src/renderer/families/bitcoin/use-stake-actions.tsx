@@ -4,10 +4,10 @@ import { track } from '#core/analytics/track.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { Coins } from '#design/norva/icons/icon-set.tsx'
-import type { AccountHeaderAction } from '../../shell/families/family-ui-module.ts'
-import { useEarnMenuLabel } from '../../shell/flow-hooks/use-earn-menu-label.ts'
-import { useStakePrograms } from '../../shell/hooks/staking/use-stake-programs.ts'
-import { useAppSelector } from '../../shell/store/use-store.ts'
+import type { AccountHeaderAction } from '#renderer/shell/families/family-ui-module.ts'
+import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
+import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const stakedCurrencyIds = ['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest']
 

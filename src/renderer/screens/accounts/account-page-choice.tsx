@@ -1,6 +1,9 @@
 import { useLocation } from 'react-router'
-import { useAccountFromRoute, useIsAccountDetailPage } from '../../shell/layout/account-route.ts'
-import { lazyPart } from '../../shell/root/lazy-part.ts'
+import {
+  useAccountFromRoute,
+  useIsAccountDetailPage,
+} from '#renderer/shell/routes/account-route.ts'
+import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import { AccountDetailPage } from './detail/account-detail-page.tsx'
 
 const AccountPage = lazyPart(() => import('./account/account-page.tsx'))

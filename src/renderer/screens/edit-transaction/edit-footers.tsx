@@ -1,4 +1,4 @@
-import { StepContinueButton } from '../flow-frame/step-continue-button.tsx'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { EditStepProps } from './edit-flow.ts'
 import { TransactionErrorBanner } from './transaction-error-banner.tsx'
 

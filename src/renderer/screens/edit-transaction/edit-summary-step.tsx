@@ -2,9 +2,13 @@ import { getFeesCurrency, getFeesUnit, getMainAccount } from '#core/accounts/acc
 import type { AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { getFamilyPieces } from '../classic-send/family/send-family-fields.tsx'
-import { Amount, Sender, SendSummaryStep } from '../classic-send/summary/send-summary-step.tsx'
-import { SummaryRow } from '../classic-send/summary/summary-row.tsx'
+import { getFamilyPieces } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
+import {
+  Amount,
+  Sender,
+  SendSummaryStep,
+} from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
+import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 import type { EditStepProps } from './edit-flow.ts'
 
 export function EditSummaryStep({ account, ...props }: EditStepProps) {

@@ -12,9 +12,9 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { i18n } from '../../shell/i18n/translations.ts'
-import { createStore } from '../../shell/store/create-store.ts'
-import { openModal } from '../../shell/store/modals.slice.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { EditTransactionModal } from './edit-transaction-modal.tsx'
 
 const edits = {

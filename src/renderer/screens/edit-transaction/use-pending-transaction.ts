@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import { defer, retry, tap } from 'rxjs'
+import { useInterval } from '#core/async/use-interval.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { useInterval } from '../../shell/flow-hooks/use-interval.ts'
 import type { EditFlow, EditPermissions } from './edit-flow.ts'
 
 type Pending = {

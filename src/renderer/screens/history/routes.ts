@@ -1,4 +1,4 @@
-import type { RouteEntries } from '../../shell/root/route-table.ts'
+import type { RouteEntries } from '#renderer/shell/routes/route-table.ts'
 
 export const routes = {
   '/history': () => import('./page/history-page.tsx'),

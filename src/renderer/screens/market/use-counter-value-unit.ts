@@ -3,8 +3,8 @@ import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import {
   counterValueCurrencySelector,
   counterValueOptionsSelector,
-} from '../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** The unit in which amounts in that money are written; that of the settings when it is unknown. */
 export function useCounterValueUnit(ticker?: string): Unit {

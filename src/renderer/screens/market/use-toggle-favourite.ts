@@ -3,8 +3,8 @@ import { getCurrentRouteName, track } from '#core/analytics/track.ts'
 import {
   addStarredMarketCoins,
   removeStarredMarketCoins,
-} from '../../shell/store/settings/settings.slice.ts'
-import { useAppDispatch } from '../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export function useToggleFavourite(): (marketId: string, isStarred: boolean) => void {
   const dispatch = useAppDispatch()

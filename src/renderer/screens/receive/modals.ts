@@ -1,5 +1,5 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { ModalEntries } from '../../shell/modals/modal-entries.ts'
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
 export type ReceiveParams = {
   account?: AccountLike | undefined
@@ -15,7 +15,7 @@ export type ReceiveParams = {
   eventType?: string | undefined
 }
 
-declare module '../../shell/store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_RECEIVE: ReceiveParams | undefined
   }

@@ -2,8 +2,8 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { MessageToSign } from '#core/model/coin-module-descriptor.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import type { AnalyticsFlowLocation } from '../../shell/analytics/flow-locations.ts'
-import type { ModalEntries } from '../../shell/modals/modal-entries.ts'
+import type { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
 type DeviceApps = {
   /** The device app that signs, where it is not the one of the account. */
@@ -41,7 +41,7 @@ export type SignTransactionRequest = SignPayment<TransactionCommon> & {
 /** The transaction is in the raw form of its chain. */
 export type SignRawTransactionRequest = SignPayment<string> & { broadcast?: boolean | undefined }
 
-declare module '../../shell/store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_SIGN_MESSAGE: SignMessageRequest
     MODAL_SIGN_RAW_TRANSACTION: SignRawTransactionRequest

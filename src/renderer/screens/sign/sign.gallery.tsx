@@ -7,9 +7,9 @@ import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { Box } from '#design/components/layout/box.tsx'
-import { ModalHost } from '../../shell/modals/modal-host.tsx'
-import { createStore } from '../../shell/store/create-store.ts'
-import { openModal } from '../../shell/store/modals.slice.ts'
+import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { SignMessageSummary } from './message/sign-message-summary.tsx'
 
 setEnv('MOCK', 'gallery')

@@ -14,17 +14,17 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { i18n } from '../../shell/i18n/translations.ts'
-import { createStore } from '../../shell/store/create-store.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   closeAllModals,
   getModalData,
   type ModalData,
   type ModalName,
   openModal,
-} from '../../shell/store/modals.slice.ts'
-import type { AppStore } from '../../shell/store/renderer-state.ts'
-import { useAppSelector } from '../../shell/store/use-store.ts'
+} from '#renderer/shell/store/modals.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import SignMessageModal from './message/sign-message-modal.tsx'
 import type { SignMessageRequest } from './modals.ts'
 import SignRawTransactionModal from './transaction/sign-raw-transaction-modal.tsx'
@@ -32,7 +32,7 @@ import SignTransactionModal from './transaction/sign-transaction-modal.tsx'
 
 type Shown = { request: Record<string, unknown>; onResult(result: object): void }
 let device: Shown | undefined
-vi.mock('../../shell/device-action/screens/host/device-action-screen.tsx', () => ({
+vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', () => ({
   DeviceActionScreen(shown: Shown) {
     device = shown
     return 'the device signs'

@@ -1,5 +1,5 @@
 import type { FeatureFlag, FeatureId, FeatureParams } from '#core/feature-flags/feature-flag.ts'
-import { resolveStakeProgramsForVersion } from '../services/stake-programs.ts'
+import { resolveStakeProgramsForVersion } from '#renderer/shell/stake-programs/stake-programs.ts'
 
 /** Reads a flag as the wallet resolves it now. */
 export type AnalyticsFlagReader = <Id extends FeatureId>(id: Id) => FeatureFlag<FeatureParams<Id>>

@@ -1,9 +1,12 @@
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
-import { getOsPlatform, getOsRelease } from '../bridge/system-facts.ts'
-import type { RendererState } from '../store/renderer-state.ts'
-import { languageSelector, localeSelector } from '../store/settings/settings-selectors.ts'
+import { getOsPlatform, getOsRelease } from '#renderer/shell/bridge/system-facts.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import {
+  languageSelector,
+  localeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 import { getBalancesByNetwork } from './balances-by-network.ts'
 import {
   type AnalyticsFlagReader,

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { track } from '#core/analytics/track.ts'
-import type { Device } from '../store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { AnalyticsFlowLocation, ConnectionType } from './flow-locations.ts'
 
 type Failure = Error | null | undefined

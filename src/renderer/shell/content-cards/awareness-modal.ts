@@ -1,14 +1,18 @@
-import type { AppThunk, RendererState } from '../store/renderer-state.ts'
-import { recordContentCardDismissal } from '../store/settings/settings.slice.ts'
-import { isAppStartEvent } from '../store/slices/awareness-cards.ts'
+import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { recordContentCardDismissal } from '#renderer/shell/store/settings/settings.slice.ts'
+import { isAppStartEvent } from '#renderer/shell/store/slices/awareness-cards.ts'
 import {
   awarenessCampaignIdSelector,
   awarenessModalCardByCampaignSelector,
   dismissedAwarenessIdsSelector,
   setGenericAwarenessModalCampaignId,
   setGenericAwarenessModalContentCards,
-} from '../store/slices/awareness-modal.slice.ts'
-import { closeDialog, isDialogOpen, openDialog } from '../store/slices/dialogs.slice.ts'
+} from '#renderer/shell/store/slices/awareness-modal.slice.ts'
+import {
+  closeDialog,
+  isDialogOpen,
+  openDialog,
+} from '#renderer/shell/store/slices/dialogs.slice.ts'
 
 const DIALOG = 'GENERIC_AWARENESS_MODAL'
 

@@ -1,6 +1,6 @@
 import type { NavigateFunction } from 'react-router'
-import { deepLinkProtocols } from '../deep-links/deep-link-target.ts'
-import { openURL } from '../services/open-url.ts'
+import { deepLinkProtocols } from '#renderer/shell/deep-links/deep-link-target.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 
 /** Lets the page that a deep link opens know where the card stood. */
 export function appendDeeplinkLocation(

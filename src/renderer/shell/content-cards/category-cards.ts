@@ -1,11 +1,7 @@
-import {
-  ContentCardLocation,
-  ContentCardsLayout,
-  ContentCardsType,
-} from '../services/content-card-kinds.ts'
-import type { CategoryCard, ContentCard } from '../store/dynamic-content.slice.ts'
+import type { CategoryCard, ContentCard } from '#renderer/shell/store/dynamic-content.slice.ts'
 import { appendDeeplinkLocation } from './card-links.ts'
 import { compareContentCards } from './compare-content-cards.ts'
+import { ContentCardLocation, ContentCardsLayout, ContentCardsType } from './content-card-kinds.ts'
 
 /** The carousel of the maker's own devices. */
 export const ALWAYS_ON_CATEGORY_ID = 'alwayson'

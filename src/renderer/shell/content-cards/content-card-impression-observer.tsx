@@ -1,13 +1,16 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { getCurrentRouteName, track } from '#core/analytics/track.ts'
-import { type ContentCard, desktopCardsSelector } from '../store/dynamic-content.slice.ts'
-import type { AppThunk } from '../store/renderer-state.ts'
-import { setAnonymousUserNotifications } from '../store/settings/settings.slice.ts'
+import {
+  type ContentCard,
+  desktopCardsSelector,
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import { setAnonymousUserNotifications } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
   analyticsConsentSelector,
   anonymousUserNotificationsSelector,
-} from '../store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,

@@ -6,16 +6,16 @@ import { useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
-import { createStore } from '../store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   type CategoryCard,
   type ContentCard,
   setCategoriesCards,
   setDesktopCards,
-} from '../store/dynamic-content.slice.ts'
-import type { AppStore } from '../store/renderer-state.ts'
-import { updateSettings } from '../store/settings/settings.slice.ts'
-import { setGenericAwarenessModalContentCards } from '../store/slices/awareness-modal.slice.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { setGenericAwarenessModalContentCards } from '#renderer/shell/store/slices/awareness-modal.slice.ts'
 import {
   closeGenericAwarenessModal,
   isGenericAwarenessModalOpen,

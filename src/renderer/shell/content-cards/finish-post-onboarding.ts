@@ -1,6 +1,10 @@
-import type { RendererState } from '../store/renderer-state.ts'
-import { closeDialog, isDialogOpen, openDialog } from '../store/slices/dialogs.slice.ts'
-import { useAppDispatch } from '../store/use-store.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import {
+  closeDialog,
+  isDialogOpen,
+  openDialog,
+} from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 const DIALOG = 'FINISH_POST_ONBOARDING'
 

@@ -4,8 +4,8 @@ import {
   allChildCardsSelector,
   type CategoryCard,
   type ContentCard,
-} from '../store/dynamic-content.slice.ts'
-import { useAppSelector } from '../store/use-store.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { hasSmallSquareCards } from './category-cards.ts'
 import { compareContentCards } from './compare-content-cards.ts'
 

@@ -5,11 +5,11 @@ import {
   setCategoriesCards,
   setDesktopCards,
   setLocalCategoryCards,
-} from '../store/dynamic-content.slice.ts'
-import type { AppThunk } from '../store/renderer-state.ts'
-import { recordContentCardDismissal } from '../store/settings/settings.slice.ts'
-import { analyticsConsentSelector } from '../store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector, useAppStore } from '../store/use-store.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import { recordContentCardDismissal } from '#renderer/shell/store/settings/settings.slice.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   type ContentCardEvent,
   trackContentCardEvent as trackEvent,

@@ -1,4 +1,4 @@
-import type { AccountAction } from '../flow-hooks/open-account-action.ts'
+import type { AccountAction } from './open-account-action.ts'
 
 /** What a link asks for: a page, or something to do with an account. */
 export type DeepLinkTarget =

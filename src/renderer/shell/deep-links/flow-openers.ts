@@ -1,5 +1,5 @@
 import { createContext } from 'react'
-import type { AccountActionContext } from '../flow-hooks/open-account-action.ts'
+import type { AccountActionContext } from './open-account-action.ts'
 
 export type FlowOpeners = Omit<AccountActionContext, 'dispatch' | 'accounts'>
 

@@ -1,14 +1,14 @@
 import { useContext } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { appLogger } from '#core/log/app-logger.ts'
-import { openAccountActionForCurrency } from '../flow-hooks/open-account-action.ts'
-import { isFullWindowRoute } from '../layout/wallet-layout-routes.ts'
-import { accountsSelector } from '../store/accounts/account-selectors.ts'
-import { setDeepLinkUrl } from '../store/settings/settings.slice.ts'
-import { hasCompletedOnboardingSelector } from '../store/settings/settings-selectors.ts'
-import { useAppStore } from '../store/use-store.ts'
+import { isFullWindowRoute } from '#renderer/shell/routes/wallet-layout-routes.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { setDeepLinkUrl } from '#renderer/shell/store/settings/settings.slice.ts'
+import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { parseDeepLink } from './deep-link-target.ts'
 import { FlowOpenersContext } from './flow-openers.ts'
+import { openAccountActionForCurrency } from './open-account-action.ts'
 
 /** Opens in the wallet what one of its own links names. */
 export function useDeepLinkHandler() {

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { getWindowBridge } from '../bridge/window-bridge.ts'
-import { isLockedSelector } from '../store/application.slice.ts'
-import { setDeepLinkUrl } from '../store/settings/settings.slice.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import { isLockedSelector } from '#renderer/shell/store/application.slice.ts'
+import { setDeepLinkUrl } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
   deepLinkUrlSelector,
   hasCompletedOnboardingSelector,
-} from '../store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useDeepLinkHandler } from './use-deep-link-handler.ts'
 
 /** Opens the links that the system hands to the wallet; while it is locked, the last one waits. */

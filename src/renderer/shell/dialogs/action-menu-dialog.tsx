@@ -6,8 +6,8 @@ import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import {
   type ActionMenuOption,
   actionMenuDialogSelector,
-} from '../store/slices/app-requests.slice.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+} from '#renderer/shell/store/slices/app-requests.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { resolveMenuDialog } from './menu-request.ts'
 
 const icons = { deposit: ArrowDown, withdraw: ArrowUp }

@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { UiAlert } from '#design/themed-kit/elements/ui-alert.tsx'
-import { Modal } from '../modals/modal.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
 
 type BridgeSunsetProps = { origin: string; appName: string }
 

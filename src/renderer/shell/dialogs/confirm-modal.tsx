@@ -5,7 +5,7 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
-import { Modal } from '../modals/modal.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
 
 export type ConfirmModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & {
   isOpened: boolean

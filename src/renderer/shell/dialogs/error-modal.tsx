@@ -2,7 +2,7 @@ import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
-import { Modal } from '../modals/modal.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
 
 export type ErrorModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & {
   isOpened: boolean

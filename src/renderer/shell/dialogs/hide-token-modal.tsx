@@ -5,9 +5,9 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import { Modal } from '../modals/modal.tsx'
-import { blacklistToken } from '../store/settings/settings.slice.ts'
-import { useAppDispatch } from '../store/use-store.ts'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { blacklistToken } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 type HideTokenModalBodyProps = { token: Pick<TokenCurrency, 'id' | 'name'>; onClose(): void }
 

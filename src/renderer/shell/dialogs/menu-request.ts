@@ -1,5 +1,8 @@
-import type { AppThunk } from '../store/renderer-state.ts'
-import { type ActionMenuOption, setActionMenuDialog } from '../store/slices/app-requests.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import {
+  type ActionMenuOption,
+  setActionMenuDialog,
+} from '#renderer/shell/store/slices/app-requests.slice.ts'
 
 type Answer = (optionId: string | null) => void
 

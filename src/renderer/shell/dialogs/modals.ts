@@ -1,8 +1,8 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
-import type { LanguageId } from '../i18n/languages.ts'
-import type { ModalEntries } from '../modals/modal-entries.ts'
+import type { LanguageId } from '#renderer/shell/i18n/languages.ts'
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
-declare module '../store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_BRIDGE_SUNSET: { origin: string; appName: string }
     MODAL_HIDE_TOKEN: { token: Pick<TokenCurrency, 'id' | 'name'> }

@@ -4,8 +4,8 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { Markdown, MarkdownContainer } from '#design/components/rich-text/markdown.tsx'
-import { Modal } from '../modals/modal.tsx'
-import { RELEASE_NOTES_DATA } from '../services/release-notes.ts'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { RELEASE_NOTES_DATA } from './release-notes.ts'
 
 export function ReleaseNotesModalBody({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()

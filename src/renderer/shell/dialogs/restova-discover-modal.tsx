@@ -9,10 +9,10 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { UiDivider } from '#design/themed-kit/elements/ui-divider.tsx'
-import { Modal } from '../modals/modal.tsx'
-import { openURL } from '../services/open-url.ts'
-import { getPageUrl } from '../services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../services/use-localized-website-url.ts'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 /** What the backup service is for, and the way to it: it needs the application on the phone. */
 export function RestovaDiscoverModalBody({ onClose }: { onClose(): void }) {

@@ -6,7 +6,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
 import { FakeLink } from '#design/components/text-pieces/links.tsx'
-import { openURL } from '../services/open-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { SelectableAccountRow } from './selectable-account-row.tsx'
 
 export type SelectableAccountListProps = {

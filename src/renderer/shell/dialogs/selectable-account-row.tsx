@@ -7,7 +7,7 @@ import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { useAccountUnit } from '../store/settings/use-account-unit.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 type Props = {
   account: Account

@@ -5,11 +5,11 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
-import { Modal } from '../modals/modal.tsx'
-import { openURL } from '../services/open-url.ts'
-import { getPageUrl } from '../services/page-urls.ts'
-import { acceptTermsVersion } from '../services/terms-version.ts'
-import { useLocalizedWebsiteUrl } from '../services/use-localized-website-url.ts'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
+import { acceptTermsVersion } from './terms-version.ts'
 
 const points = [0, 1, 2]
 

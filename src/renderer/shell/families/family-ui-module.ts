@@ -6,7 +6,7 @@ import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import type { FamilyUiModule as PiecesOfDesign } from '#design/host/host-types.ts'
-import type { Device } from '../store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** A component. As a method, it may ask for the family's own account and transaction. */
 type Piece<Props> = { draw(props: Props): ReactNode }['draw']

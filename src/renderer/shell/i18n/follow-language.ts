@@ -1,8 +1,8 @@
 import { getTestedTexts, subscribeCopyConfigs } from '#core/config/copy-tests.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
-import { startAppListening } from '../store/listeners.ts'
-import type { AppStore } from '../store/renderer-state.ts'
-import { languageSelector } from '../store/settings/settings-selectors.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { DEFAULT_LANGUAGE, type LanguageId } from './languages.ts'
 import { i18n } from './translations.ts'
 

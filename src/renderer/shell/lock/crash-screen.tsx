@@ -6,10 +6,10 @@ import { useExportLogs } from '#design/components/export-logs/use-export-logs.ts
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
-import { MessagePage } from '../layout/message-page.tsx'
-import { openUserDataDirectoryAndQuit } from '../persistence/leave-page.ts'
-import { openURL } from '../services/open-url.ts'
-import { getPageUrl } from '../services/page-urls.ts'
+import { MessagePage } from '#design/norva/status/message-page.tsx'
+import { openUserDataDirectoryAndQuit } from '#renderer/shell/persistence/leave-page.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { HardResetButton } from './hard-reset-button.tsx'
 
 /** Takes the place of the wallet when nothing else can be shown. */

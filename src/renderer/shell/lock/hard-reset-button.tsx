@@ -4,8 +4,8 @@ import { appLogger } from '#core/log/app-logger.ts'
 import { ActionButton, type ActionButtonProps } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { ConfirmModal } from '../dialogs/confirm-modal.tsx'
-import { hardResetAndRelaunch } from '../persistence/resets.ts'
+import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
+import { hardResetAndRelaunch } from '#renderer/shell/persistence/resets.ts'
 
 /** Deletes everything that the wallet keeps on this computer, once the user has confirmed it. */
 export function HardResetButton({

@@ -1,7 +1,11 @@
 import { useEffect } from 'react'
-import { hasPasswordSelector, isLockedSelector, lockApp } from '../store/application.slice.ts'
-import { autoLockTimeoutSelector } from '../store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import {
+  hasPasswordSelector,
+  isLockedSelector,
+  lockApp,
+} from '#renderer/shell/store/application.slice.ts'
+import { autoLockTimeoutSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const MINUTE = 60_000
 const CHECK_EVERY = 1000

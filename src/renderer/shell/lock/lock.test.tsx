@@ -9,22 +9,26 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { Database } from '#main/database/database.ts'
+import { AppProviders } from '#renderer/frame/root/app-providers.tsx'
+import { supplyStoreToDesign } from '#renderer/frame/start/design-host.ts'
+import { openAccounts } from '#renderer/frame/start/open-accounts.ts'
+import { setupCore } from '#renderer/frame/start/setup-core.ts'
+import { flushWrites } from '#renderer/shell/persistence/key-writer.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
+import {
+  isLockedSelector,
+  lockApp,
+  setHasPassword,
+} from '#renderer/shell/store/application.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
-import { flushWrites } from '../persistence/key-writer.ts'
-import { AppProviders } from '../root/app-providers.tsx'
-import { supplyStoreToDesign } from '../start/design-host.ts'
-import { openAccounts } from '../start/open-accounts.ts'
-import { setupCore } from '../start/setup-core.ts'
-import { accountsSelector } from '../store/accounts/account-selectors.ts'
-import { replaceAccounts } from '../store/accounts/accounts.slice.ts'
-import { fetchAccounts } from '../store/actions/account-actions.ts'
-import { isLockedSelector, lockApp, setHasPassword } from '../store/application.slice.ts'
-import { createStore } from '../store/create-store.ts'
-import { updateSettings } from '../store/settings/settings.slice.ts'
-import { useAppSelector } from '../store/use-store.ts'
 import { InactivityLock } from './inactivity-lock.ts'
 
-vi.mock(import('../root/route-table.ts'), async importOriginal => {
+vi.mock(import('#renderer/shell/routes/route-table.ts'), async importOriginal => {
   const original = await importOriginal()
   const routes = { '/': async () => ({ default: Balance }) }
   return { ...original, routeTable: original.joinRoutes([routes]) }

@@ -2,10 +2,10 @@ import {
   hasBeenDecrypted,
   reload as lockDatabase,
   setEncryptionKey,
-} from '../persistence/database.ts'
-import { fetchAccounts } from '../store/actions/account-actions.ts'
-import { unlockApp } from '../store/application.slice.ts'
-import type { AppThunk } from '../store/renderer-state.ts'
+} from '#renderer/shell/persistence/database.ts'
+import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
+import { unlockApp } from '#renderer/shell/store/application.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 
 /** Rejects when the password is wrong. After a start, the accounts can only be read now. */
 export function unlock(password: string): AppThunk<Promise<void>> {

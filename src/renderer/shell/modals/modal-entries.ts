@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { ModalData, ModalName } from '../store/modals.slice.ts'
+import type { ModalData, ModalName } from '#renderer/shell/store/modals.slice.ts'
 
 /**
  * What a room's `modals.ts` exports as `modals`. Each module has the modal as its default export;

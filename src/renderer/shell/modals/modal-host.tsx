@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
-import { closeModal, type ModalName, modalsSelector } from '../store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import { closeModal, type ModalName, modalsSelector } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { GuardedModal } from './guarded-modal.tsx'
 import { modalRegistry } from './modal-registry.ts'
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ModalFrame, type ModalFrameProps } from '#design/components/modal/modal-frame.tsx'
-import { closeModal, type ModalData, type ModalName } from '../store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '../store/use-store.ts'
+import { closeModal, type ModalData, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type DataOf<Name extends string> = Name extends ModalName ? ModalData[Name] : undefined
 

@@ -6,16 +6,16 @@ import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { ActionMenuDialog } from '../dialogs/action-menu-dialog.tsx'
-import { ConfirmModal } from '../dialogs/confirm-modal.tsx'
-import { requestMenuOption } from '../dialogs/menu-request.ts'
-import { i18n } from '../i18n/translations.ts'
-import { createStore } from '../store/create-store.ts'
-import { isModalOpened, openModal } from '../store/modals.slice.ts'
+import { ActionMenuDialog } from '#renderer/shell/dialogs/action-menu-dialog.tsx'
+import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
+import { requestMenuOption } from '#renderer/shell/dialogs/menu-request.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
 import { ModalHost } from './modal-host.tsx'
 import { joinEntries } from './modal-registry.ts'
 
-declare module '../store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_BROKEN: { onCancel(reason: Error): void }
     MODAL_MISSING: { onCancel(reason: Error): void }

@@ -8,10 +8,10 @@ import {
   setCoinObservabilityConfigGetter,
 } from '#core/observability/observability-config.ts'
 import { observeTransactions } from '#core/observability/transaction-events.ts'
-import { getOsSupport } from '../services/os-support.ts'
-import { startAppListening } from '../store/listeners.ts'
-import type { AppStore, RendererState } from '../store/renderer-state.ts'
-import { monitoringConsentSelector } from '../store/settings/settings-selectors.ts'
+import { getOsSupport } from '#renderer/shell/bridge/os-support.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppStore, RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { monitoringConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { logCoinModuleCall, logTxBroadcast } from './coin-logs.ts'
 import {
   type ConnectMonitoring,

@@ -1,6 +1,6 @@
 import { Provider } from 'react-redux'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { createStore } from '../store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { ToastCard } from './toasts/toast-card.tsx'
 import { ToastProvider, useToasts } from './toasts/toast-provider.tsx'
 import { Toaster } from './toasts/toaster.tsx'

@@ -1,4 +1,4 @@
-import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { flushWrites, rememberStored, scheduleWrite } from './key-writer.ts'
 import type { AccountWithUserData } from './stored-account.ts'
 import { storedAccountsCodec } from './stored-accounts.ts'

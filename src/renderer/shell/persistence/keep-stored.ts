@@ -1,6 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit'
-import { startAppListening } from '../store/listeners.ts'
-import type { AppThunk, RendererState } from '../store/renderer-state.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { getKey, setKey } from './database.ts'
 
 /**

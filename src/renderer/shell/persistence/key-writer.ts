@@ -1,6 +1,6 @@
 import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { findChangedParts } from './changed-parts.ts'
 
 const DELAY = 1000

@@ -1,4 +1,4 @@
-import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { flushWrites } from './key-writer.ts'
 
 // All ways to end the page. They come after the last write.

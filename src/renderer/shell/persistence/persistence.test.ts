@@ -38,13 +38,13 @@ async function loadPage() {
   vi.resetModules()
   const { registerCoinModules } = await import('#core/coin-modules/coin-module-registry.ts')
   registerCoinModules([bitcoinModule])
-  const { createStore } = await import('../store/create-store.ts')
+  const { createStore } = await import('#renderer/shell/store/create-store.ts')
   return {
     store: createStore(),
     ...(await import('#core/wallet-state/account-names.ts')),
-    ...(await import('../store/accounts/accounts.slice.ts')),
-    ...(await import('../store/actions/account-actions.ts')),
-    ...(await import('../store/settings/settings.slice.ts')),
+    ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
+    ...(await import('#renderer/shell/store/actions/account-actions.ts')),
+    ...(await import('#renderer/shell/store/settings/settings.slice.ts')),
     ...(await import('./database.ts')),
     ...(await import('./key-writer.ts')),
     ...(await import('./resets.ts')),

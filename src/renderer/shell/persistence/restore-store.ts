@@ -1,5 +1,5 @@
 import { appLogger } from '#core/log/app-logger.ts'
-import type { AppThunk } from '../store/renderer-state.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 import { restorePart, type StoredPart } from './keep-stored.ts'
 import {
   storedMarket,

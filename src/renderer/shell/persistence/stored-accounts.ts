@@ -1,7 +1,7 @@
 import { checkAccountSupport } from '#core/accounts/account-state.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
-import { getWindowBridge } from '../bridge/window-bridge.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
   type AccountWithUserData,
   type StoredAccountEntry,

@@ -15,10 +15,14 @@ import {
   type StoredWalletState,
   walletStateSelector,
 } from '#core/wallet-state/wallet-state.ts'
-import { accountsSelector } from '../store/accounts/account-selectors.ts'
-import { importMarketState, type MarketState, marketSelector } from '../store/market.slice.ts'
-import type { RendererState } from '../store/renderer-state.ts'
-import { importSettings } from '../store/settings/settings.slice.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import {
+  importMarketState,
+  type MarketState,
+  marketSelector,
+} from '#renderer/shell/store/market.slice.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { importSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import type { StoredPart } from './keep-stored.ts'
 import type { AccountWithUserData } from './stored-account.ts'
 

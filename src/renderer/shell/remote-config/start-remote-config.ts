@@ -5,9 +5,9 @@ import { featureIds, remoteFeatureKey } from '#core/feature-flags/default-featur
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
 import { readFlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { startAppListening } from '../store/listeners.ts'
-import type { AppStore } from '../store/renderer-state.ts'
-import { coinConfigOverridesSelector } from '../store/slices/coin-config-overrides.slice.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { coinConfigOverridesSelector } from '#renderer/shell/store/slices/coin-config-overrides.slice.ts'
 import {
   getRemoteConfigProjectSettings,
   type RemoteConfigService,

@@ -1,7 +1,7 @@
 import type { CryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { calApi } from '#core/crypto-assets/tokens-api.ts'
 import { NetworkDown, TalisoAPI4xx, TalisoAPI5xx } from '#core/network/network-errors.ts'
-import type { AppDispatch } from '../store/renderer-state.ts'
+import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 
 /** Answers the core's questions about tokens through the store's cache. */
 export function createTokensDataSource(

@@ -1,6 +1,6 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { getParsedAppLocale } from '../i18n/app-locale.ts'
-import { isLanguageId, type LanguageId, OS_LANGUAGE_IDS } from '../i18n/languages.ts'
+import { getParsedAppLocale } from '#renderer/shell/i18n/app-locale.ts'
+import { isLanguageId, type LanguageId, OS_LANGUAGE_IDS } from '#renderer/shell/i18n/languages.ts'
 import type { RendererState } from './renderer-state.ts'
 
 declare module './renderer-state.ts' {

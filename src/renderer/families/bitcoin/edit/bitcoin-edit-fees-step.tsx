@@ -1,8 +1,8 @@
 import type { BitcoinTransaction } from '#coins/bitcoin/model/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import type { EditStepProps } from '../../../screens/edit-transaction/edit-flow.ts'
-import { EditTransactionFeesStep } from '../../../screens/edit-transaction/fees/edit-transaction-fees-step.tsx'
+import type { EditStepProps } from '#renderer/screens/edit-transaction/edit-flow.ts'
+import { EditTransactionFeesStep } from '#renderer/screens/edit-transaction/fees/edit-transaction-fees-step.tsx'
 import { useOldFeeRate } from './use-old-fee-rate.ts'
 
 export function BitcoinEditFeesStep(props: EditStepProps) {

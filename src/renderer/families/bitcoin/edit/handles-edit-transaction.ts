@@ -3,7 +3,7 @@ import {
   type BitcoinTransactionRaw,
   toTransactionRaw,
 } from '#coins/bitcoin/model/transaction-raw.ts'
-import type { FamilyUiModule } from '../../../shell/families/family-ui-module.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import type { BitcoinEditParams } from '../modals.ts'
 
 type Question = Parameters<NonNullable<FamilyUiModule['handlesEditTransaction']>>[0]

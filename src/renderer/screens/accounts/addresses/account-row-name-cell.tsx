@@ -1,3 +1,4 @@
+import { getAccountAddress } from '#core/accounts/account-address.ts'
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { isTokenCurrency } from '#core/currencies/currency.ts'
 import { getTagDerivationMode } from '#core/derivation/derivation-modes.ts'
@@ -19,8 +20,7 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
-import { useStar } from '../rows/star-button.tsx'
-import { getAccountAddress } from '../shared/account-address.ts'
+import { useStar } from '#renderer/screens/account-actions/star-button.tsx'
 
 type Props = { row: AccountLike; parentAccount: Account | undefined }
 

@@ -6,11 +6,11 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
-import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { accountValueSelector } from '../shared/account-value.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { accountValueSelector } from '../account-value.ts'
 import { listHeldCurrencies } from './account-row-currencies-cell.tsx'
 import { useAddressRowActions } from './address-row-actions.ts'
 

@@ -5,8 +5,8 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { useDialogFocusRestore } from '../../../shell/hooks/use-dialog-focus-restore.ts'
-import { AccountNameInput } from '../shared/account-name-input.tsx'
+import { AccountNameInput } from '#renderer/screens/account-actions/account-name-input.tsx'
+import { useDialogFocusRestore } from '#renderer/shell/dialogs/use-dialog-focus-restore.ts'
 import { SyncingTooltip } from './syncing-tooltip.tsx'
 
 type NameProps = {

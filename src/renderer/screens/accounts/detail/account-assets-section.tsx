@@ -6,18 +6,18 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
-import { getAssetOrMarketPath } from '../../../shell/hooks/asset-paths.ts'
+import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
+import type { AssetEntry, AssetRow } from '#renderer/screens/asset/lists/asset-entry.ts'
+import { useAssetTable } from '#renderer/screens/asset/lists/use-asset-table.tsx'
+import { useAssetTrends } from '#renderer/screens/asset/lists/use-asset-trends.ts'
+import { getAssetOrMarketPath } from '#renderer/shell/routes/asset-paths.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
   hideEmptyTokenAccountsSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { AssetSectionHeader } from '../../asset/asset-section-header.tsx'
-import type { AssetEntry, AssetRow } from '../../asset/lists/asset-entry.ts'
-import { useAssetTable } from '../../asset/lists/use-asset-table.tsx'
-import { useAssetTrends } from '../../asset/lists/use-asset-trends.ts'
-import { listShownHoldings } from '../shared/account-value.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { listShownHoldings } from '../account-value.ts'
 
 /** The account's own coin and its tokens, the most valuable first. */
 export function AccountAssetsSection({ account }: { account: Account }) {

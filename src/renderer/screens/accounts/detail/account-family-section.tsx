@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import type { Account } from '#core/model/account.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
 /** What only accounts of this family have, such as delegations. */
 export const AccountFamilySection = ({ account }: { account: Account }) => (

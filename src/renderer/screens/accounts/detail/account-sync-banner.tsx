@@ -2,7 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { useAccountSync } from '../shared/use-account-sync.ts'
+import { useAccountSync } from '../use-account-sync.ts'
 
 /** Says that the figures below may be old, and why. */
 export function AccountSyncBanner({ accountId }: { accountId: string }) {

@@ -8,15 +8,15 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { getAccountUrl } from '../../../shell/services/account-routes.ts'
-import { replaceAccounts } from '../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import type { AppStore } from '../../../shell/store/renderer-state.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAccountHero } from './hero/use-account-hero.ts'
 import { useDeferredAccountRemoval } from './use-deferred-account-removal.ts'
 
-vi.mock('../../../shell/hooks/balance-sync/use-sync-status.ts', () => ({
+vi.mock('#renderer/shell/sync/use-sync-status.ts', () => ({
   useSyncStatus: () => ({ stablePending: false }),
 }))
 supplyFakeHost()

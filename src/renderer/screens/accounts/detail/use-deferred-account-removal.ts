@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { Account } from '#core/model/account.ts'
-import { getAccountUrl } from '../../../shell/services/account-routes.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import type { AccountSettingsAdapter } from '../settings/account-settings-adapter.ts'
 import { useAccountSettingsAdapter } from '../settings/use-account-settings-adapter.ts'
 

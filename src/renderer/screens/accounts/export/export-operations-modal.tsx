@@ -15,8 +15,8 @@ import {
   DialogFooter,
 } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { closeModal } from '../../../shell/store/modals.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useExportOperations } from './use-export-operations.ts'
 
 export default function ExportOperationsModal() {

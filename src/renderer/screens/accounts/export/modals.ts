@@ -1,6 +1,6 @@
-import type { ModalEntries } from '../../../shell/modals/modal-entries.ts'
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
-declare module '../../../shell/store/modals.slice.ts' {
+declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_EXPORT_OPERATIONS: undefined
   }

@@ -7,7 +7,7 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
-import { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
+import { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
 import { writeOperationsCsv } from './operations-csv.ts'
 
 it('writes exact amounts, and names that no spreadsheet takes for a formula', () => {

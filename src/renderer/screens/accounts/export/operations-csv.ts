@@ -3,8 +3,8 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { getPaidFee } from '../../history/drawer/operation-facts.ts'
-import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
+import { getPaidFee } from '#renderer/screens/history/drawer/operation-facts.ts'
+import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
 
 type Details = {
   t(key: string): string

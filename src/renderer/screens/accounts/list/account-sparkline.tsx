@@ -1,7 +1,7 @@
 import type { ChartConfiguration } from 'chart.js'
 import { useEffect, useRef } from 'react'
-import type { ChartDatum, ChartValueKey } from '../../portfolio/balance/chart/balance-chart.tsx'
-import { Chart, chartAreaGradient } from '../../portfolio/balance/chart/line-chart-library.ts'
+import type { ChartDatum, ChartValueKey } from '#renderer/screens/balance/chart/balance-chart.tsx'
+import { Chart, chartAreaGradient } from '#renderer/screens/balance/chart/line-chart-library.ts'
 
 type Props = {
   /** In pixels. */

@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { updateSettings } from '../../../shell/store/settings/settings.slice.ts'
-import { accountsModeSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
-import { Pills } from '../../portfolio/balance/pills.tsx'
+import { Pills } from '#renderer/screens/balance/pills.tsx'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { accountsModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const modes = ['card', 'list'] as const
 

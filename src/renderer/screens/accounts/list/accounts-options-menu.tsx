@@ -8,9 +8,9 @@ import { DropDownSelector } from '#design/components/dropdown/drop-down-selector
 import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
 import { Download, More } from '#design/norva/icons/icon-set.tsx'
 import { Separator } from '#design/norva/media/separator.tsx'
-import { openModal } from '../../../shell/store/modals.slice.ts'
-import { useHideEmptyTokenAccountsSetting } from '../../../shell/store/settings/use-settings.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useHideEmptyTokenAccountsSetting } from '#renderer/shell/store/settings/use-settings.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 const items = [
   { key: 'exportOperations' },

@@ -10,22 +10,22 @@ import { Box } from '#design/components/layout/box.tsx'
 import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
-import { getAccountUrl } from '../../../shell/services/account-routes.ts'
-import {
-  accountsSelector,
-  starredAccountsSelector,
-} from '../../../shell/store/accounts/account-selectors.ts'
-import {
-  accountsModeSelector,
-  timeRangeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { useOpenAssetFlow } from '../../asset-picker/opening/use-open-asset-flow.ts'
+import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import {
   useAccountsOrderRefresh,
   useAccountsSortComparator,
   useSortedFlatAccounts,
-} from '../shared/account-order.ts'
+} from '#renderer/shell/store/accounts/account-order.ts'
+import {
+  accountsSelector,
+  starredAccountsSelector,
+} from '#renderer/shell/store/accounts/account-selectors.ts'
+import {
+  accountsModeSelector,
+  timeRangeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AccountsList } from './accounts-list.tsx'
 
 export default function AccountsPage() {

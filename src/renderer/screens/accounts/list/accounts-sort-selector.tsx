@@ -5,10 +5,10 @@ import { DropDownSelector } from '#design/components/dropdown/drop-down-selector
 import { StrokeIcons } from '#design/components/icons/stroke-icons.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
-import { updateSettings } from '../../../shell/store/settings/settings.slice.ts'
-import { orderAccountsSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
-import { useAccountsOrderRefresh } from '../shared/account-order.ts'
+import { useAccountsOrderRefresh } from '#renderer/shell/store/accounts/account-order.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { orderAccountsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const orders = ['balance|desc', 'balance|asc', 'name|asc', 'name|desc'] as const
 const items = orders.map(key => ({ key }))

@@ -4,7 +4,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Wallet } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { useOpenAssetFlow } from '../../asset-picker/opening/use-open-asset-flow.ts'
+import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 
 const addAccount = { location: 'add_account' }
 

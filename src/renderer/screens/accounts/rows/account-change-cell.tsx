@@ -3,7 +3,7 @@ import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Discreet } from '#design/components/text-pieces/discreet.tsx'
-import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
+import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import { PlaceholderDash } from './placeholder-dash.tsx'
 
 type Props = { account: AccountLike; range: PortfolioRange }

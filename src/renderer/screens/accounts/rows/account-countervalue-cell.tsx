@@ -3,7 +3,7 @@ import type { AccountLike } from '#core/model/account.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
 import { CounterValue } from '#design/components/currency/counter-value.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { useAccountBalanceHistory } from '../../portfolio/balance/balance-histories.ts'
+import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import { PlaceholderDash } from './placeholder-dash.tsx'
 
 type Props = { account: AccountLike; currency: CryptoOrTokenCurrency; range: PortfolioRange }

@@ -5,7 +5,7 @@ import {
   ActionsMenuContent,
   ActionsMenuTrigger,
 } from '#design/norva/menus/actions-menu.tsx'
-import { AccountMenuItems } from './account-menu-items.tsx'
+import { AccountMenuItems } from '#renderer/screens/account-actions/account-menu-items.tsx'
 
 type Props = { account: AccountLike; parentAccount: Account | undefined; children: ReactNode }
 

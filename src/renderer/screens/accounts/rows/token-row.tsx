@@ -5,12 +5,12 @@ import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
 import { TableContainerRow } from '#design/components/staking-pieces/table-container.tsx'
-import { useAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
+import { StarButton } from '#renderer/screens/account-actions/star-button.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { AccountBalanceCell } from './account-balance-cell.tsx'
 import { AccountChangeCell } from './account-change-cell.tsx'
 import { AccountCountervalueCell } from './account-countervalue-cell.tsx'
 import { AccountNameCell } from './account-name-cell.tsx'
-import { StarButton } from './star-button.tsx'
 
 export type TokenRowProps = {
   account: AccountLike

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { LinkingProvider } from '#core/browser/use-links.tsx'
 import type { Account } from '#core/model/account.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
 import type { AccountSettingsAdapter } from './account-settings-adapter.ts'
 import { AccountSettingsDialog } from './account-settings-dialog.tsx'
 

@@ -4,7 +4,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { AccountNameInput } from '../shared/account-name-input.tsx'
+import { AccountNameInput } from '#renderer/screens/account-actions/account-name-input.tsx'
 
 type FormProps = {
   title: string

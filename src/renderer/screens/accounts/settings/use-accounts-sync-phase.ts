@@ -4,17 +4,17 @@ import {
   useSyncOutcomeState,
 } from '#core/sync/use-sync-refresh.ts'
 import {
-  useFirstSyncRecord,
-  useIsOutdatedAgain,
-} from '../../../shell/hooks/balance-sync/use-portfolio-balance-sync.ts'
-import { useSyncStatus } from '../../../shell/hooks/balance-sync/use-sync-status.ts'
-import { useBridgeAccountsStatus } from '../../../shell/layout/use-bridge-accounts-status.ts'
-import {
   accountsWithUpToDateSelector,
   hasAccountsSelector,
-} from '../../../shell/store/accounts/account-selectors.ts'
-import { lastUserSyncClickTimestampSelector } from '../../../shell/store/slices/sync-refresh.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { lastUserSyncClickTimestampSelector } from '#renderer/shell/sync/sync-refresh.slice.ts'
+import { useBridgeAccountsStatus } from '#renderer/shell/sync/use-bridge-accounts-status.ts'
+import {
+  useFirstSyncRecord,
+  useIsOutdatedAgain,
+} from '#renderer/shell/sync/use-portfolio-balance-sync.ts'
+import { useSyncStatus } from '#renderer/shell/sync/use-sync-status.ts'
 
 /** How the sync of all accounts stands. */
 export function useAccountsSyncPhase(): SyncPhase {

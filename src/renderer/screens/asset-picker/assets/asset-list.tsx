@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { VirtualList } from '../../../shell/layout/lists/virtual-list.tsx'
+import { VirtualList } from '#design/norva/long-lists/virtual-list.tsx'
 import { arrangeRows, getRowHeight, ROW_HEIGHT } from '../rows/row-entries.ts'
 import { UnavailableSectionHeader } from '../rows/unavailable-section-header.tsx'
 import { AssetItem, type AssetItemProps, type AssetRow } from './asset-item.tsx'

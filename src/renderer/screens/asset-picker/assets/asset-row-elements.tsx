@@ -4,12 +4,12 @@ import { useUsdToFiatRate } from '#core/countervalues/use-usd-rate.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetsConfiguration } from '../opening/picker-configuration.ts'
 import { AssetBalanceElement } from '../rows/asset-balance-element.tsx'
 import { getInterestRate } from '../rows/interest-rate.ts'

@@ -4,7 +4,7 @@ import { Provider } from 'react-redux'
 import { expect, it, vi } from 'vitest'
 import { track } from '#core/analytics/track.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { AssetSearchBar } from './asset-search-bar.tsx'
 
 vi.mock(import('#core/analytics/track.ts'), async importOriginal => ({

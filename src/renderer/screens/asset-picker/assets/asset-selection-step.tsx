@@ -4,8 +4,8 @@ import {
   isDebuggingDuplicatesSelector,
   type ModularDialogParams,
   modularDialogSearchedValueSelector,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { ModularDrawerPageTracker } from '../tracking/modular-drawer-page-tracker.tsx'
 import { MODULAR_DRAWER_PAGE } from '../tracking/picker-pages.ts'

@@ -4,8 +4,8 @@ import {
   type ModularDialogParams,
   modularDialogParamsSelector,
   modularDialogPresentationSelector,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PickerStep, pickerBodyClasses, usePickerTexts } from './picker-step.tsx'
 import { useDismissPicker } from './use-dismiss-picker.ts'
 import { usePickerTrail } from './use-picker-trail.ts'

@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { ModularDialogParams } from '../../../shell/store/slices/modular-dialog.slice.ts'
+import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
 import { AccountSelectionStep } from '../accounts/account-selection-step.tsx'
 import { AssetSelectionStep } from '../assets/asset-selection-step.tsx'
 import { NetworkSelectionStep } from '../networks/network-selection-step.tsx'

@@ -2,7 +2,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { testToken } from '#core/accounts/account-fixtures.ts'
-import type { ModularDialogParams } from '../../../shell/store/slices/modular-dialog.slice.ts'
+import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
 import type { OfferedAsset } from '../assets/offered-assets.ts'
 import { usePickerTrail } from './use-picker-trail.ts'
 

@@ -1,8 +1,8 @@
 import {
   closeDialog,
   type ModularDialogParams,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 /** Leaves the picker without a choice. Closed first: the caller may open the next dialog. */
 export function useDismissPicker(params: ModularDialogParams | undefined) {

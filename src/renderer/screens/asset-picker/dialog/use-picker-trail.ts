@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import type { ModularDialogParams } from '../../../shell/store/slices/modular-dialog.slice.ts'
+import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
 import { getNetworkId, type OfferedAsset } from '../assets/offered-assets.ts'
 
 /** A place in the picker, with what was chosen on the way there. */

@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { VirtualList } from '../../../shell/layout/lists/virtual-list.tsx'
+import { VirtualList } from '#design/norva/long-lists/virtual-list.tsx'
 import { arrangeRows, getRowHeight, ROW_HEIGHT } from '../rows/row-entries.ts'
 import { UnavailableSectionHeader } from '../rows/unavailable-section-header.tsx'
 import { NetworkItem, type NetworkRow } from './network-item.tsx'

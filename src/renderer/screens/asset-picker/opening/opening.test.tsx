@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   type AssetAndAccountRequest,
   useOpenAssetAndAccount,

@@ -2,16 +2,16 @@ import { useMemo } from 'react'
 import { getCurrentRouteName, track } from '#core/analytics/track.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { lazyPart } from '../../../shell/root/lazy-part.ts'
-import { type ModalData, type ModalName, openModal } from '../../../shell/store/modals.slice.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { type ModalData, type ModalName, openModal } from '#renderer/shell/store/modals.slice.ts'
 import {
   closeDialog,
   openDialog,
   setFlowValue,
   setSourceValue,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
-import { setDrawer } from '../../history/drawer/drawer.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { DrawerCloseButton } from './drawer-close-button.tsx'
 import {
   assetPickerConfiguration,
@@ -21,7 +21,7 @@ import {
 export type OnAccount = (account: AccountLike, parentAccount?: Account) => void
 
 const AddAccountDrawer = lazyPart(async () => ({
-  default: (await import('../../add-account/add-account-drawer.tsx')).AddAccountDrawer,
+  default: (await import('../add-account/add-account-drawer.tsx')).AddAccountDrawer,
 }))
 
 /** Lets the user add an account, and opens the modal of that name for it. */

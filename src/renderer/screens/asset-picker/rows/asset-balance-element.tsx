@@ -5,8 +5,8 @@ import {
   ListItemDescription,
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
-import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
-import { useFormattedCounterValue } from '../../history/rows/amount-cells.tsx'
+import { useFormattedCounterValue } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 
 type Props = {
   currency: CryptoOrTokenCurrency

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { useAssetDistribution } from '../../asset/lists/use-asset-distribution.ts'
+import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 
 /** What the user holds of each currency, by its id. Amounts are in smallest units. */
 export type Holdings = ReadonlyMap<string, Pick<DistributionItem, 'amount' | 'countervalue'>>

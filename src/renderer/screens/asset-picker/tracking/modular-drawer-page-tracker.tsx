@@ -2,8 +2,8 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import {
   modularDialogFlowSelector,
   modularDialogSourceSelector,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { describeFeatures, type FeatureOptions } from './component-features.ts'
 
 export const ModularDrawerPageTracker = ({

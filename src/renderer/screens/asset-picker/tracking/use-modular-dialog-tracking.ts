@@ -3,8 +3,8 @@ import { track } from '#core/analytics/track.ts'
 import {
   modularDialogFlowSelector,
   modularDialogSourceSelector,
-} from '../../../shell/store/slices/modular-dialog.slice.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { describeFeatures, type FeatureOptions } from './component-features.ts'
 
 /** Events from within the asset picker carry the flow that opened it, and where from. */

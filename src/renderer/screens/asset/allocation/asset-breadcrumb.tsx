@@ -4,9 +4,9 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
 import { DropDownSelector } from '#design/components/dropdown/drop-down-selector.tsx'
 import { Check, ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
-import { getAssetPath } from '../../../shell/hooks/asset-paths.ts'
-import { useAssetDistribution } from '../lists/use-asset-distribution.ts'
-import { Crumb, CrumbSeparator } from './crumb.tsx'
+import { Crumb, CrumbSeparator } from '#design/norva/surfaces/headers/crumb.tsx'
+import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
+import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 
 /** The way back to the portfolio, and to the pages of the other assets. */
 export function AssetBreadcrumb() {

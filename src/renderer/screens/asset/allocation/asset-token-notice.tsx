@@ -7,7 +7,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import { ParentCryptoCurrencyIcon } from '#design/components/currency/parent-crypto-currency-icon.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import { ExternalLink, Information } from '#design/norva/icons/icon-set.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 
 type Props = { account: AccountLike; parentAccount: Account | undefined }
 

@@ -5,15 +5,15 @@ import { ExternalLink, Globe } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../shell/services/use-localized-website-url.ts'
 import {
   closeDialogWithData,
   dialogWithDataSelector,
   isDialogWithDataOpen,
-} from '../../../shell/store/slices/dialogs.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 const ID = 'CURRENCY_REGION_RESTRICTED'
 const page = 'Currency region restricted'

@@ -1,8 +1,8 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { NavBar, NavBarBackButton } from '#design/norva/surfaces/headers/nav-bar.tsx'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import { AssetDetailLayout } from './asset-detail-layout.tsx'
-import { ASSET_PAGE } from './asset-page-name.ts'
 import { useLeaveAsset } from './header/use-leave-asset.ts'
 import { useAssetDetailViewModel } from './use-asset-detail-view-model.ts'
 

@@ -8,9 +8,12 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
+import { listMarketStats } from '#renderer/screens/market/market-data/market-stats.ts'
+import {
+  describeDistance,
+  describeRecordDate,
+} from '#renderer/screens/market/market-data/price-record.ts'
 import { formatFiatFullPrecision } from './holdings/fiat-text.ts'
-import { listMarketStats } from './market-data/market-stats.ts'
-import { describeDistance, describeRecordDate } from './market-data/price-record.ts'
 import { markOperations } from './price/operation-marks.ts'
 import { findDistributionItem, readMarketHint, toMarketRequest } from './resolve-asset.ts'
 

@@ -5,8 +5,8 @@ import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { getFirstMetaCurrencyAsset } from '#core/market/meta-assets.ts'
 import { useMarketCurrencyData } from '#core/market/use-market.ts'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type MarketHint, toMarketRequest } from './resolve-asset.ts'
 
 export type AssetMarketData = {

@@ -10,17 +10,17 @@ import {
   TableCellContentDescription,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { trendColors, usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
+import { useUnitPrice } from '#renderer/screens/balance/use-unit-price.ts'
+import { CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { CounterValueCell, CryptoAmountCell } from '../../history/rows/amount-cells.tsx'
-import { TruncatedTextWithTooltip } from '../../history/rows/truncated-text-with-tooltip.tsx'
-import { trendColors, usePercentageTrend } from '../../portfolio/balance/percentage-trend.ts'
-import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
-import { useUnitPrice } from '../../portfolio/balance/use-unit-price.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetRow } from './asset-entry.ts'
 
 type Props = { row: AssetRow }

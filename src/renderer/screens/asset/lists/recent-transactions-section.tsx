@@ -4,15 +4,18 @@ import { useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import { Table, TableBody } from '#design/norva/tables/table.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
-import { makeBackPathState } from '../../../shell/hooks/back-path.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { openHistoryRow } from '../../history/drawer/open-operation-details.ts'
-import { filterAccountsByIds } from '../../history/rows/account-ids.ts'
-import type { HistoryOperationRow } from '../../history/rows/history-operation-row.ts'
-import { HistoryTableHeader, useHistoryTable } from '../../history/rows/history-table.tsx'
-import { HistoryTableRow } from '../../history/rows/history-table-row.tsx'
-import { useHistoryOperations } from '../../history/rows/use-history-operations.ts'
+import { openHistoryRow } from '#renderer/screens/history/drawer/open-operation-details.ts'
+import { filterAccountsByIds } from '#renderer/screens/history/rows/account-ids.ts'
+import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
+import {
+  HistoryTableHeader,
+  useHistoryTable,
+} from '#renderer/screens/history/rows/history-table.tsx'
+import { HistoryTableRow } from '#renderer/screens/history/rows/history-table-row.tsx'
+import { useHistoryOperations } from '#renderer/screens/history/rows/use-history-operations.ts'
+import { makeBackPathState } from '#renderer/shell/routes/back-path.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AssetSectionHeader } from '../asset-section-header.tsx'
 
 const SHOWN_ROWS = 3

@@ -9,9 +9,9 @@ import {
   makeTestOperation,
   makeTestTokenAccount,
 } from '#core/accounts/account-fixtures.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { replaceAccounts } from '../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { RecentTransactionsSection } from './recent-transactions-section.tsx'
 
 afterEach(cleanup)

@@ -1,6 +1,6 @@
 import { useAccountBridges } from '#core/bridges/use-account-bridge.ts'
-import { shallowAccountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { shallowAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Drawing waits until the families of all accounts have loaded: each knows what empty means. */
 export function useAccountPresence(): { hasAccount: boolean; hasFunds: boolean } {

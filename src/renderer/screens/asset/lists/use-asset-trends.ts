@@ -8,8 +8,8 @@ import {
   getAccountsRangePortfolio,
   type PortfolioRange,
 } from '#core/portfolio/portfolio.ts'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetEntry } from './asset-entry.ts'
 
 /** By currency id, the change over the range as a fraction; null when it is unknown. */

@@ -7,11 +7,11 @@ import {
   useStablecoinTickers,
 } from '#core/market/use-asset-categories.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { blacklistedTokenIdsSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
+import { blacklistedTokenIdsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetEntry } from './asset-entry.ts'
 import type { AssetsCategory } from './assets-path.ts'
-import { useAssetDistribution } from './use-asset-distribution.ts'
 
 const app = { product: 'zvk', version: APP_VERSION }
 

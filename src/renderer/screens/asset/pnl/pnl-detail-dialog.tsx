@@ -2,8 +2,8 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { discreetModeSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { discreetModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 export type PnlDetailRow = {
   title: string

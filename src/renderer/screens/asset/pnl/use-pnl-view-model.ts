@@ -4,13 +4,13 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { PnLResult } from '#core/portfolio/profit-and-loss.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
 import {
   counterValueCurrencySelector,
   discreetModeSelector,
   localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { getPriceDigits } from '../../portfolio/balance/price-digits.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type BuildPnlCards, buildPnlCard, type PnlCardRecord } from './pnl-cards.ts'
 import type { PnlDetail } from './pnl-detail-dialog.tsx'
 

@@ -1,4 +1,4 @@
-import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { SendAccountFooter } from './send-account-footer.tsx'
 

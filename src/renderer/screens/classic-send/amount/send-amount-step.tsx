@@ -5,7 +5,7 @@ import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
 import { SpendableBanner } from '#design/components/banners/spendable-banner.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { AmountField } from '../../flow-frame/amount/amount-field.tsx'
+import { AmountField } from '#renderer/screens/flow-frame/amount/amount-field.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces, SendAmountFields } from '../family/send-family-fields.tsx'
 

@@ -5,9 +5,9 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
 import { focusOutline } from '#design/themed-kit/elements/focus-outline.ts'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 export type SendFeeModeSelectorProps = {
   isAdvanceMode: boolean

@@ -11,9 +11,9 @@ import { Text } from '#design/components/layout/text.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 export type BroadcastErrorHelpProps = {
   error: ReturnType<typeof toTransactionBroadcastError>

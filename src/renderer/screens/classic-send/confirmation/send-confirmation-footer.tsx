@@ -2,8 +2,8 @@ import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { RetryButton } from '#design/components/steps/step-buttons.tsx'
-import { canRetrySending } from '../../flow-frame/signing/explain-send-error.ts'
-import { openOperationDetails } from '../../history/drawer/open-operation-details.ts'
+import { canRetrySending } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 
 export type SendConfirmationFooterProps = Pick<

@@ -11,14 +11,14 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import type { TransactionActionResult } from '../../../shell/device-action/adapters/use-transaction-action.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import { isModalOpened, openModal } from '../../../shell/store/modals.slice.ts'
+import type { TransactionActionResult } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
 import { StepConnectDevice } from './step-connect-device.tsx'
 
 let answer: (result: TransactionActionResult) => void
-vi.mock('../../../shell/device-action/screens/host/device-action-screen.tsx', () => ({
+vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', () => ({
   DeviceActionScreen({ onResult }: { onResult: typeof answer }) {
     answer = onResult
     return 'the device signs'

@@ -5,16 +5,16 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { DeviceActionResultFrame } from '#design/components/steps/device-action-result-frame.tsx'
-import { AnalyticsFlowLocation } from '../../../shell/analytics/flow-locations.ts'
+import { useIsShown } from '#renderer/screens/flow-frame/signing/use-is-shown.ts'
+import { useSendSigned } from '#renderer/screens/flow-frame/signing/use-send-signed.ts'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import {
   type TransactionActionResult,
   useTransactionAction,
-} from '../../../shell/device-action/adapters/use-transaction-action.ts'
-import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
-import { useIsShown } from '../../../shell/flow-hooks/use-is-shown.ts'
-import { closeModal, type ModalName } from '../../../shell/store/modals.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
-import { useSendSigned } from '../../flow-frame/signing/use-send-signed.ts'
+} from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
+import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export type StepConnectDeviceProps = {
   account?: AccountLike | null | undefined

@@ -6,9 +6,9 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
-import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import { type ModalData, openModal } from '../../../shell/store/modals.slice.ts'
+import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { type ModalData, openModal } from '#renderer/shell/store/modals.slice.ts'
 import SendModal from './send-modal.tsx'
 
 vi.mock('./send-modal-body.tsx', () => ({

@@ -1,6 +1,6 @@
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account } from '#core/model/account.ts'
-import type { FamilyUiModule } from '../../../shell/families/family-ui-module.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 
 /** Where the memo is a field of its own, other errors than the declared ones belong to it. */
 const memoFields: Partial<Record<string, string[]>> = {

@@ -4,8 +4,8 @@ import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { MemoTagField } from '#design/components/staking-pieces/memo-tag-field.tsx'
-import type { StepFieldsProps } from '../../../shell/families/family-ui-module.ts'
-import { getTransactionMemoTagValue } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { getTransactionMemoTagValue } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
+import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 import { readTypedMemo } from './typed-memo.ts'
 
 /** For families that have a memo, but no field of their own for it. */

@@ -2,8 +2,8 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { StepFieldsProps } from '../../../shell/families/family-ui-module.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { MemoField } from './memo-field.tsx'
 
 /** What the account's family asks for beside the amount, such as the fee. */

@@ -5,8 +5,8 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
-import { MemoTagLearnMoreLink } from '../../flow-frame/memo-tag/memo-tag-learn-more-link.tsx'
+import { MemoTagLearnMoreLink } from '#renderer/screens/flow-frame/memo-tag/memo-tag-learn-more-link.tsx'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 /** Asks, before it is too late, whether the recipient needs a memo. */
 export function MemoTagReminder() {

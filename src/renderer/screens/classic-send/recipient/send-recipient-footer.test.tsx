@@ -9,9 +9,9 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import { setShouldDisplayMemoTagInfo } from '../../../shell/store/settings/settings.slice.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/settings.slice.ts'
 import { SendRecipientFooter } from './send-recipient-footer.tsx'
 
 supplyFakeHost()

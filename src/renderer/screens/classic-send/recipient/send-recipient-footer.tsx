@@ -3,18 +3,18 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { CheckBox } from '#design/components/buttons/check-box.tsx'
-import { setShouldDisplayMemoTagInfo } from '../../../shell/store/settings/settings.slice.ts'
-import { shouldDisplayMemoTagInfoSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import {
-  isMemoTagBoxVisibleSelector,
-  setMemoTagInfoDisplay,
-} from '../../../shell/store/ui.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
 import {
   getTransactionMemoTagValue,
   MEMO_TAG_FAMILIES,
-} from '../../flow-frame/memo-tag/memo-tag-value.ts'
-import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
+} from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/settings.slice.ts'
+import { shouldDisplayMemoTagInfoSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import {
+  isMemoTagBoxVisibleSelector,
+  setMemoTagInfoDisplay,
+} from '#renderer/shell/store/ui.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFieldsForFamily } from '../family/blocking-fields.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'

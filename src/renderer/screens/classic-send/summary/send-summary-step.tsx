@@ -20,7 +20,7 @@ import { LocalizedErrorText } from '#design/components/form/localized-error-text
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Label } from '#design/norva/icons/icon-set.tsx'
-import { getTransactionMemoTagValue } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { getTransactionMemoTagValue } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 import { SummaryRow } from './summary-row.tsx'

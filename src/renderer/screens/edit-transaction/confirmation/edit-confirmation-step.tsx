@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
-import { setDrawer } from '../../history/drawer/drawer.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import type { EditStepProps } from '../edit-flow.ts'
 import { explainEditError } from './explain-edit-error.ts'
 

@@ -1,6 +1,6 @@
 import { defineError } from '#core/errors/typed-error.ts'
-import { explainSendError } from '../../flow-frame/signing/explain-send-error.ts'
-import { readHelpPages } from '../../flow-frame/signing/help-pages.ts'
+import { explainSendError } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import { readHelpPages } from '#renderer/screens/flow-frame/signing/help-pages.ts'
 
 const ReplacementRefused = defineError('ReplacementRefused')
 /** The change may be on its way all the same. */

@@ -5,7 +5,7 @@ import type { TransactionCommon, TransactionStatus } from '#core/model/transacti
 import { Alert } from '#design/components/alerts/alert.tsx'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { SendAmountFields } from '../../classic-send/family/send-family-fields.tsx'
+import { SendAmountFields } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 
 export type EditTransactionFeesStepProps = {
   accountId: string

@@ -1,6 +1,6 @@
 import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import { Spinner } from '#design/components/indicators/spinner.tsx'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import type { EditPermissions, EditStepProps } from '../edit-flow.ts'
 import { EditTypeSelector } from './edit-type-selector.tsx'
 import { useEditTypeSelection } from './use-edit-type-selection.ts'

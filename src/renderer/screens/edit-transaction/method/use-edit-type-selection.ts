@@ -1,6 +1,6 @@
 import type { EditType } from '#core/model/account-bridge.ts'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { useLocalizedWebsiteUrl } from '../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import type { EditPermissions } from '../edit-flow.ts'
 
 export type EditTypeSelectionOptions = EditPermissions & {

@@ -11,7 +11,7 @@ import { CurrencyAmountInput } from '#design/components/form/currency-amount-inp
 import { Box } from '#design/components/layout/box.tsx'
 import { Label } from '#design/components/text-pieces/label.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
-import { useAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useCountervalueTyping } from './use-countervalue-typing.ts'
 
 export type AmountFieldProps = {

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type Typed = { countervalue: BigNumber; amount: BigNumber }
 

@@ -4,7 +4,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { Alert } from '#design/components/alerts/alert.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { MemoTagLearnMoreLink } from './memo-tag-learn-more-link.tsx'
 
 /** Says, to those who ask, why a payment to this address may need a memo. */

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { UiLink, type UiLinkProps } from '#design/themed-kit/elements/ui-link.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { useLocalizedWebsiteUrl } from '../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 export type MemoTagLearnMoreLinkProps = Pick<
   UiLinkProps,

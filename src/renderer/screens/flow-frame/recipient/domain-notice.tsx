@@ -3,8 +3,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import type { TypedDomain } from './use-typed-domain.ts'
 
 /** Says which address a name stands for, or which name an address has. */

@@ -14,8 +14,8 @@ import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts
 import type { DomainResolution, TransactionCommon } from '#core/model/transaction.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { RecipientField } from './recipient-field.tsx'
 
 const { ask, answers } = vi.hoisted(() => {

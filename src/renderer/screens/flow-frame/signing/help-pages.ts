@@ -1,5 +1,5 @@
 import type { BroadcastErrorUrls } from '#core/errors/wallet-errors.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 /** Where the maker explains why networks refuse transactions. */
 export function readHelpPages(): BroadcastErrorUrls {

@@ -1,6 +1,6 @@
 import { useCallback } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useToasts } from '../../../shell/notices/toasts/toast-provider.tsx'
+import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { isWithoutAnswer } from './explain-send-error.ts'
 
 /** For a transaction that was signed, and fails when its dialog is gone. */

@@ -3,9 +3,9 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { useBroadcast } from '#core/transactions/use-broadcast.ts'
-import { logBroadcastResult } from '../../../shell/monitoring/log-broadcast-result.ts'
-import { mevProtectionSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
+import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { SendSigningActions } from './use-send-signing-state.ts'
 
 type Payment = {

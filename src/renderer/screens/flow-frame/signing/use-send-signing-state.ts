@@ -5,9 +5,9 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { useIsShown } from '../../../shell/flow-hooks/use-is-shown.ts'
-import { updateAccountWithUpdater } from '../../../shell/store/accounts/accounts.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { useIsShown } from './use-is-shown.ts'
 import { useLateFailureToast } from './use-late-failure-toast.ts'
 
 export type SendSigningState = {

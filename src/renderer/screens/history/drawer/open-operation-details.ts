@@ -1,8 +1,8 @@
 import { track } from '#core/analytics/track.ts'
-import { translate } from '../../../shell/i18n/translations.ts'
-import { lazyPart } from '../../../shell/root/lazy-part.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { translate } from '#renderer/shell/i18n/translations.ts'
+import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
-import { setDrawer } from './drawer.ts'
 import type { OperationIds } from './operation-facts.ts'
 
 /** For `setDrawer`. */

@@ -4,7 +4,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { CopyWithFeedback } from '#design/components/buttons/copy-with-feedback.tsx'
 import { SplitAddress } from '#design/components/operations/split-address.tsx'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import {
   OpDetailsData,
   OpDetailsHashContainer,

@@ -2,8 +2,8 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
-import type { FamilyUiModule } from '../../../shell/families/family-ui-module.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
 /** What the operation added to the account; some families count it otherwise. */
 export function useOperationAmount(operation: Operation, account: AccountLike): BigNumber {

@@ -5,12 +5,12 @@ import {
   getDefaultExplorerView,
   getTransactionExplorerUrl,
 } from '#core/currencies/explorer-views.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
-import { getAccountUrl } from '../../../shell/services/account-routes.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { currencySettingsSelector } from '../../../shell/store/settings/currency-settings.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { setDrawer } from './drawer.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { currencySettingsSelector } from '#renderer/shell/store/settings/currency-settings.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   describeOperation,
   type FoundOperation,

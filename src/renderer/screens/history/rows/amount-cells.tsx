@@ -2,9 +2,9 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculate } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAmountWriter } from '../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { TruncatedTextWithTooltip } from './truncated-text-with-tooltip.tsx'
 
 type AmountCellProps = {

@@ -11,8 +11,8 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
-import { localeSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { getOperationTypeTranslationKeys } from '../operation-type-keys.ts'
 import { getCounterpartyDirection } from './counterparty.ts'
 import type { HistoryOperationRow } from './history-operation-row.ts'

@@ -5,7 +5,7 @@ import { getEnv } from '#core/env/env.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { isAddressPoisoningOperation } from '#core/operations/address-poisoning.ts'
-import { createSmallValueTest } from '../../send/flow/small-value.ts'
+import { createSmallValueTest } from './small-value.ts'
 
 const SMALLEST_SHOWN_USD = 0.01
 

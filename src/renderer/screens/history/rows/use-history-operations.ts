@@ -1,10 +1,7 @@
 import { useMemo } from 'react'
 import type { Account } from '#core/model/account.ts'
-import {
-  historySettingsSelector,
-  lastSeenOperationDateSelector,
-} from '../../../shell/store/slices/history.slice.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { historySettingsSelector, lastSeenOperationDateSelector } from '../history.slice.ts'
 import type { HistoryOperationRow } from './history-operation-row.ts'
 import { getMergedOperationsSorted } from './merged-operations.ts'
 import { makeOperationFilter } from './operation-filter.ts'

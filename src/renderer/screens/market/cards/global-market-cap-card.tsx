@@ -7,8 +7,8 @@ import { Trend } from '#design/norva/media/trend.tsx'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { MarketCardDialog } from './market-card-dialog.tsx'
 import { MarketTopCard, MarketTopCardError, MarketTopCardLoading } from './market-top-card.tsx'
 

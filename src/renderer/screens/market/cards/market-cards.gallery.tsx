@@ -1,8 +1,8 @@
 import { countervaluesApi } from '#core/countervalues/countervalues-api.ts'
 import { marketApi } from '#core/market/market-api.ts'
 import { priceSourceApi } from '#core/market/price-source-api.ts'
-import type { AppStore } from '../../../shell/store/renderer-state.ts'
-import { GalleryWallet } from '../../asset/gallery-wallet.tsx'
+import { GalleryWallet } from '#renderer/screens/balance/gallery-wallet.tsx'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { MarketTopCardError, MarketTopCardLoading } from './market-top-card.tsx'
 import { MarketTopCards } from './market-top-cards.tsx'
 

@@ -1,4 +1,4 @@
-import { getParsedSystemLocale } from '../../../shell/i18n/app-locale.ts'
+import { getParsedSystemLocale } from '#renderer/shell/i18n/app-locale.ts'
 import { AltSeasonTopCard } from './alt-season-card.tsx'
 import { isFearAndGreedAvailable } from './fear-and-greed.ts'
 import { FearAndGreedTopCard } from './fear-and-greed-card.tsx'

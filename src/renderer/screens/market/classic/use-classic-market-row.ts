@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useEarnMenuLabel } from '../../../shell/flow-hooks/use-earn-menu-label.ts'
+import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
 import { type MarketRowInput, useMarketFigures, useOpenMarket } from '../list/use-market-row.ts'
 import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
 

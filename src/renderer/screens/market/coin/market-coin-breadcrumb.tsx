@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Crumb, CrumbSeparator } from '../../asset/allocation/crumb.tsx'
+import { Crumb, CrumbSeparator } from '#design/norva/surfaces/headers/crumb.tsx'
 import type { MarketCoin } from './use-market-coin-view-model.ts'
 
 type Props = { coin: Pick<MarketCoin, 'currency' | 'isLoadingCurrency'> }

@@ -3,7 +3,7 @@ import { formatMarketNumber, roundMarketPrice } from '#core/display/market-numbe
 import { useTranslation } from '#core/display/use-translation.ts'
 import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
-import { useChartDateFormatter } from '../../portfolio/analytics/chart/use-chart-date-formatter.ts'
+import { useChartDateFormatter } from '#renderer/screens/balance/chart/use-chart-date-formatter.ts'
 import { MARKET_LIST_RANGES } from '../market-ranges.ts'
 import type { MarketCoin } from './use-market-coin-view-model.ts'
 

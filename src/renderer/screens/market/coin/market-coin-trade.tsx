@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { useEarnMenuLabel } from '../../../shell/flow-hooks/use-earn-menu-label.ts'
+import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
 import type { MarketCoin } from './use-market-coin-view-model.ts'
 
 /** What the user can do with the coin; nothing while nothing is on offer. */

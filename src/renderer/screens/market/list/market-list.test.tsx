@@ -8,7 +8,7 @@ import { MemoryRouter } from 'react-router'
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { marketPaths, priceSourcePaths } from '#core/market/market-protocol.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { toggleOrder } from './sorting.ts'
 import { useMarketListPage } from './use-market-list-page.ts'
 

@@ -9,7 +9,7 @@ import {
   ActionsMenuItem,
   ActionsMenuTrigger,
 } from '#design/norva/menus/actions-menu.tsx'
-import { useEarnMenuLabel } from '../../../shell/flow-hooks/use-earn-menu-label.ts'
+import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
 import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
 
 type Props = {

@@ -8,9 +8,9 @@ import {
   marketParamsSelector,
   setMarketCategory,
   setMarketOptions,
-} from '../../../shell/store/market.slice.ts'
-import { starredMarketCoinsSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/market.slice.ts'
+import { starredMarketCoinsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useToggleFavourite } from '../use-toggle-favourite.ts'
 import { FAVOURITES, parseMarketCategory, toServiceCategories } from './market-categories.ts'
 import { getSortDirection, type SortableColumn, toggleOrder } from './sorting.ts'

@@ -4,9 +4,9 @@ import { getCurrentRouteName, setCurrentRouteName, track } from '#core/analytics
 import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { MarketItem, MarketRange } from '#core/market/market-api.ts'
-import { getAssetOrMarketPath } from '../../../shell/hooks/asset-paths.ts'
-import { marketCategorySelector } from '../../../shell/store/market.slice.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
+import { getAssetOrMarketPath } from '#renderer/shell/routes/asset-paths.ts'
+import { marketCategorySelector } from '#renderer/shell/store/market.slice.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { MarketActionsPage } from '../trade/use-market-trade-actions.ts'
 import { useCounterValueUnit } from '../use-counter-value-unit.ts'
 

@@ -1,7 +1,7 @@
 import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { counterValueOptionsSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { counterValueOptionsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { LabelledSelect } from './labelled-select.tsx'
 import { useGetSupportedFiatsQuery } from './supported-fiats-query.ts'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { WalletIcon } from '#design/components/icons/desktop-icons.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { GalleryWallet } from '../../asset/gallery-wallet.tsx'
+import { GalleryWallet } from '#renderer/screens/balance/gallery-wallet.tsx'
 import { CounterValueSelect } from './counter-value-select.tsx'
 import { InlineSelect, LabelledSelect } from './labelled-select.tsx'
 import { PillTabs } from './pill-tabs.tsx'

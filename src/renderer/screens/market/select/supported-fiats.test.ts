@@ -3,7 +3,7 @@ import { setupServer } from 'msw/node'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { countervaluesPaths } from '#core/countervalues/countervalues-protocol.ts'
 import { setEnv } from '#core/env/env.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { getSupportedFiats } from './supported-fiats-query.ts'
 
 const service = 'https://service.test'

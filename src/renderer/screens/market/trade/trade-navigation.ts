@@ -3,7 +3,11 @@ import { useLocation, useNavigate } from 'react-router'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { buildSwapDefaultParams } from '#design/components/banners/swap-route.ts'
-import { buildExchangeState, buildOpenExchangeState, type ExchangeMode } from './exchange-state.ts'
+import {
+  buildExchangeState,
+  buildOpenExchangeState,
+  type ExchangeMode,
+} from '#renderer/screens/account-actions/exchange-state.ts'
 import { useAccountChoice } from './use-account-choice.ts'
 
 type BuySellOptions = {

@@ -2,9 +2,9 @@ import { useCallback } from 'react'
 import { getParentAccount } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
-import { useOpenAssetAndAccount } from '../../asset-picker/opening/use-open-asset-and-account.ts'
+import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
 type Choice = {
   /** The user picks among the accounts of all of them. */

@@ -4,10 +4,10 @@ import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
-import { useStakePrograms } from '../../../shell/hooks/staking/use-stake-programs.ts'
-import { useWayTo } from '../../../shell/navigation/use-way-to.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   isAvailableOnBuy,
   isAvailableOnSell,

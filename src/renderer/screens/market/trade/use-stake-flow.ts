@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router'
-import { useStakeNavigation } from '../../../shell/hooks/staking/use-stake-navigation.ts'
+import { useStakeNavigation } from '#renderer/shell/stake-programs/use-stake-navigation.ts'
 import { useAccountChoice } from './use-account-choice.ts'
 
 /** Gives a function that stakes one of some currencies, from an account that the user has or adds. */

@@ -8,8 +8,8 @@ import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
-import { assetsCategories } from '../../asset/lists/assets-path.ts'
-import { useAssetTable } from '../../asset/lists/use-asset-table.tsx'
+import { assetsCategories } from '#renderer/screens/asset/lists/assets-path.ts'
+import { useAssetTable } from '#renderer/screens/asset/lists/use-asset-table.tsx'
 import { AssetTableSkeleton } from '../page/assets/asset-list-section.tsx'
 import { ASSETS_PAGE, type AssetsPageModel, useAssetsPage } from './use-assets-page.ts'
 

@@ -1,13 +1,13 @@
 import { useNavigate, useSearchParams } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
-import { getAssetPath } from '../../../shell/hooks/asset-paths.ts'
-import type { AssetRow } from '../../asset/lists/asset-entry.ts'
+import type { AssetRow } from '#renderer/screens/asset/lists/asset-entry.ts'
 import {
   type AssetsCategory,
   getAssetsPath,
   parseAssetsCategory,
-} from '../../asset/lists/assets-path.ts'
-import { useCategorizedAssets } from '../../asset/lists/use-categorized-assets.ts'
+} from '#renderer/screens/asset/lists/assets-path.ts'
+import { useCategorizedAssets } from '#renderer/screens/asset/lists/use-categorized-assets.ts'
+import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 import { useRowsWithTrends } from '../page/assets/use-assets-preview.ts'
 
 export const ASSETS_PAGE = 'Assets'

@@ -3,14 +3,14 @@ import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { SubheaderRow, SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
-import { shallowAccountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { counterValueCurrencySelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { PnlCard } from '../../asset/pnl/pnl-card.tsx'
-import { buildPortfolioPnlCards } from '../../asset/pnl/pnl-cards.ts'
-import { PnlDetailDialog } from '../../asset/pnl/pnl-detail-dialog.tsx'
-import { usePortfolioPnL } from '../../asset/pnl/use-pnl.ts'
-import { usePnlViewModel } from '../../asset/pnl/use-pnl-view-model.ts'
+import { PnlCard } from '#renderer/screens/asset/pnl/pnl-card.tsx'
+import { buildPortfolioPnlCards } from '#renderer/screens/asset/pnl/pnl-cards.ts'
+import { PnlDetailDialog } from '#renderer/screens/asset/pnl/pnl-detail-dialog.tsx'
+import { usePortfolioPnL } from '#renderer/screens/asset/pnl/use-pnl.ts'
+import { usePnlViewModel } from '#renderer/screens/asset/pnl/use-pnl-view-model.ts'
+import { shallowAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** What the user has gained or lost on everything. */
 export function AnalyticsPnlSection() {

@@ -3,10 +3,10 @@ import { useNavigate } from 'react-router'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { computeBalanceChange } from '#core/portfolio/portfolio.ts'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { timeRangeSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
-import { usePortfolioBalanceSummary } from '../balance/use-portfolio-balance-summary.ts'
+import { usePortfolioBalanceSummary } from '#renderer/screens/balance/use-portfolio-balance-summary.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { timeRangeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 export type AnalyticsPageModel = ReturnType<typeof useAnalyticsPage>
 

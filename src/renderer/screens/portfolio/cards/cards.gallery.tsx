@@ -1,14 +1,14 @@
 import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
-import { ContentCardsLocation } from '../../../shell/content-cards/content-cards-location.tsx'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { ContentCardsLocation } from '#renderer/shell/content-cards/content-cards-location.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   addLocalContentCards,
   setActionCards,
   setBottomPortfolioCards,
   setPortfolioCards,
-} from '../../../shell/store/dynamic-content.slice.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
 import { ActionCard } from './action-cards/action-card.tsx'
 import { PortfolioActionCards } from './action-cards/portfolio-action-cards.tsx'
 import { ContentCarousel } from './carousel/content-carousel.tsx'

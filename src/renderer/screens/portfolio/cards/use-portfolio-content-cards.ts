@@ -1,9 +1,12 @@
 import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,
-} from '../../../shell/content-cards/service/card-tracking.ts'
-import { recordClick } from '../../../shell/content-cards/service/engagement-service.ts'
-import { reportDismissal, useContentCards } from '../../../shell/content-cards/use-content-cards.ts'
+} from '#renderer/shell/content-cards/service/card-tracking.ts'
+import { recordClick } from '#renderer/shell/content-cards/service/engagement-service.ts'
+import {
+  reportDismissal,
+  useContentCards,
+} from '#renderer/shell/content-cards/use-content-cards.ts'
 import {
   bottomPortfolioCardsSelector,
   type ContentCard,
@@ -12,9 +15,9 @@ import {
   portfolioCardsSelector,
   setBottomPortfolioCards,
   setPortfolioCards,
-} from '../../../shell/store/dynamic-content.slice.ts'
-import { analyticsConsentSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector, useAppStore } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 
 const locations = {
   top: { select: portfolioCardsSelector, replace: setPortfolioCards },

@@ -6,20 +6,20 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { isLockedSelector, setHasPassword } from '#renderer/shell/store/application.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { isLockedSelector, setHasPassword } from '../../../shell/store/application.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import type { AppStore } from '../../../shell/store/renderer-state.ts'
-import { updateSettings } from '../../../shell/store/settings/settings.slice.ts'
 import { findUpsellModel } from './backup-hub/upsell-model.ts'
 import { MyWallet } from './my-wallet.tsx'
 
 const { screens, openURL } = vi.hoisted(() => ({ screens: new Set<string>(), openURL: vi.fn() }))
-vi.mock('../../../shell/root/route-table.ts', () => ({
+vi.mock('#renderer/shell/routes/route-table.ts', () => ({
   hasScreen: (path: string) => screens.has(path),
 }))
-vi.mock('../../../shell/services/open-url.ts', () => ({ openURL }))
+vi.mock('#renderer/shell/websites/open-url.ts', () => ({ openURL }))
 
 let store: AppStore
 beforeEach(() => {

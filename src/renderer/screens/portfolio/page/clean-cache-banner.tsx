@@ -5,10 +5,10 @@ import { TopBanner } from '#design/components/banners/top-banner.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
-import { useSoftReset } from '../../../shell/persistence/resets.ts'
-import { setCleanCacheBanner } from '../../../shell/store/settings/settings.slice.ts'
-import { cleanCacheBannerSelector } from '../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+import { useSoftReset } from '#renderer/shell/persistence/resets.ts'
+import { setCleanCacheBanner } from '#renderer/shell/store/settings/settings.slice.ts'
+import { cleanCacheBannerSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** What was stored by an older version must be fetched anew. */
 export function CleanCacheBanner() {

@@ -11,12 +11,12 @@ import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyHost } from '#design/host/host.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { replaceAccounts } from '../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
-import type { AppStore } from '../../../shell/store/renderer-state.ts'
-import { updateSettings } from '../../../shell/store/settings/settings.slice.ts'
-import { usePercentageTrend } from '../balance/percentage-trend.ts'
+import { usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { useAssetAllocationList } from './allocation/use-asset-allocation-list.ts'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
 import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
@@ -26,10 +26,10 @@ const { screens, softReset } = vi.hoisted(() => ({
   screens: new Set<string>(),
   softReset: vi.fn(),
 }))
-vi.mock('../../../shell/root/route-table.ts', () => ({
+vi.mock('#renderer/shell/routes/route-table.ts', () => ({
   hasScreen: (path: string) => screens.has(path),
 }))
-vi.mock('../../../shell/persistence/resets.ts', () => ({ useSoftReset: () => softReset }))
+vi.mock('#renderer/shell/persistence/resets.ts', () => ({ useSoftReset: () => softReset }))
 
 let store: AppStore
 beforeEach(() => {

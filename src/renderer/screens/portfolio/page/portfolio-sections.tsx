@@ -1,5 +1,5 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { AfterBalance } from '../balance/after-balance.tsx'
+import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'

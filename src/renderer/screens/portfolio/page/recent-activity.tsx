@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { RecentTransactionsSection } from '../../asset/lists/recent-transactions-section.tsx'
+import { RecentTransactionsSection } from '#renderer/screens/asset/lists/recent-transactions-section.tsx'
 import { PORTFOLIO_PAGE } from './page-name.ts'
 
 export function RecentActivity() {

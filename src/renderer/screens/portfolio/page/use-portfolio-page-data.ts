@@ -1,7 +1,7 @@
 import { createSelector } from '@reduxjs/toolkit'
 import { useFeature, useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { accountsSelector } from '../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** The same object while an update of an account brings no operation. */
 const countsSelector = createSelector(

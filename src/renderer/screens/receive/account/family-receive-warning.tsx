@@ -1,6 +1,6 @@
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
 type Props = {
   account?: AccountLike | null | undefined

@@ -1,4 +1,4 @@
-import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { ReceiveStepProps } from '../dialog/receive-steps.ts'
 import { FamilyReceiveWarningFooter } from './family-receive-warning.tsx'
 

@@ -8,8 +8,8 @@ import { DerivationModeTag } from '#design/components/currency/derivation-mode-t
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ShowQRCodeLink } from '#design/components/text-pieces/link-labels.tsx'
-import { MemoTagInfo } from '../../flow-frame/memo-tag/memo-tag-info.tsx'
-import { MEMO_TAG_FAMILIES } from '../../flow-frame/memo-tag/memo-tag-value.ts'
+import { MemoTagInfo } from '#renderer/screens/flow-frame/memo-tag/memo-tag-info.tsx'
+import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
 import { AddressText } from './address-text.tsx'
 
 export type ReceiveAddressBlockProps = {

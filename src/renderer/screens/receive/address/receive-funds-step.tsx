@@ -1,7 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { getReceiveFlowCategory, type ReceiveStepProps } from '../dialog/receive-steps.ts'
 import { ReceiveAddress } from './receive-address.tsx'
 

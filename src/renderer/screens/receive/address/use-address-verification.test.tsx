@@ -9,7 +9,7 @@ import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { AddressResult } from '#core/model/device-access.ts'
-import type { Device } from '../../../shell/store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useAddressVerification } from './use-address-verification.ts'
 
 const account = makeTestAccount('0x1')

@@ -2,10 +2,10 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
-import { DeviceAnimation } from '../../../shell/device-action/screens/prompts/device-animation.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../shell/services/page-urls.ts'
-import type { Device } from '../../../shell/store/devices.slice.ts'
+import { DeviceAnimation } from '#renderer/shell/device-action/screens/prompts/device-animation.tsx'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 export type VerifyOnDeviceMessageProps = {
   /** The account's. */

@@ -4,9 +4,9 @@ import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
-import { AnalyticsFlowLocation } from '../../../shell/analytics/flow-locations.ts'
-import { chooseConnectAppExec } from '../../../shell/device-action/adapters/choose-executor.ts'
-import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
+import { chooseConnectAppExec } from '#renderer/shell/device-action/adapters/choose-executor.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 
 export type ReceiveConnectDeviceStepProps = {
   account?: AccountLike | null | undefined

@@ -1,7 +1,7 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FlowStepProps } from '#design/components/steps/flow-stepper.tsx'
-import type { Device } from '../../../shell/store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** "receiveOptions" comes before the dialog, in one of its own. */
 export type ReceiveStepId = 'receiveOptions' | 'account' | 'device' | 'receive' | 'staking'

@@ -4,7 +4,7 @@ import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { getPageOfAddress } from './page-of-address.ts'
 
 export type StakingSuggestionFooterProps = {

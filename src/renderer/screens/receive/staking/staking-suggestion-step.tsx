@@ -9,7 +9,7 @@ import { CurrencyCircleIcon } from '#design/components/currency/currency-circle-
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
-import { openURL } from '../../../shell/services/open-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageOfAddress } from './page-of-address.ts'
 import { isStakingSuggestionHidden, setStakingSuggestionHidden } from './staking-preference.ts'
 

@@ -4,11 +4,11 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
 import type {
   SendSigningActions,
   SendSigningState,
-} from '../../flow-frame/signing/use-send-signing-state.ts'
+} from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { getSendFlowDescriptor } from '../flow/currency/send-flow-descriptor.ts'
 import { type SendFlow, SendFlowProvider } from '../flow/flow-context.tsx'
 import type { ReachableStep, SendFlowActions, SendRecipient } from '../flow/flow-types.ts'

@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { GuardedModal } from '../../../shell/modals/guarded-modal.tsx'
-import { lazyPart } from '../../../shell/root/lazy-part.ts'
+import { GuardedModal } from '#renderer/shell/modals/guarded-modal.tsx'
+import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import {
   closeSendFlowDialog,
   sendFlowSelector,
-} from '../../../shell/store/slices/send-flow.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/send-flow.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const SendFlowDialog = lazyPart(async () => ({
   default: (await import('./send-flow-dialog.tsx')).SendFlowDialog,

@@ -6,7 +6,7 @@ import type { TransactionCommon, TransactionStatus } from '#core/model/transacti
 import type {
   SendSigningActions,
   SendSigningState,
-} from '../../flow-frame/signing/use-send-signing-state.ts'
+} from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
 import type { SendFlowDescriptor } from './currency/send-flow-descriptor.ts'
 import type { SendFlowStep, SendStepConfig } from './steps.ts'
 

@@ -2,7 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CountervaluesState } from '#core/countervalues/rates.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
-import { getSmallValueThreshold } from './small-value.ts'
+import { getSmallValueThreshold } from '#renderer/screens/history/rows/small-value.ts'
 
 const dollar: Unit = { name: 'US dollar', code: 'US$', magnitude: 2, prefixCode: true }
 

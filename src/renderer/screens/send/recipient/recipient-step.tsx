@@ -4,7 +4,7 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import { CameraView } from '../../flow-frame/recipient/qr-code-reader.tsx'
+import { CameraView } from '#renderer/screens/flow-frame/recipient/qr-code-reader.tsx'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -1,7 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { updateRecentAddresses } from '#core/wallet-state/synced-data.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
-import { useAppStore } from '../../../shell/store/use-store.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { useSendFlowState } from '../flow/flow-context.tsx'
 import { withRecentAddress } from './search/recent-addresses.ts'
 

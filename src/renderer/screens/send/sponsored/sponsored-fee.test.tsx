@@ -17,9 +17,9 @@ import { appLogger } from '#core/log/app-logger.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
-import { i18n } from '../../../shell/i18n/translations.ts'
-import { accountsLoaded } from '../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../shell/store/create-store.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -8,9 +8,9 @@ import type { TransactionStatus } from '#core/model/transaction.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../shell/store/settings/settings-selectors.ts'
-import { useMaybeAccountUnit } from '../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -1,5 +1,5 @@
 import { signMessage } from '#device/tasks/use-sign-message.ts'
-import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import type { SignMessageRequest } from '../modals.ts'
 import { toAppRequests } from '../transaction/use-signing-answer.ts'
 import type { MessageAnswer } from './use-message-answer.ts'

@@ -4,7 +4,7 @@ import { CopyWithFeedback } from '#design/components/buttons/copy-with-feedback.
 import { StrokeIcons } from '#design/components/icons/stroke-icons.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { SummaryRow } from '../../classic-send/summary/summary-row.tsx'
+import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 import type { SignMessageRequest } from '../modals.ts'
 import { SignerRow } from '../signer-row.tsx'
 import { useMessageProperties } from './use-message-properties.ts'

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useIsShown } from '../../../shell/flow-hooks/use-is-shown.ts'
-import { closeModal } from '../../../shell/store/modals.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
+import { useIsShown } from '#renderer/screens/flow-frame/signing/use-is-shown.ts'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import type { SignMessageRequest } from '../modals.ts'
 
 export type MessageAnswer = { signature: string } | { error: Error }

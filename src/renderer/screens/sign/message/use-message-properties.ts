@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { getFamilyUiModule } from '../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import type { SignMessageRequest } from '../modals.ts'
 
 type MessageProperties = { label: string; value: string | string[] }[]

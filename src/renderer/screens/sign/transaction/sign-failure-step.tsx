@@ -1,5 +1,5 @@
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
-import type { SendFlow } from '../../classic-send/dialog/send-steps.ts'
+import type { SendFlow } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 
 export const SignFailureStep = ({ t, error }: Pick<SendFlow, 't' | 'error'>) =>
   error && <ErrorDisplay error={error} withExportLogs list={t('send.steps.confirmation.notSent')} />

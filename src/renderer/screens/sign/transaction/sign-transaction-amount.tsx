@@ -5,12 +5,12 @@ import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
 import { InsufficientFundsWarning } from '#design/components/alerts/insufficient-funds-warning.tsx'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { closeAllModals } from '../../../shell/store/modals.slice.ts'
-import { useAppDispatch } from '../../../shell/store/use-store.ts'
-import { SendAccountFooter } from '../../classic-send/amount/send-account-footer.tsx'
-import type { SendStepProps } from '../../classic-send/dialog/send-steps.ts'
-import { SendAmountFields } from '../../classic-send/family/send-family-fields.tsx'
-import { StepContinueButton } from '../../flow-frame/step-continue-button.tsx'
+import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
+import type { SendStepProps } from '#renderer/screens/classic-send/dialog/send-steps.ts'
+import { SendAmountFields } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 /** The app that asks has set the amount; the fee is the user's choice. */
 export function SignTransactionAmountStep(props: SendStepProps) {

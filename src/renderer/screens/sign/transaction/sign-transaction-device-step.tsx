@@ -1,8 +1,8 @@
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { getEnv } from '#core/env/env.ts'
-import { useTransactionAction } from '../../../shell/device-action/adapters/use-transaction-action.ts'
-import { DeviceActionScreen } from '../../../shell/device-action/screens/host/device-action-screen.tsx'
+import { useTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import { requireApps, type SignFlow, toAppRequests } from './use-signing-answer.ts'
 
 export function SignTransactionDeviceStep(props: SignFlow) {

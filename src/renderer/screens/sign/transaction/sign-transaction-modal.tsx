@@ -1,4 +1,4 @@
-import { SignRequestModal } from '../../../shell/modals/entries/signing/sign-request-modal.tsx'
+import { SignRequestModal } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import type { SignTransactionRequest } from '../modals.ts'
 import { SignTransactionBody } from './sign-transaction-body.tsx'
 

@@ -5,8 +5,8 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import {
   personalizedRecommendationsSelector,
   usedDeviceModelIdsSelector,
-} from '../../store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useContentCards } from '../use-content-cards.ts'
 
 /** Dismisses the whole carousel of the maker's devices. */

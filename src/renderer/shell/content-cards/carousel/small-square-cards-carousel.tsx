@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { CategoryCard } from '../../store/dynamic-content.slice.ts'
+import type { CategoryCard } from '#renderer/shell/store/dynamic-content.slice.ts'
 import type { SmallSquareCardModel } from '../category-cards.ts'
 import { ContentCardImpressionObserver } from '../content-card-impression-observer.tsx'
 import { CategoryCarousel } from './category-carousel.tsx'

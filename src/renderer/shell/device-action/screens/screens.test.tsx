@@ -14,10 +14,10 @@ import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
-import { DEVICE_SETUP } from '../../navigation/device-pages.ts'
-import { createStore } from '../../store/create-store.ts'
-import { setLastOnboardedDevice } from '../../store/settings/settings.slice.ts'
-import { isDialogOpen } from '../../store/slices/dialogs.slice.ts'
+import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { setLastOnboardedDevice } from '#renderer/shell/store/settings/settings.slice.ts'
+import { isDialogOpen } from '#renderer/shell/store/slices/dialogs.slice.ts'
 import { chooseConnectAppExec } from '../adapters/choose-executor.ts'
 import { DeviceActionOnboardingGate } from './host/device-action-onboarding-gate.tsx'
 import { DeviceActionScreen } from './host/device-action-screen.tsx'
@@ -30,8 +30,8 @@ import { TransactionConfirm } from './review/transaction-confirm.tsx'
 import { SwapProviderTermsFooter } from './swap/swap-provider-terms-footer.tsx'
 
 const { openURL, pages } = vi.hoisted(() => ({ openURL: vi.fn(), pages: new Set<string>() }))
-vi.mock(import('../../services/open-url.ts'), () => ({ openURL }))
-vi.mock(import('../../root/route-table.ts'), async importOriginal => ({
+vi.mock(import('#renderer/shell/websites/open-url.ts'), () => ({ openURL }))
+vi.mock(import('#renderer/shell/routes/route-table.ts'), async importOriginal => ({
   ...(await importOriginal()),
   hasScreen: path => pages.has(path),
 }))

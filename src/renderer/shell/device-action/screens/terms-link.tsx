@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { openURL } from '../../services/open-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 
 /** A link within a sentence. */
 export const TermsLink = ({ url, children }: { url: string; children?: ReactNode }) => (

@@ -9,11 +9,11 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { setEnv } from '#core/env/env.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { Database } from '#main/database/database.ts'
+import { hasPasswordSelector, setHasPassword } from '#renderer/shell/store/application.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { getModalData, isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
-import { hasPasswordSelector, setHasPassword } from '../../store/application.slice.ts'
-import { createStore } from '../../store/create-store.ts'
-import { getModalData, isModalOpened, openModal } from '../../store/modals.slice.ts'
-import type { AppStore } from '../../store/renderer-state.ts'
 import { ModalHost } from '../modal-host.tsx'
 import {
   type SignRequest,
@@ -35,7 +35,7 @@ vi.stubGlobal(
 )
 
 const stake = vi.hoisted(() => vi.fn())
-vi.mock(import('../../families/family-ui-modules.ts'), async importOriginal => ({
+vi.mock(import('#renderer/shell/families/family-ui-modules.ts'), async importOriginal => ({
   ...(await importOriginal()),
   getFamilyUiModule: () => ({
     accountHeaderManageActions: ({ source }) => [

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { css, keyframes, styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { openInformationCenter } from '../../store/ui.slice.ts'
-import { useAppDispatch } from '../../store/use-store.ts'
+import { openInformationCenter } from '#renderer/shell/store/ui.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { ToastCard, type ToastCardProps } from './toast-card.tsx'
 import { useToasts } from './toast-provider.tsx'
 

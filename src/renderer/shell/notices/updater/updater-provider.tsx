@@ -2,8 +2,8 @@ import { createContext, type ReactNode, useEffect, useMemo, useState } from 'rea
 import type { UpdaterEvent } from '#bridge-scripts/window-bridge.ts'
 import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { getWindowBridge } from '../../bridge/window-bridge.ts'
-import { quitAndInstallUpdate } from '../../persistence/leave-page.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import { quitAndInstallUpdate } from '#renderer/shell/persistence/leave-page.ts'
 
 type UpdaterState = {
   /** Mostly what the main process said last. */

@@ -1,7 +1,7 @@
 import { useContext } from 'react'
-import { openURL } from '../../services/open-url.ts'
-import { getPageUrl } from '../../services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { UpdaterContext } from './updater-provider.tsx'
 
 const topBarStatuses = ['update-available', 'download-progress', 'error', 'check-success']

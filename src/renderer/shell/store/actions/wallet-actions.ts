@@ -1,5 +1,5 @@
-import { restorePart } from '../../persistence/keep-stored.ts'
-import { storedWallet } from '../../persistence/stored-parts.ts'
+import { restorePart } from '#renderer/shell/persistence/keep-stored.ts'
+import { storedWallet } from '#renderer/shell/persistence/stored-parts.ts'
 
 /** Loads what installations of the wallet share. */
 export const fetchWallet = () => restorePart(storedWallet)

@@ -2,7 +2,7 @@ import { createSelector } from '@reduxjs/toolkit'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import { LANGUAGES, type LanguageId } from '../../i18n/languages.ts'
+import { LANGUAGES, type LanguageId } from '#renderer/shell/i18n/languages.ts'
 import type { RendererState } from '../renderer-state.ts'
 import type { SettingsState } from './settings-state.ts'
 

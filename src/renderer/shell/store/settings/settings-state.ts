@@ -9,7 +9,7 @@ import {
 } from '#core/device-models/device-model.ts'
 import { PORTFOLIO_RANGES, type PortfolioRange } from '#core/portfolio/portfolio-ranges.ts'
 import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
-import { LANGUAGE_IDS } from '../../i18n/languages.ts'
+import { LANGUAGE_IDS } from '#renderer/shell/i18n/languages.ts'
 
 export type SettingsState = z.infer<typeof settingsSchema>
 

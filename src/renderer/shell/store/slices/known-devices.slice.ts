@@ -4,7 +4,7 @@ import { isDeviceModelId } from '#core/device-models/device-model.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { KnownDevice } from '#device/connect-app/connect-device-state.ts'
 import { TransportId } from '#device/transports/transport.ts'
-import type { StoredPart } from '../../persistence/keep-stored.ts'
+import type { StoredPart } from '#renderer/shell/persistence/keep-stored.ts'
 import { addDevice, getEmulatorDeviceModelId } from '../devices.slice.ts'
 import type { RendererState } from '../renderer-state.ts'
 import {

@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
-import type { StoredPart } from '../../persistence/keep-stored.ts'
+import type { StoredPart } from '#renderer/shell/persistence/keep-stored.ts'
 import type { RendererState } from '../renderer-state.ts'
 
 declare module '../renderer-state.ts' {

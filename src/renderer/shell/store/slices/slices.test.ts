@@ -9,6 +9,20 @@ import { wipe } from '#core/countervalues/countervalues.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { TransportId } from '#device/transports/transport.ts'
+import {
+  hasUnreadOperationsSelector,
+  initHistory,
+  markOperationsAsSeen,
+} from '#renderer/screens/history/history.slice.ts'
+import {
+  restovaStateByIdSelector,
+  setDisplayBanner,
+  setRestovaState,
+} from '#renderer/shell/restova/restova-state.slice.ts'
+import {
+  addExtraTrackingPairs,
+  extraTrackingPairsSelector,
+} from '#renderer/shell/sync/extra-tracking.slice.ts'
 import { replaceAccounts } from '../accounts/accounts.slice.ts'
 import { createStore } from '../create-store.ts'
 import { addDevice } from '../devices.slice.ts'
@@ -24,8 +38,6 @@ import {
   parseCoinConfigOverrides,
   setCoinConfigOverride,
 } from './coin-config-overrides.slice.ts'
-import { addExtraTrackingPairs, extraTrackingPairsSelector } from './extra-tracking.slice.ts'
-import { hasUnreadOperationsSelector, initHistory, markOperationsAsSeen } from './history.slice.ts'
 import {
   type KnownDevice,
   knownDevicesSelector,
@@ -40,11 +52,6 @@ import {
   resetModularDialogState,
   setSearchedValue,
 } from './modular-dialog.slice.ts'
-import {
-  restovaStateByIdSelector,
-  setDisplayBanner,
-  setRestovaState,
-} from './restova-state.slice.ts'
 
 describe('known devices', () => {
   const connected = { deviceId: 'usb', modelId: 'tavro', wired: true } as const

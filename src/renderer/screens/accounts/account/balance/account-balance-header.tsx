@@ -9,11 +9,11 @@ import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { TransferVertical } from '#design/norva/icons/icon-set.tsx'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { BalanceDiff } from '../../../portfolio/balance/balance-diff.tsx'
-import { BalanceTotal } from '../../../portfolio/balance/balance-total.tsx'
-import { CurrencyPrice } from '../../../portfolio/balance/currency-price.tsx'
-import { TimeRangePills } from '../../../portfolio/balance/time-range.tsx'
+import { BalanceDiff } from '#renderer/screens/balance/balance-diff.tsx'
+import { BalanceTotal } from '#renderer/screens/balance/balance-total.tsx'
+import { CurrencyPrice } from '#renderer/screens/balance/currency-price.tsx'
+import { TimeRangePills } from '#renderer/screens/balance/time-range.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 type Props = {
   account: AccountLike

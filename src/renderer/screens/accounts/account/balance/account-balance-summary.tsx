@@ -6,22 +6,22 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Alert } from '#design/components/alerts/alert.tsx'
 import { Box } from '#design/components/layout/box.tsx'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import {
+  TOKENS_WITHOUT_GRAPH,
+  useAccountBalanceHistory,
+  usePortfolioBalanceHistory,
+} from '#renderer/screens/balance/balance-histories.ts'
+import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
+import { PlaceholderChart } from '#renderer/screens/balance/chart/placeholder-chart.tsx'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import {
   counterValueCurrencySelector,
   discreetModeSelector,
   localeSelector,
   timeRangeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import {
-  TOKENS_WITHOUT_GRAPH,
-  useAccountBalanceHistory,
-  usePortfolioBalanceHistory,
-} from '../../../portfolio/balance/balance-histories.ts'
-import { BalanceChart, ChartScreenName } from '../../../portfolio/balance/chart/balance-chart.tsx'
-import { PlaceholderChart } from '../../../portfolio/balance/chart/placeholder-chart.tsx'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AccountBalanceHeader } from './account-balance-header.tsx'
 import { BalancePointTooltip } from './balance-point-tooltip.tsx'
 

@@ -5,11 +5,11 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TopBanner } from '#design/components/banners/top-banner.tsx'
 import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
-import { openURL } from '../../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
-import { localeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 /** Says that a currency moves, lacks a feature for now or is about to leave the wallet. */
 export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }) {

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TrackedButton } from '#design/components/buttons/tracked-button.tsx'
-import { useEarnMenuLabel } from '../../../../shell/flow-hooks/use-earn-menu-label.ts'
-import { accountActionIcons } from '../../shared/account-action-icons.ts'
-import type { AccountActionId } from '../../shared/account-actions.ts'
+import { accountActionIcons } from '#renderer/screens/account-actions/account-action-icons.ts'
+import type { AccountActionId } from '#renderer/screens/account-actions/account-actions.ts'
+import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
 
 type ButtonProps = {
   onClick(): void

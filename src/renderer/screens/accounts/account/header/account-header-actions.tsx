@@ -2,9 +2,9 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
-import type { AccountHeaderAction } from '../../../../shell/families/family-ui-module.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
-import { useAccountActions } from '../../shared/account-actions.ts'
+import { useAccountActions } from '#renderer/screens/account-actions/account-actions.ts'
+import type { AccountHeaderAction } from '#renderer/shell/families/family-ui-module.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { AccountActionButton, KnownActionButton } from './account-action-button.tsx'
 
 type Props = { account: AccountLike; parentAccount: Account | undefined }

@@ -4,9 +4,9 @@ import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { NavBarBackButton } from '#design/norva/surfaces/headers/nav-bar.tsx'
+import { StarButton } from '#renderer/screens/account-actions/star-button.tsx'
 import { AccountSettingsButton } from '../../detail/account-settings-button.tsx'
 import { AccountTitle } from '../../rows/account-title.tsx'
-import { StarButton } from '../../rows/star-button.tsx'
 import { AccountHeaderActions } from './account-header-actions.tsx'
 
 type Props = {

@@ -1,8 +1,8 @@
 import { useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
-import { getAccountUrl } from '../../../../shell/services/account-routes.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 
 const VIEWER = '/platform/nft-viewer-redirector'
 

@@ -9,12 +9,12 @@ import {
   TableContainerHeader,
 } from '#design/components/staking-pieces/table-container.tsx'
 import { FakeLink } from '#design/components/text-pieces/links.tsx'
-import { getAccountUrl } from '../../../../shell/services/account-routes.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import {
   blacklistedTokenIdsSelector,
   timeRangeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AccountMenu } from '../../rows/account-menu.tsx'
 import { TokenRow } from '../../rows/token-row.tsx'
 import { NoTokens } from './no-tokens.tsx'

@@ -2,9 +2,9 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
-import { openModal } from '../../../../shell/store/modals.slice.ts'
-import { useAppDispatch } from '../../../../shell/store/use-store.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export function ReceiveTokenButton({ account }: { account: Account }) {
   const { t } = useTranslation()

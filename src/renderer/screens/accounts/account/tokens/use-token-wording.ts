@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
 /** Some families have a word of their own for tokens. */
 export function useTokenWording({ currency }: Account) {

@@ -8,10 +8,10 @@ import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
 import {
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useTimeRangeSetting } from '../../../../shell/store/settings/use-settings.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useTimeRangeSetting } from '#renderer/shell/store/settings/use-settings.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { BalanceChange } from './balance-change.tsx'
 import { useAccountBalance } from './use-account-balance.ts'
 

@@ -2,15 +2,15 @@ import { useMemo } from 'react'
 import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { usePortfolio } from '#core/portfolio/use-portfolio.ts'
+import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
   timeRangeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useAccountBalanceHistory } from '../../../portfolio/balance/balance-histories.ts'
-import { listShownHoldings } from '../../shared/account-value.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { listShownHoldings } from '../../account-value.ts'
 
 const listedWithTokens = { flattenSourceAccounts: false }
 

@@ -6,15 +6,18 @@ import { useCalculateCountervalueCallback } from '#core/countervalues/use-counte
 import type { Unit } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import {
+  type AccountAction,
+  useAccountActions,
+} from '#renderer/screens/account-actions/account-actions.ts'
+import type { HeroAction } from '#renderer/screens/account-actions/account-detail-hero-actions.tsx'
+import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { type AccountAction, useAccountActions } from '../../shared/account-actions.ts'
-import { listShownHoldings } from '../../shared/account-value.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { listShownHoldings } from '../../account-value.ts'
 import type { AssetPickerProps, AssetPickerRow } from './account-asset-picker-dialog.tsx'
-import type { HeroAction } from './account-detail-hero-actions.tsx'
 
 const PAGE = 'Account'
 

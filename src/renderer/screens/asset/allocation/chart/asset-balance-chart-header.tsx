@@ -5,9 +5,9 @@ import type { ValueChange } from '#core/portfolio/value-change.ts'
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
-import { BalanceDiff } from '../../../portfolio/balance/balance-diff.tsx'
-import { BalanceTotal } from '../../../portfolio/balance/balance-total.tsx'
-import { TimeRangePills } from '../../../portfolio/balance/time-range.tsx'
+import { BalanceDiff } from '#renderer/screens/balance/balance-diff.tsx'
+import { BalanceTotal } from '#renderer/screens/balance/balance-total.tsx'
+import { TimeRangePills } from '#renderer/screens/balance/time-range.tsx'
 
 type Props = {
   account: AccountLike

@@ -7,19 +7,19 @@ import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
 import { Alert } from '#design/components/alerts/alert.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import {
+  TOKENS_WITHOUT_GRAPH,
+  useCurrencyBalanceHistory,
+  usePortfolioBalanceHistory,
+} from '#renderer/screens/balance/balance-histories.ts'
+import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
+import { PlaceholderChart } from '#renderer/screens/balance/chart/placeholder-chart.tsx'
+import {
   counterValueCurrencySelector,
   countervalueFirstSelector,
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import {
-  TOKENS_WITHOUT_GRAPH,
-  useCurrencyBalanceHistory,
-  usePortfolioBalanceHistory,
-} from '../../../portfolio/balance/balance-histories.ts'
-import { BalanceChart, ChartScreenName } from '../../../portfolio/balance/chart/balance-chart.tsx'
-import { PlaceholderChart } from '../../../portfolio/balance/chart/placeholder-chart.tsx'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AssetBalanceChartHeader } from './asset-balance-chart-header.tsx'
 import { AssetBalanceTooltip } from './asset-balance-tooltip.tsx'
 

@@ -7,7 +7,7 @@ import {
   ActionsMenuContent,
   ActionsMenuTrigger,
 } from '#design/norva/menus/actions-menu.tsx'
-import { AccountMenuItems } from '../../../accounts/rows/account-menu-items.tsx'
+import { AccountMenuItems } from '#renderer/screens/account-actions/account-menu-items.tsx'
 
 type Props = {
   account: AccountLike

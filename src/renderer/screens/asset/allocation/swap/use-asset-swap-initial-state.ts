@@ -3,10 +3,10 @@ import { getParentAccount } from '#core/accounts/account-parts.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { buildSwapDefaultParams } from '#design/components/banners/swap-route.ts'
 import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
-import { shallowAccountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
+import { shallowAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { findDistributionItem, type MarketHint } from '../../detail/resolve-asset.ts'
-import { useAssetDistribution } from '../../lists/use-asset-distribution.ts'
 import type { SwapInitialState } from './embedded-swap.ts'
 
 type Input = {

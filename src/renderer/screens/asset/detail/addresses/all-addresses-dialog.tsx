@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { VirtualList } from '#design/norva/long-lists/virtual-list.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { VirtualList } from '../../../../shell/layout/lists/virtual-list.tsx'
 import { type AddressRowProps, AssetAddressRow } from './asset-address-row.tsx'
 
 type Props = Pick<AddressRowProps, 'lookupParentAccount'> & {

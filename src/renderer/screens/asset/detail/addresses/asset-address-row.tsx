@@ -1,3 +1,4 @@
+import { getAccountAddress } from '#core/accounts/account-address.ts'
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Unit } from '#core/currencies/currency.ts'
@@ -12,9 +13,8 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { getAccountAddress } from '../../../accounts/shared/account-address.ts'
-import { useFormattedCounterValue } from '../../../history/rows/amount-cells.tsx'
+import { useFormattedCounterValue } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 
 export type AddressRowProps = {
   account: AccountLike

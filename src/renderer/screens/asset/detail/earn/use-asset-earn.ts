@@ -5,10 +5,10 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { useStakePrograms } from '../../../../shell/hooks/staking/use-stake-programs.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useStakeFlow } from '../../../market/trade/use-stake-flow.ts'
-import { ASSET_PAGE } from '../asset-page-name.ts'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
+import { useStakeFlow } from '#renderer/screens/market/trade/use-stake-flow.ts'
+import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 
 type Item = Pick<DistributionItem, 'currency' | 'accounts'>
 

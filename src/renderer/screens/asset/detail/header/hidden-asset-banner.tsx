@@ -2,10 +2,10 @@ import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { showToken } from '../../../../shell/store/settings/settings.slice.ts'
-import { blacklistedTokenIdsSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
-import { ASSET_PAGE } from '../asset-page-name.ts'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
+import { showToken } from '#renderer/shell/store/settings/settings.slice.ts'
+import { blacklistedTokenIdsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Reminds of an asset that the user has taken out of the portfolio. */
 export function HiddenAssetBanner({ currencyId }: { currencyId: string }) {

@@ -1,16 +1,16 @@
 import { track } from '#core/analytics/track.ts'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import {
   addStarredMarketCoins,
   blacklistToken,
   removeStarredMarketCoins,
   showToken,
-} from '../../../../shell/store/settings/settings.slice.ts'
+} from '#renderer/shell/store/settings/settings.slice.ts'
 import {
   blacklistedTokenIdsSelector,
   starredMarketCoinsSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
-import { ASSET_PAGE } from '../asset-page-name.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 
 export function useAssetHeaderOptions(

@@ -1,6 +1,6 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { accountActionIcons } from '../../../accounts/shared/account-action-icons.ts'
-import type { AccountActionId } from '../../../accounts/shared/account-actions.ts'
+import { accountActionIcons } from '#renderer/screens/account-actions/account-action-icons.ts'
+import type { AccountActionId } from '#renderer/screens/account-actions/account-actions.ts'
 
 export type AssetAction = {
   id: AccountActionId

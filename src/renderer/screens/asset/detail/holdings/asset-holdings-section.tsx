@@ -1,5 +1,5 @@
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { useStakePrograms } from '../../../../shell/hooks/staking/use-stake-programs.ts'
+import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
 import { AssetEarnCards } from '../earn/asset-earn-cards.tsx'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AssetPnlCards } from './asset-pnl-cards.tsx'

@@ -7,8 +7,8 @@ import {
   counterValueCurrencySelector,
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { formatFiatFullPrecision, fullPrecision } from './fiat-text.ts'
 
 /** What the user holds of the asset, in money and in coins. Without a price the coins stand alone. */

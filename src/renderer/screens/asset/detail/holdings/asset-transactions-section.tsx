@@ -1,8 +1,8 @@
 import { useLocation } from 'react-router'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import { RecentTransactionsSection } from '../../lists/recent-transactions-section.tsx'
-import { ASSET_PAGE } from '../asset-page-name.ts'
 
 type Props = { item: DistributionItem; isLoading: boolean; title: string }
 

@@ -2,9 +2,9 @@ import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { useAccountActions } from '../../../accounts/shared/account-actions.ts'
-import { useAccountChoice } from '../../../market/trade/use-account-choice.ts'
-import { ASSET_PAGE } from '../asset-page-name.ts'
+import { useAccountActions } from '#renderer/screens/account-actions/account-actions.ts'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
+import { useAccountChoice } from '#renderer/screens/market/trade/use-account-choice.ts'
 import type { AssetAction } from './asset-action-bar.tsx'
 
 /** What the user can do with the accounts of an asset; with several, they say with which. */

@@ -1,22 +1,13 @@
 import type { Unit } from '#core/currencies/currency.ts'
-import type { MarketItem } from '#core/market/market-api.ts'
+import { MarketBlockSkeleton } from '#renderer/screens/market/market-data/market-block.tsx'
+import { MarketStatsSection } from '#renderer/screens/market/market-data/market-stats-section.tsx'
+import { PricePerformanceSection } from '#renderer/screens/market/market-data/price-performance-section.tsx'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
-import { MarketBlockSkeleton } from './market-block.tsx'
-import { MarketStatsSection } from './market-stats-section.tsx'
-import { PricePerformanceSection } from './price-performance-section.tsx'
-
-export type MarketDataProps = {
-  market: Partial<MarketItem>
-  unit: Unit
-  locale: string
-  /** For analytics. */
-  currencyId: string | undefined
-}
 
 const STATS = 5
 const RECORDS = 3

@@ -1,7 +1,7 @@
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { MarketBlock } from './market-block.tsx'
+import { MarketBlock } from '#renderer/screens/market/market-data/market-block.tsx'
 
 /** On which networks the asset lives. One alone goes without saying. */
 export function AssetNetworksSection({ currencyIds }: { currencyIds: readonly string[] }) {

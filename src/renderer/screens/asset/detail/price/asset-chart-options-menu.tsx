@@ -8,12 +8,12 @@ import {
   ActionsMenuItem,
   ActionsMenuTrigger,
 } from '#design/norva/menus/actions-menu.tsx'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import {
   hideTransactionsOnChartSelector,
   setHideTransactionsOnChart,
-} from '../../../../shell/store/market.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
-import { ASSET_PAGE } from '../asset-page-name.ts'
+} from '#renderer/shell/store/market.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Its choice holds for the charts of all assets. */
 export function AssetChartOptionsMenu({ currencyId }: { currencyId: string }) {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { MarketFailureBanner } from '../../../market/market-failure-banner.tsx'
+import { MarketFailureBanner } from '#renderer/screens/market/market-failure-banner.tsx'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AssetChartSection } from './asset-chart-section.tsx'
 import { AssetMarketPriceView } from './asset-market-price-view.tsx'

@@ -3,13 +3,13 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { joinRetries, useMarketCurrencyChart } from '#core/market/use-market.ts'
+import { useChartDateFormatter } from '#renderer/screens/balance/chart/use-chart-date-formatter.ts'
+import { computeVariation, type Variation } from '#renderer/screens/balance/chart/variation.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { useChartDateFormatter } from '../../../portfolio/analytics/chart/use-chart-date-formatter.ts'
-import { computeVariation, type Variation } from '../../../portfolio/analytics/chart/variation.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { assetRanges } from '../asset-ranges.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 

@@ -1,4 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { getContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
@@ -11,9 +12,8 @@ import {
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { AllocationBar } from '../../../asset/allocation/distribution/allocation-bar.tsx'
-import { getContrastedCurrencyColor } from '../../../history/contrasted-currency-color.ts'
-import { CounterValueCell, CryptoAmountCell } from '../../../history/rows/amount-cells.tsx'
+import { AllocationBar } from '#renderer/screens/asset/allocation/distribution/allocation-bar.tsx'
+import { CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
 import { useAssetAllocation } from './use-asset-allocation.ts'
 
 export function AnalyticsAssetAllocation() {

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { getAssetPath } from '../../../../shell/hooks/asset-paths.ts'
-import { toSharePercent } from '../../../asset/allocation/distribution/account-shares.ts'
-import { useShownDistribution } from '../../../asset/lists/use-asset-distribution.ts'
+import { toSharePercent } from '#renderer/screens/asset/allocation/distribution/account-shares.ts'
+import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
+import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 
 const PAGE = 6
 

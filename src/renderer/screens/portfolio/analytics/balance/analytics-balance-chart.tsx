@@ -4,15 +4,19 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { PORTFOLIO_RANGES, rangeOfChartKey } from '#core/portfolio/portfolio-ranges.ts'
 import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
-import { setSelectedTimeRange } from '../../../../shell/store/settings/settings.slice.ts'
+import {
+  chartMargin,
+  getLineColor,
+  markExtremes,
+} from '#renderer/screens/balance/chart/extremes.ts'
+import { useChartDateFormatter } from '#renderer/screens/balance/chart/use-chart-date-formatter.ts'
+import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { buildTimeAxis, buildValueAxis } from '../chart/axes.ts'
-import { chartMargin, getLineColor, markExtremes } from '../chart/extremes.ts'
-import { useChartDateFormatter } from '../chart/use-chart-date-formatter.ts'
 import { makeSmallestUnitValueFormatter } from '../chart/value-formatters.ts'
 import type { AnalyticsPageModel } from '../use-analytics-page.ts'
 import { AnalyticsChartHeader } from './analytics-chart-header.tsx'

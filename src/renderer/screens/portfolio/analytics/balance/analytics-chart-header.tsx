@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
-import { MissingBalance } from '../../balance/missing-balance.tsx'
+import { MissingBalance } from '#renderer/screens/balance/missing-balance.tsx'
 import { type ChartHeaderInput, useAnalyticsChartHeader } from './use-analytics-chart-header.ts'
 
 /** The balance now, or at the point under the pointer, and how it has changed until then. */

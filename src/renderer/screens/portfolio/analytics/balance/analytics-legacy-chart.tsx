@@ -6,16 +6,16 @@ import type { ValueChange } from '#core/portfolio/value-change.ts'
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
+import { usePortfolioBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
+import { BalanceSummaryHeader } from '#renderer/screens/balance/balance-summary-header.tsx'
+import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
+import { PlaceholderChart } from '#renderer/screens/balance/chart/placeholder-chart.tsx'
 import {
   counterValueCurrencySelector,
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { usePortfolioBalanceHistory } from '../../balance/balance-histories.ts'
-import { BalanceSummaryHeader } from '../../balance/balance-summary-header.tsx'
-import { BalanceChart, ChartScreenName } from '../../balance/chart/balance-chart.tsx'
-import { PlaceholderChart } from '../../balance/chart/placeholder-chart.tsx'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type BalanceInfo = { totalBalance: number; isAvailable: boolean; valueChange: ValueChange }
 

@@ -2,12 +2,12 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { computeVariation } from '#renderer/screens/balance/chart/variation.ts'
 import {
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { computeVariation } from '../chart/variation.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AnalyticsPageModel } from '../use-analytics-page.ts'
 import type { ScrubSelection } from './analytics-balance-chart.tsx'
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
+import { markExtremes } from '#renderer/screens/balance/chart/extremes.ts'
+import { computeVariation } from '#renderer/screens/balance/chart/variation.ts'
 import { buildTimeAxis, buildValueAxis } from './axes.ts'
-import { markExtremes } from './extremes.ts'
-import { computeVariation } from './variation.ts'
 
 it.each([
   [3, '1w', [0, 1, 2]],

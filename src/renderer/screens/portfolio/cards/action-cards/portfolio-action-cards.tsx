@@ -1,4 +1,4 @@
-import { ContentCardImpressionObserver } from '../../../../shell/content-cards/content-card-impression-observer.tsx'
+import { ContentCardImpressionObserver } from '#renderer/shell/content-cards/content-card-impression-observer.tsx'
 import { ContentCarousel } from '../carousel/content-carousel.tsx'
 import { ActionCard } from './action-card.tsx'
 import { usePortfolioActionCards } from './use-portfolio-action-cards.ts'

@@ -2,17 +2,17 @@ import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,
   trackContentCardEvent,
-} from '../../../../shell/content-cards/service/card-tracking.ts'
-import { recordClick } from '../../../../shell/content-cards/service/engagement-service.ts'
-import { reportDismissal } from '../../../../shell/content-cards/use-content-cards.ts'
-import { openURL } from '../../../../shell/services/open-url.ts'
+} from '#renderer/shell/content-cards/service/card-tracking.ts'
+import { recordClick } from '#renderer/shell/content-cards/service/engagement-service.ts'
+import { reportDismissal } from '#renderer/shell/content-cards/use-content-cards.ts'
 import {
   actionCardsSelector,
   desktopCardsSelector,
   setActionCards,
-} from '../../../../shell/store/dynamic-content.slice.ts'
-import { analyticsConsentSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector, useAppStore } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/dynamic-content.slice.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 
 /** Cards that ask the user to do something. */
 export function usePortfolioActionCards() {

@@ -1,4 +1,4 @@
-import { isSmallModel, type SmallModelId } from '../../../../engagement/upsell/upgrade-program.ts'
+import { isSmallModel, type SmallModelId } from '#renderer/engagement/upsell/upgrade-program.ts'
 
 const touchscreenModels = ['tavro', 'mirel', 'kyra']
 

@@ -6,17 +6,17 @@ import {
   toUpgradeModelCode,
   UPGRADE_PROGRAM,
   withUpgradeProgramUtm,
-} from '../../../../engagement/upsell/upgrade-program.ts'
-import { getMakerSites } from '../../../../shell/services/maker-sites.ts'
-import { openURL } from '../../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
+} from '#renderer/engagement/upsell/upgrade-program.ts'
 import {
   lastSeenDeviceSelector,
   personalizedRecommendationsSelector,
   usedDeviceModelIdsSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { useMyWallet } from '../my-wallet-context.ts'
 import { findUpsellModel } from './upsell-model.ts'
 

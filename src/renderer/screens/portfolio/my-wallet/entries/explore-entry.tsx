@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TalisoDevices } from '#design/norva/icons/icon-set.tsx'
-import { openURL } from '../../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { MenuRow } from '../menu-row.tsx'
 import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
 

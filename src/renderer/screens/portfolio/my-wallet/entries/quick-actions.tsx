@@ -1,9 +1,9 @@
 import { useLocation } from 'react-router'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { TopBarActionButton } from '#design/norva/controls/top-bar-action-button.tsx'
 import { Settings } from '#design/norva/icons/icon-set.tsx'
-import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
-import { TopBarActionButton } from '../../../../shell/top-bar/top-bar-action-button.tsx'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
 
 const SETTINGS = '/settings'

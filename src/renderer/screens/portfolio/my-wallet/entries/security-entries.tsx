@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Lock, ShieldCheck } from '#design/norva/icons/icon-set.tsx'
-import { hasPasswordSelector, lockApp } from '../../../../shell/store/application.slice.ts'
-import { openModal } from '../../../../shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+import { hasPasswordSelector, lockApp } from '#renderer/shell/store/application.slice.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { MenuRow } from '../menu-row.tsx'
 import { useMyWallet } from '../my-wallet-context.ts'
 

@@ -3,12 +3,12 @@ import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import {
   AnalyticsFlowLocation,
   setTrackingSource,
-} from '../../../../shell/analytics/flow-locations.ts'
-import { getManagerPath } from '../../../../shell/navigation/device-pages.ts'
-import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
-import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { openDialog } from '../../../../shell/store/slices/dialogs.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/analytics/flow-locations.ts'
+import { getManagerPath } from '#renderer/shell/routes/device-pages.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { openDialog } from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const DEVICE_MANAGER = getManagerPath()
 

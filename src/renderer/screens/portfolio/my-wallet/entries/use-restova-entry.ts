@@ -1,13 +1,13 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
-import { openModal } from '../../../../shell/store/modals.slice.ts'
-import { setRestovaClicked } from '../../../../shell/store/settings/settings.slice.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { setRestovaClicked } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
   restovaClickedSelector,
   usedDeviceModelIdsSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** The maker's backup service. Those who cannot use its app here learn what it is for. */
 export function useRestovaEntry() {

@@ -1,8 +1,8 @@
+import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import {
   AnalyticsFlowLocation,
   setTrackingSource,
-} from '../../../../shell/analytics/flow-locations.ts'
-import { useOpenAssetFlow } from '../../../asset-picker/opening/use-open-asset-flow.ts'
+} from '#renderer/shell/analytics/flow-locations.ts'
 
 const drawer = { location: 'add_account' }
 

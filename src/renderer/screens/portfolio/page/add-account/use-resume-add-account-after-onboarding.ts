@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from 'react'
-import { usePostOnboardingRedirectChoice } from '../../../../shell/flow-hooks/onboarding/use-post-onboarding-redirect-choice.ts'
-import { hasCompletedOnboardingSelector } from '../../../../shell/store/settings/settings-selectors.ts'
+import { usePostOnboardingRedirectChoice } from '#renderer/screens/post-onboarding/use-post-onboarding-redirect-choice.ts'
+import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import {
   setShouldResumeAddAccountAfterOnboarding,
   shouldResumeAddAccountAfterOnboardingSelector,
-} from '../../../../shell/store/slices/onboarding.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/slices/onboarding.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useOpenAddAccount } from './use-open-add-account.ts'
 
 /** Someone without a device wanted to add an account, and has now set up a device. */

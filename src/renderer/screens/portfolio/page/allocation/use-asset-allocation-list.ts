@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useShownDistribution } from '../../../asset/lists/use-asset-distribution.ts'
+import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 
 /** So few more rows are not worth a button. */
 const SPARE_ROWS = 3

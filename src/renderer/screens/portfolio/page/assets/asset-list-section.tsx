@@ -1,8 +1,8 @@
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
-import type { AssetRow } from '../../../asset/lists/asset-entry.ts'
-import { useAssetTable } from '../../../asset/lists/use-asset-table.tsx'
+import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
+import type { AssetRow } from '#renderer/screens/asset/lists/asset-entry.ts'
+import { useAssetTable } from '#renderer/screens/asset/lists/use-asset-table.tsx'
 import { SHOWN_ASSETS } from './use-assets-preview.ts'
 
 type Props = {

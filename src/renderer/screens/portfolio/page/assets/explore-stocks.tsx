@@ -2,8 +2,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
 import { MediaButton } from '#design/norva/controls/media-button.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { useTopStocks } from '../../../../shell/layout/use-top-stocks.ts'
-import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
+import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
+import { useTopStocks } from './use-top-stocks.ts'
 
 type Props = {
   limit: number

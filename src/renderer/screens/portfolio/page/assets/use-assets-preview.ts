@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
-import { getAssetPath } from '../../../../shell/hooks/asset-paths.ts'
-import type { AssetEntry, AssetRow } from '../../../asset/lists/asset-entry.ts'
-import { type AssetsCategory, getAssetsPath } from '../../../asset/lists/assets-path.ts'
-import { useAssetTrends } from '../../../asset/lists/use-asset-trends.ts'
+import type { AssetEntry, AssetRow } from '#renderer/screens/asset/lists/asset-entry.ts'
+import { type AssetsCategory, getAssetsPath } from '#renderer/screens/asset/lists/assets-path.ts'
+import { useAssetTrends } from '#renderer/screens/asset/lists/use-asset-trends.ts'
+import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 
 export const SHOWN_ASSETS = 5
 

@@ -1,9 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Eye, EyeOff } from '#design/norva/icons/icon-set.tsx'
-import { setDiscreetMode } from '../../../../shell/store/settings/settings.slice.ts'
-import { discreetModeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
+import { setDiscreetMode } from '#renderer/shell/store/settings/settings.slice.ts'
+import { discreetModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Hides every amount in the wallet from those who look on. */
 export function DiscreetModeSwitch() {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
-import { useDeviceQuickActions } from '../../../../shell/hooks/use-device-quick-actions.ts'
+import { useDeviceQuickActions } from '#renderer/shell/device-action/use-device-quick-actions.ts'
 import { useOpenAddAccount } from '../add-account/use-open-add-account.ts'
 
 export function NoDeviceState() {

@@ -5,14 +5,14 @@ import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFragment, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import type { BalancePoint } from '#core/portfolio/portfolio.ts'
+import { getLineColor } from '#renderer/screens/balance/chart/extremes.ts'
+import { usePortfolioBalanceSummary } from '#renderer/screens/balance/use-portfolio-balance-summary.ts'
 import {
   discreetModeSelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { getLineColor } from '../../analytics/chart/extremes.ts'
-import { usePortfolioBalanceSummary } from '../../balance/use-portfolio-balance-summary.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
 
 export type PortfolioBalanceModel = ReturnType<typeof usePortfolioBalanceHeader>

@@ -1,10 +1,10 @@
 import { track } from '#core/analytics/track.ts'
-import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
-import { accountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
-import { openModal } from '../../../../shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../../shell/store/use-store.ts'
-import type { HeroAction } from '../../../accounts/detail/hero/account-detail-hero-actions.tsx'
-import type { AccountActionId } from '../../../accounts/shared/account-actions.ts'
+import type { AccountActionId } from '#renderer/screens/account-actions/account-actions.ts'
+import type { HeroAction } from '#renderer/screens/account-actions/account-detail-hero-actions.tsx'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
 
 type Entry = { id: AccountActionId; isActive: boolean; open: (() => void) | undefined }

@@ -1,10 +1,10 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
-import { getParsedSystemLocale } from '../../../../shell/i18n/app-locale.ts'
-import { AssetSectionHeader } from '../../../asset/asset-section-header.tsx'
-import { isFearAndGreedAvailable } from '../../../market/cards/fear-and-greed.ts'
-import { FearAndGreedTopCard } from '../../../market/cards/fear-and-greed-card.tsx'
+import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
+import { isFearAndGreedAvailable } from '#renderer/screens/market/cards/fear-and-greed.ts'
+import { FearAndGreedTopCard } from '#renderer/screens/market/cards/fear-and-greed-card.tsx'
+import { getParsedSystemLocale } from '#renderer/shell/i18n/app-locale.ts'
 import {
   MarketBannerErrorTile,
   MarketBannerLoadingTile,

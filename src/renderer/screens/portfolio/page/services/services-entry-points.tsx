@@ -1,4 +1,4 @@
-import { useWayTo } from '../../../../shell/navigation/use-way-to.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { ServiceEntryPointCard } from './service-entry-point-card.tsx'
 import { useServicesEntryPoints } from './use-services-entry-points.ts'
 

@@ -9,9 +9,9 @@ import type { TransactionCommon } from '#core/model/transaction.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { computeFeePresetValues, FEE_PRESET_IDS, type FeePresetValues } from './fee-presets.ts'
 
 type Options = {

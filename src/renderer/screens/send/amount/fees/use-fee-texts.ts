@@ -3,12 +3,12 @@ import { useCalculateCountervalueCallback } from '#core/countervalues/use-counte
 import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { currencySettingsSelector } from '../../../../shell/store/settings/currency-settings.ts'
+import { currencySettingsSelector } from '#renderer/shell/store/settings/currency-settings.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type FeeDisplayValues,
   getFeeDisplayValues,

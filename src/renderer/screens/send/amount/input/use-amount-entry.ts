@@ -8,9 +8,9 @@ import type { AccountLike } from '#core/model/account.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,
-} from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 
 type Entry = {

@@ -6,7 +6,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 export type QuickAction = {
   id: string

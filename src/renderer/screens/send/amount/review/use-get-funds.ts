@@ -1,6 +1,6 @@
 import { useLocation, useNavigate } from 'react-router'
 import type { Account } from '#core/model/account.ts'
-import { buildExchangeState } from '../../../market/trade/exchange-state.ts'
+import { buildExchangeState } from '#renderer/screens/account-actions/exchange-state.ts'
 import { useSendFlowActions } from '../../flow/flow-context.tsx'
 
 /** Leaves the flow to buy what the account lacks. */

@@ -1,5 +1,5 @@
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
 
 /** What only this family has to say about the transaction, such as how long it takes to sign. */

@@ -2,7 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { openURL } from '../../../../shell/services/open-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -6,7 +6,7 @@ import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { BalanceTypeConfig } from '#core/model/send-features.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -3,10 +3,10 @@ import { useCalculateCountervalueCallback } from '#core/countervalues/use-counte
 import type { Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { BalanceTypeConfig } from '#core/model/send-features.ts'
-import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { BalanceTypeOptionView } from './balance-type-screen.tsx'
 
 export function useBalanceTypeOptions(

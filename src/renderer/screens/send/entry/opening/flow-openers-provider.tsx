@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
-import { type FlowOpeners, FlowOpenersContext } from '../../../../shell/deep-links/flow-openers.ts'
-import { MarketEntryPoint } from '../../../asset-picker/opening/market-entry-point.ts'
-import { useOpenAssetFlow } from '../../../asset-picker/opening/use-open-asset-flow.ts'
-import { setDrawer } from '../../../history/drawer/drawer.ts'
+import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
+import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
+import { type FlowOpeners, FlowOpenersContext } from '#renderer/shell/deep-links/flow-openers.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { useOpenSendFlow } from './use-open-send-flow.ts'
 
 const location = { location: MarketEntryPoint.ADD_ACCOUNT }

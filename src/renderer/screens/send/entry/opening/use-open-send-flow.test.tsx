@@ -7,8 +7,8 @@ import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fi
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { Account } from '#core/model/account.ts'
-import { accountsLoaded } from '../../../../shell/store/accounts/accounts.slice.ts'
-import { createStore } from '../../../../shell/store/create-store.ts'
+import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { type OpenSendParams, useOpenSendFlow } from './use-open-send-flow.ts'
 
 const account = makeTestAccount('0x1')

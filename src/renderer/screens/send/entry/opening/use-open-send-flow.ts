@@ -7,21 +7,21 @@ import { familySendReceiveSupport } from '#core/coin-modules/send-features.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
 import {
   AnalyticsFlowLocation,
   setTrackingSource,
-} from '../../../../shell/analytics/flow-locations.ts'
-import { accountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
-import { openModal } from '../../../../shell/store/modals.slice.ts'
-import { openSendFlowDialog } from '../../../../shell/store/slices/send-flow.slice.ts'
-import { useAppStore } from '../../../../shell/store/use-store.ts'
-import { useOpenAssetAndAccount } from '../../../asset-picker/opening/use-open-asset-and-account.ts'
-import type { SendParams } from '../../../classic-send/modals.ts'
+} from '#renderer/shell/analytics/flow-locations.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { openSendFlowDialog } from '#renderer/shell/store/slices/send-flow.slice.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getSendFlowDescriptor } from '../../flow/currency/send-flow-descriptor.ts'
 import { buildSendAnalyticsProperties } from '../../flow/session/send-analytics-properties.ts'
 import { shouldSkipRecipientStep } from '../../flow/skip-recipient-step.ts'
 import { SEND_FLOW_SOURCE } from '../../flow/steps.ts'
 import { useNewSendFlowFeature } from '../../flow/use-new-send-flow-feature.ts'
+import type { SendParams } from './send-params.ts'
 
 /** All of it optional. What only one of the dialogs knows is passed on to it. */
 export type OpenSendParams = Omit<SendParams, 'amount'> & {

@@ -11,7 +11,7 @@ import { NetworkDown } from '#core/network/network-errors.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { Dialog } from '#design/norva/surfaces/dialog/dialog.tsx'
-import type { SendSigningState } from '../../../flow-frame/signing/use-send-signing-state.ts'
+import type { SendSigningState } from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
 import { FlowAt } from '../flow-at.tsx'
 import { ConfirmationStep } from './confirmation-step.tsx'
 

@@ -5,13 +5,13 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import { type Device, getCurrentDevice } from '../../../../shell/store/devices.slice.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
 import {
   canRetrySending,
   explainSendError,
-} from '../../../flow-frame/signing/explain-send-error.ts'
-import { readHelpPages } from '../../../flow-frame/signing/help-pages.ts'
+} from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import { readHelpPages } from '#renderer/screens/flow-frame/signing/help-pages.ts'
+import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 import { useFlowProperties } from '../../flow/session/use-flow-properties.ts'
 import { SendLockedDeviceScreen } from '../signature/send-locked-device-screen.tsx'

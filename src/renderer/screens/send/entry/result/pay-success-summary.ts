@@ -1,8 +1,8 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
+import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import {
   getRecipientDisplay,
   type RecipientDisplay,

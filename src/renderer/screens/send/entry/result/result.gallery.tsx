@@ -1,7 +1,7 @@
 import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { LockedDeviceError, UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import type { SendSigningState } from '../../../flow-frame/signing/use-send-signing-state.ts'
+import type { SendSigningState } from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
 import { SendFlowDialogBody } from '../../flow/dialog/send-flow-dialog-body.tsx'
 import type { SendFlowStep } from '../../flow/steps.ts'
 import { FlowAt } from '../flow-at.tsx'

@@ -1,4 +1,4 @@
-import { openOperationDetails } from '../../../history/drawer/open-operation-details.ts'
+import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 
 /** Leaves the flow for the details of what was sent. */

@@ -2,8 +2,8 @@ import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { useDeviceTransactionConfig } from '#core/transactions/use-device-transaction-config.ts'
-import { TransactionFields } from '../../../../shell/device-action/screens/review/transaction-fields.tsx'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { TransactionFields } from '#renderer/shell/device-action/screens/review/transaction-fields.tsx'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
 export type ReviewedTransactionProps = {
   account: AccountLike

@@ -3,7 +3,7 @@ import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-m
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { DevicePrompt } from '../../../../shell/device-action/screens/prompts/device-prompt.tsx'
+import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 
 export type SendLockedDeviceScreenProps = {
   deviceModelId: DeviceModelId

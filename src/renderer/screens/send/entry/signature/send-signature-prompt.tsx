@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
-import { DevicePrompt } from '../../../../shell/device-action/screens/prompts/device-prompt.tsx'
-import { getDeviceProductName } from '../../../../shell/hooks/device-looks.ts'
-import type { Device } from '../../../../shell/store/devices.slice.ts'
+import { getDeviceProductName } from '#renderer/shell/device-action/device-looks.ts'
+import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 export type SendSignaturePromptProps = {
   device: Device | null | undefined

@@ -1,7 +1,7 @@
 import {
   isRefusal,
   type SendSigningState,
-} from '../../../flow-frame/signing/use-send-signing-state.ts'
+} from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
 import type { SendFlowStatus } from '../flow-types.ts'
 
 export function getFlowStatus({ optimisticOperation, error }: SendSigningState): SendFlowStatus {

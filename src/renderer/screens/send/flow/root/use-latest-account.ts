@@ -5,8 +5,8 @@ import {
   subAccountById,
 } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { accountSelector } from '../../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type Held = {
   account?: AccountLike | null | undefined

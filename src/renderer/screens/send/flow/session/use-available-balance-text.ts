@@ -3,10 +3,10 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import type { Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { counterValueCurrencySelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useMaybeAccountUnit } from '../../../../shell/store/settings/use-account-unit.ts'
-import { useAmountWriter } from '../../../../shell/store/settings/use-amount-writer.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** What can be sent: in the user's own currency where there is a rate, else in the account's. */
 export function useAvailableBalanceText(

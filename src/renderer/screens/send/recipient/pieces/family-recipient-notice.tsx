@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
 
 /** What a family has to say before a recipient is chosen. It may forbid the choice for now. */

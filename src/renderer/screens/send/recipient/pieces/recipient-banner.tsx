@@ -2,9 +2,9 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { openURL } from '../../../../shell/services/open-url.ts'
-import { getPageUrl } from '../../../../shell/services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../../shell/services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { useErrorTexts } from '../messages/use-error-texts.ts'
 
 export type RecipientBannerProps =

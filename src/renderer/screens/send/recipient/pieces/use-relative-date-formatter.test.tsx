@@ -4,8 +4,8 @@ import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { i18n } from '../../../../shell/i18n/translations.ts'
-import { createStore } from '../../../../shell/store/create-store.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useRelativeDateFormatter } from './use-relative-date-formatter.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 15, 12) }))

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { localeSelector } from '../../../../shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

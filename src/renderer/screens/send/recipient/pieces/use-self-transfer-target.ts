@@ -1,6 +1,6 @@
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import type { SelfTransferTarget } from '../../../../shell/families/family-ui-module.ts'
-import { getFamilyUiModule } from '../../../../shell/families/family-ui-modules.ts'
+import type { SelfTransferTarget } from '#renderer/shell/families/family-ui-module.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
 
 /** Where the flow's account can move its own coins, if its family knows such a place. */

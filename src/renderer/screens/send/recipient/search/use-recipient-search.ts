@@ -5,9 +5,12 @@ import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
-import { accountsSelector } from '../../../../shell/store/accounts/account-selectors.ts'
-import { useAppSelector } from '../../../../shell/store/use-store.ts'
-import { type TypedDomain, useTypedDomain } from '../../../flow-frame/recipient/use-typed-domain.ts'
+import {
+  type TypedDomain,
+  useTypedDomain,
+} from '#renderer/screens/flow-frame/recipient/use-typed-domain.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { addressesMatch, findContactForAddress } from '../../flow/contacts/find-contact.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { type AddressVerdict, useAddressCheck } from './address-check.ts'

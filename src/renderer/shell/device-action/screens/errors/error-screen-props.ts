@@ -1,7 +1,7 @@
 import type { DeviceActionErrorScreenProps } from '#design/host/host-types.ts'
 import type { ThemeColor } from '#design/themed-kit/theme/style-properties.ts'
-import type { AnalyticsFlowLocation } from '../../../analytics/flow-locations.ts'
-import type { Device } from '../../../store/devices.slice.ts'
+import type { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 export type ErrorScreenProps = Omit<DeviceActionErrorScreenProps, 't'> & {
   device?: Device | null | undefined

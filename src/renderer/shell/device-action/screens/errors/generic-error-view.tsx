@@ -6,9 +6,13 @@ import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
 import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
-import { DEVICE_SETUP, FIRMWARE_UPDATE, getManagerPath } from '../../../navigation/device-pages.ts'
-import { useWayTo } from '../../../navigation/use-way-to.ts'
-import { openURL } from '../../../services/open-url.ts'
+import {
+  DEVICE_SETUP,
+  FIRMWARE_UPDATE,
+  getManagerPath,
+} from '#renderer/shell/routes/device-pages.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 import { ExportLogsLink } from './export-logs-link.tsx'
 

@@ -1,6 +1,6 @@
-import { openURL } from '../../../services/open-url.ts'
-import { getPageUrl } from '../../../services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 /** Opens the maker's contact form. Nothing where none is known: the button is then left out. */
 export function useContactSupport(): (() => void) | undefined {

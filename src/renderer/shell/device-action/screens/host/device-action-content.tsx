@@ -1,11 +1,11 @@
 import { type ComponentType, Suspense, useEffect, useEffectEvent } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import type { AnalyticsFlowLocation } from '../../../analytics/flow-locations.ts'
+import type { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import {
   analyticsConsentSelector,
   lastSeenDeviceSelector,
-} from '../../../store/settings/settings-selectors.ts'
-import { useAppSelector } from '../../../store/use-store.ts'
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useTrackGenericDAppDeviceEvents } from '../location/use-track-generic-dapp-device-events.ts'
 import { DeviceActionLoadingScreen } from '../prompts/device-action-loading-screen.tsx'
 import type { ShownRequest } from '../shown-request.ts'

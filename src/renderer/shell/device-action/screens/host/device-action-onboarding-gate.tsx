@@ -1,14 +1,17 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
-import { setDrawer } from '../../../../screens/history/drawer/drawer.ts'
-import { type AnalyticsFlowLocation, setTrackingSource } from '../../../analytics/flow-locations.ts'
-import { DEVICE_SETUP } from '../../../navigation/device-pages.ts'
-import { hasScreen } from '../../../root/route-table.ts'
-import { setWalletSyncDrawerVisibility } from '../../../store/actions/wallet-sync-actions.ts'
-import { closeAllModals } from '../../../store/modals.slice.ts'
-import { hasOnboardedDeviceSelector } from '../../../store/settings/settings-selectors.ts'
-import { closeDialog, openDialog } from '../../../store/slices/dialogs.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../store/use-store.ts'
+import {
+  type AnalyticsFlowLocation,
+  setTrackingSource,
+} from '#renderer/shell/analytics/flow-locations.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
+import { hasScreen } from '#renderer/shell/routes/route-table.ts'
+import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/actions/wallet-sync-actions.ts'
+import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
+import { hasOnboardedDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { closeDialog, openDialog } from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type Props = { location?: AnalyticsFlowLocation | undefined; children: ReactNode }
 

@@ -5,10 +5,10 @@ import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { addDevice } from '#renderer/shell/store/devices.slice.ts'
+import { setLastOnboardedDevice } from '#renderer/shell/store/settings/settings.slice.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
-import { createStore } from '../../../store/create-store.ts'
-import { addDevice } from '../../../store/devices.slice.ts'
-import { setLastOnboardedDevice } from '../../../store/settings/settings.slice.ts'
 import { managerAction } from '../../adapters/manager-action.ts'
 import {
   type SignTransactionRequest,

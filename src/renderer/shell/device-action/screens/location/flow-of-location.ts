@@ -1,6 +1,6 @@
 import { type DeviceFlow, getDeviceFlow } from '#device/connect-app/deprecation.ts'
-import { AnalyticsFlowLocation } from '../../../analytics/flow-locations.ts'
-import { getPageUrl } from '../../../services/page-urls.ts'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 const flows: Partial<Record<AnalyticsFlowLocation, DeviceFlow>> = {
   [AnalyticsFlowLocation.sendModal]: 'send',

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import { AnalyticsFlowLocation, ConnectionType } from '../../../analytics/flow-locations.ts'
-import type { Device } from '../../../store/devices.slice.ts'
+import { AnalyticsFlowLocation, ConnectionType } from '#renderer/shell/analytics/flow-locations.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 export type GenericDAppDeviceState = {
   location: AnalyticsFlowLocation | undefined

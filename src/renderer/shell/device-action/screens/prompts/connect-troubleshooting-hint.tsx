@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { openURL } from '../../../services/open-url.ts'
-import { getPageUrl } from '../../../services/page-urls.ts'
-import { useLocalizedWebsiteUrl } from '../../../services/use-localized-website-url.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { useIsTimeOver } from './use-is-time-over.ts'
 
 /** In milliseconds. Most devices have answered by then. */

@@ -1,6 +1,6 @@
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Device } from '../../../store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { ConnectTroubleshootingHint } from './connect-troubleshooting-hint.tsx'
 import { DeviceActionLoadingScreen } from './device-action-loading-screen.tsx'
 import { DevicePrompt } from './device-prompt.tsx'

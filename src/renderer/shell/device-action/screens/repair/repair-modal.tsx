@@ -4,7 +4,7 @@ import { LocalizedErrorText } from '#design/components/form/localized-error-text
 import { ProgressCircle } from '#design/components/indicators/progress-circle.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { ConfirmModal } from '../../../dialogs/confirm-modal.tsx'
+import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
 
 export type RepairModalProps = {
   isOpened: boolean

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Provider } from 'react-redux'
-import { createStore } from '../../../store/create-store.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { RepairModal, type RepairModalProps } from './repair-modal.tsx'
 
 const Repair = (props: Partial<RepairModalProps>) => {

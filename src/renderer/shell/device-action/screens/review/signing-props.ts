@@ -1,6 +1,6 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import type { Device } from '../../../store/devices.slice.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** What the device is about to sign. */
 export type SigningProps = {

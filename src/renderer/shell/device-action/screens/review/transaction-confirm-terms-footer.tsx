@@ -1,5 +1,5 @@
 import { Trans } from 'react-i18next'
-import { getPageUrl } from '../../../services/page-urls.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { TermsLink } from '../terms-link.tsx'
 import type { SigningProps } from './signing-props.ts'
 

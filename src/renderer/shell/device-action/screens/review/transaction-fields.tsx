@@ -4,7 +4,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
-import type { FamilyUiModule } from '../../../families/family-ui-module.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 
 type Field = DeviceTransactionField
 type FieldComponents = NonNullable<

@@ -2,7 +2,7 @@ import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { setDrawer } from '../../../../screens/history/drawer/drawer.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 
 type Props = {
   /** Of the swap form, for the analytics. */

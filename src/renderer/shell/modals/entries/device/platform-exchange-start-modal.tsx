@@ -6,10 +6,10 @@ import {
   type StartExchangeResult,
   type StartExchangeTask,
   useStartExchangeAction,
-} from '../../../device-action/adapters/use-start-exchange-action.ts'
-import { DeviceActionScreen } from '../../../device-action/screens/host/device-action-screen.tsx'
-import { closeModal } from '../../../store/modals.slice.ts'
-import { useAppDispatch } from '../../../store/use-store.ts'
+} from '#renderer/shell/device-action/adapters/use-start-exchange-action.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { Modal } from '../../modal.tsx'
 
 export type PlatformExchangeRequest = Pick<StartExchangeRequest, 'exchangeType'> & {

@@ -5,7 +5,7 @@ import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import type { ModalName } from '../../../store/modals.slice.ts'
+import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { Modal } from '../../modal.tsx'
 
 type Props = {

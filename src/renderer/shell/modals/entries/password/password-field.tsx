@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import { Box } from '#design/components/layout/box.tsx'
 import { Label } from '#design/components/text-pieces/label.tsx'
-import { PasswordInput } from '../../../lock/password-input.tsx'
+import { PasswordInput } from '#renderer/shell/lock/password-input.tsx'
 
 type Props = {
   label: string

@@ -1,15 +1,15 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { useToasts } from '../../../notices/toasts/toast-provider.tsx'
+import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import {
   isEncryptionKeyCorrect,
   removeEncryptionKey,
   setEncryptionKey,
-} from '../../../persistence/database.ts'
-import { hasPasswordSelector, setHasPassword } from '../../../store/application.slice.ts'
-import { closeModal, type ModalName } from '../../../store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '../../../store/use-store.ts'
+} from '#renderer/shell/persistence/database.ts'
+import { hasPasswordSelector, setHasPassword } from '#renderer/shell/store/application.slice.ts'
+import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { WrongPasswordError } from './password-errors.ts'
 
 /** Sets, changes or removes the password. The dialog closes once the data is encrypted anew. */

@@ -1,6 +1,6 @@
 import { type ComponentType, useState } from 'react'
-import { closeModal, type ModalName } from '../../../store/modals.slice.ts'
-import { useAppDispatch } from '../../../store/use-store.ts'
+import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { Modal } from '../../modal.tsx'
 
 export type SignRequest = { stepId?: string | undefined; onCancel?(reason: Error): void }

@@ -1,0 +1,85 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import {
+  Coins,
+  CoinsFill,
+  Compass,
+  CreditCard,
+  CreditCardFill,
+  Exchange,
+  ExchangeFill,
+  Home,
+  HomeFill,
+  Pay,
+  PayFill,
+  Wallet,
+} from '#design/norva/icons/icon-set.tsx'
+import type { SideBarKey } from '#renderer/shell/routes/side-bar-routes.ts'
+import { SideBar, SideBarCollapseToggle, SideBarItem, type SideBarItemProps } from './side-bar.tsx'
+import { SideBarLogo } from './side-bar-logo.tsx'
+import { type SideBarViewModel, useSideBarViewModel } from './use-side-bar-view-model.ts'
+
+export const MainSideBar = () => <SideBarView {...useSideBarViewModel()} />
+
+export function SideBarView(model: SideBarViewModel) {
+  const { navRef, collapsed, handleCollapsedChange, active, handleActiveChange, hasRoom } = model
+  return (
+    <div className="flex h-full shrink-0 flex-col">
+      <div
+        className={cn(
+          'flex h-72 items-center overflow-hidden px-24 transition-[width] duration-200',
+          collapsed ? 'w-72' : 'w-224',
+        )}
+      >
+        <SideBarLogo collapsed={collapsed} />
+      </div>
+      <SideBar
+        ref={navRef}
+        collapsed={collapsed}
+        onCollapsedChange={handleCollapsedChange}
+        active={active}
+        onActiveChange={handleActiveChange}
+        className="grow"
+      >
+        {useEntries(model).map(
+          entry => hasRoom(entry.value) && <SideBarItem key={entry.value} {...entry} />,
+        )}
+        <div className="mt-auto flex flex-col">
+          <SideBarCollapseToggle />
+        </div>
+      </SideBar>
+    </div>
+  )
+}
+
+type Entry = SideBarItemProps & { value: SideBarKey }
+
+function useEntries(model: SideBarViewModel): Entry[] {
+  const { t } = useTranslation()
+  return [
+    { value: 'home', icon: Home, activeIcon: HomeFill, label: t('sidebar.home') },
+    {
+      value: 'accounts',
+      icon: Wallet,
+      label: t('sidebar.accounts'),
+      disabled: model.isAccountsDisabled,
+    },
+    { value: 'swap', icon: Exchange, activeIcon: ExchangeFill, label: t('sidebar.swap') },
+    { value: 'earn', icon: Coins, activeIcon: CoinsFill, label: model.earnLabel },
+    {
+      value: 'discover',
+      icon: Compass,
+      label: t('sidebar.catalog'),
+      disabled: model.isDiscoverDisabled,
+    },
+    model.isPayTabEnabled
+      ? { value: 'paytab', icon: Pay, activeIcon: PayFill, label: t('sidebar.paytab') }
+      : {
+          value: 'card',
+          icon: CreditCard,
+          activeIcon: CreditCardFill,
+          label: t('sidebar.card'),
+          disabled: model.isCardDisabled,
+        },
+  ]
+}

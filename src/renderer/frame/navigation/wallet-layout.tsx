@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import { useLocation } from 'react-router'
+import { TopBar } from '#renderer/frame/top-bar/top-bar.tsx'
+import { UpdaterBanner } from '#renderer/shell/notices/updater/updater-banner.tsx'
+import { getPageViewId } from '#renderer/shell/routes/wallet-layout-routes.ts'
+import { MainSideBar } from './main-side-bar.tsx'
+import { PageArea } from './page-area.tsx'
+
+/** The frame around the pages of the wallet. */
+export function WalletLayout({ children }: { children: ReactNode }) {
+  const { pathname } = useLocation()
+  return (
+    <div className="relative flex h-full">
+      <MainSideBar />
+      <div id={getPageViewId(pathname)} className="flex min-w-0 grow flex-col">
+        <TopBar />
+        <PageArea>
+          {pathname === '/' && <UpdaterBanner />}
+          {children}
+        </PageArea>
+      </div>
+    </div>
+  )
+}

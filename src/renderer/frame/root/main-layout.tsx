@@ -1,0 +1,87 @@
+import { Suspense } from 'react'
+import { useLocation } from 'react-router'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { WalletLayout } from '#renderer/frame/navigation/wallet-layout.tsx'
+import { AssetPickerHost } from '#renderer/screens/asset-picker/dialog/asset-picker-host.tsx'
+import { SendFlowHost } from '#renderer/screens/send/entry/send-flow-host.tsx'
+import { KeySequenceToggle } from '#renderer/shell/lock/key-sequence-toggle.tsx'
+import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
+import { useIsAccountDetailPage } from '#renderer/shell/routes/account-route.ts'
+import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import {
+  isFullWindowRoute,
+  isWalletLayoutRoute,
+} from '#renderer/shell/routes/wallet-layout-routes.ts'
+import { BackgroundGlow } from './background-glow.tsx'
+import { FamilyAppEffects } from './family-app-effects.tsx'
+import { NewAccountsSync } from './new-accounts-sync.ts'
+import { Screens } from './screens.tsx'
+
+const ModalHost = lazyPart(async () => ({
+  default: (await import('#renderer/shell/modals/modal-host.tsx')).ModalHost,
+}))
+const ActionMenuDialog = lazyPart(async () => ({
+  default: (await import('#renderer/shell/dialogs/action-menu-dialog.tsx')).ActionMenuDialog,
+}))
+const BuyDeviceDialog = lazyPart(async () => ({
+  default: (await import('#renderer/shell/device-action/screens/host/buy-device-dialog.tsx'))
+    .BuyDeviceDialog,
+}))
+const CurrencyRegionRestrictedDialog = lazyPart(async () => {
+  const module = await import(
+    '#renderer/screens/asset/allocation/currency-region-restricted-dialog.tsx'
+  )
+  return { default: module.CurrencyRegionRestrictedDialog }
+})
+
+const AccountPublicKeyUnavailableDialog = lazyPart(async () => {
+  const module = await import(
+    '#renderer/screens/accounts/addresses/account-public-key-unavailable-dialog.tsx'
+  )
+  return { default: module.AccountPublicKeyUnavailableDialog }
+})
+
+/** What stands around every screen. */
+export function MainLayout() {
+  const { pathname } = useLocation()
+  const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
+  const isAccountDetailPage = useIsAccountDetailPage(pathname)
+  const isOnCanvas =
+    isAccountDetailPage || isWalletLayoutRoute(pathname, { shouldDisplayAggregatedAssets })
+  return (
+    <>
+      <NewAccountsSync priority={2} />
+      <FamilyAppEffects />
+      <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
+        {isOnCanvas && <BackgroundGlow pathname={pathname} />}
+        {isFullWindowRoute(pathname) ? (
+          <div className="relative h-full overflow-y-auto">
+            <Screens />
+          </div>
+        ) : (
+          <WalletLayout>
+            <Screens />
+          </WalletLayout>
+        )}
+      </div>
+      <Suspense>
+        <ModalHost />
+        <ActionMenuDialog />
+        <BuyDeviceDialog />
+        <CurrencyRegionRestrictedDialog />
+        <AccountPublicKeyUnavailableDialog />
+      </Suspense>
+      <AssetPickerHost />
+      <SendFlowHost />
+      <Toaster />
+      <KeySequenceToggle sequence="CRASH_TEST">
+        <CrashTest />
+      </KeySequenceToggle>
+    </>
+  )
+}
+
+function CrashTest(): never {
+  throw new Error('Crash test')
+}

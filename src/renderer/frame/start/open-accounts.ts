@@ -1,0 +1,14 @@
+import { hasBeenDecrypted, hasEncryptionKey } from '#renderer/shell/persistence/database.ts'
+import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
+import { lockApp, setHasPassword } from '#renderer/shell/store/application.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+
+/** Loads the accounts, or asks for the password that they are behind. */
+export function openAccounts(): AppThunk<Promise<void>> {
+  return async dispatch => {
+    const [isOpen, hasPassword] = await Promise.all([hasBeenDecrypted(), hasEncryptionKey()])
+    dispatch(setHasPassword(hasPassword))
+    if (isOpen) await dispatch(fetchAccounts())
+    else dispatch(lockApp())
+  }
+}

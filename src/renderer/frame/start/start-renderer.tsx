@@ -1,0 +1,59 @@
+import { setupListeners } from '@reduxjs/toolkit/query'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { RootErrorBoundary } from '#renderer/frame/root/app-providers.tsx'
+import { startAnalytics } from '#renderer/shell/analytics/start-analytics.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import { followLanguage } from '#renderer/shell/i18n/follow-language.ts'
+import { startMonitoring } from '#renderer/shell/monitoring/start-monitoring.ts'
+import { restoreStore } from '#renderer/shell/persistence/restore-store.ts'
+import { startRemoteConfig } from '#renderer/shell/remote-config/start-remote-config.ts'
+import { createTokensDataSource } from '#renderer/shell/remote-config/tokens-data-source.ts'
+import { preloadParts } from '#renderer/shell/routes/lazy-part.ts'
+import { preloadScreen } from '#renderer/shell/routes/route-table.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
+import { supplyStoreToDesign } from './design-host.ts'
+import { initIdentities } from './identities.ts'
+import { openAccounts } from './open-accounts.ts'
+import { followPushDevices } from './push-devices.ts'
+import { renderRoot } from './render-root.ts'
+import { setupCore } from './setup-core.ts'
+
+/** From the loaded page to the first screen. Rejects with what keeps it from being drawn. */
+export async function startRenderer(): Promise<void> {
+  setupCore()
+  const store = createStore()
+  setupListeners(store.dispatch) // queries rest while the window is hidden
+  supplyStoreToDesign(store)
+  setCryptoAssetsStore(createTokensDataSource(store.dispatch))
+  const screen = preloadScreen(location)
+  await Promise.all([
+    startRemoteConfig(store),
+    initIdentities(store),
+    store.dispatch(restoreStore()),
+  ])
+  store.dispatch(setSelectedTimeRange('day'))
+  await Promise.all([followLanguage(store), store.dispatch(openAccounts())])
+  await screen.catch(() => undefined) // the screen's place tells of it
+  startAnalytics(store).catch(error =>
+    appLogger.error('analytics are out of reach', undefined, error),
+  )
+  renderRoot(<RootErrorBoundary store={store} />)
+  startBehindScreens(store).catch(error => appLogger.critical(error))
+}
+
+/** What the first screen does not wait for. */
+async function startBehindScreens(store: AppStore): Promise<void> {
+  startMonitoring(store)
+  followPushDevices(store)
+  void preloadParts()
+  const [{ followDevices }, damagedFiles] = await Promise.all([
+    import('./follow-devices.ts'),
+    getWindowBridge().db.listDamagedFiles(),
+  ])
+  followDevices(store)
+  if (damagedFiles.length > 0) store.dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
+}

@@ -1,0 +1,54 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it } from 'vitest'
+import type { PersistedIdentities } from '#core/identities/identities.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { initIdentities } from './identities.ts'
+import './page-errors.ts'
+
+const NIL = '00000000-0000-0000-0000-000000000000'
+
+beforeEach(() => localStorage.clear())
+
+it.each<[string, { identities?: PersistedIdentities; user?: object; local?: string }, string[]]>([
+  [
+    'what is stored',
+    { identities: { userId: 'u1', datadogId: 'd1' }, user: { id: 'u2', datadogId: 'd2' } },
+    ['u1', 'd1'],
+  ],
+  [
+    'an older id only in place of an unusable one',
+    { identities: { userId: ' ', datadogId: 'd1' }, user: { id: 'u2', datadogId: 'd2' } },
+    ['u2', 'd1'],
+  ],
+  ['the oldest place last', { user: { id: NIL }, local: 'u3' }, ['u3']],
+])(
+  'the installation keeps its identity: %s',
+  async (_name, { local, ...app }, [userId, datadogId]) => {
+    const { data } = startFakeMainProcess()
+    data.app = app
+    if (local) localStorage.setItem('userId', local)
+    const store = createStore()
+    expect(await initIdentities(store)).toBe(false)
+    const { identities } = store.getState()
+    expect(identities.userId.exportForPersistence()).toBe(userId)
+    if (datadogId) expect(identities.datadogId.exportForPersistence()).toBe(datadogId)
+  },
+)
+
+it('a new installation gets an identity of its own', async () => {
+  startFakeMainProcess()
+  const store = createStore()
+  expect(await initIdentities(store)).toBe(true)
+  expect(store.getState().identities.userId.exportForPersistence()).toMatch(/^[0-9a-f-]{36}$/)
+})
+
+it('an uncaught error replaces the page by its text, a notice of the browser does not', () => {
+  document.body.innerHTML = '<main>Wallet</main>'
+  dispatchEvent(new ErrorEvent('error', { message: 'ResizeObserver loop limit exceeded' }))
+  expect(document.querySelector('main')).not.toBeNull()
+  dispatchEvent(new ErrorEvent('error', { error: new Error('<img src=x>') }))
+  expect(document.body.textContent).toContain('Taliso Wallet crashed')
+  expect(document.body.textContent).toContain('<img src=x>')
+  expect(document.querySelector('img')).toBeNull()
+})

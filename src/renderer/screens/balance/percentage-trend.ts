@@ -1,0 +1,27 @@
+import type { ValueChange } from '#core/portfolio/value-change.ts'
+import { discreetModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+
+/** A change as text, with a sign for gains. */
+export function usePercentageTrend(
+  { percentage }: Pick<ValueChange, 'percentage'>,
+  useDiscreetMasking = true,
+) {
+  const isDiscreet = useAppSelector(discreetModeSelector)
+  const trend = describeTrend(100 * (percentage ?? 0))
+  return isDiscreet && useDiscreetMasking ? { ...trend, percentageText: '***' } : trend
+}
+
+/** What rounds to nothing is no change. */
+export function describeTrend(percentPoints: number) {
+  const rounded = Number(percentPoints.toFixed(2))
+  const variant = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
+  const percentageText = `${rounded > 0 ? '+' : ''}${rounded.toFixed(2)}%`
+  return { percentageText, variant } as const
+}
+
+export const trendColors = {
+  neutral: 'text-muted',
+  positive: 'text-success',
+  negative: 'text-error',
+}
