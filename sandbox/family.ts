@@ -1,6 +1,6 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { DeviceApp } from './device/device-app.ts'
-import type { SandboxService } from './service.ts'
+import type { Query, SandboxService } from './service.ts'
 
 /** What the shared walk from scan to broadcast does with a family. */
 export type SandboxRoad = {
@@ -10,6 +10,8 @@ export type SandboxRoad = {
   amount: string
   memo?: string
 }
+
+export type DescribeAssets = (collection: string, query: Query) => object[]
 
 export type FamilySettings = {
   /** Environment variables. */
@@ -23,6 +25,8 @@ export type SandboxFamily = {
   apps?: DeviceApp[]
   services?: SandboxService[]
   tokens?: TokenCurrency[]
+  /** Signed records for the device, which the crypto-assets service has in its collections. */
+  describe?: DescribeAssets
   /** Points the wallet to the family's services; `addressOf` takes the name of one. */
   settings?(addressOf: (service: string) => string): FamilySettings
   /** Several where the family's currencies differ. */

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { loadFamilies } from './load-families.ts'
 import { openTestWallet } from './test-wallet.ts'
@@ -20,7 +22,8 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   const amount = new BigNumber(road.amount).shiftedBy(magnitude)
   const transaction = await wallet.prepare(account, { ...road, amount })
   expect(wallet.restoreTransaction(transaction)).toEqual(transaction)
-  const { errors, totalSpent } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(readFamilyMemo(transaction)).toBe(road.memo)
+  const { errors, estimatedFees } = await wallet.bridge.getTransactionStatus(account, transaction)
   expect(errors).toEqual({})
 
   const answer = (answer: 'approve' | 'refuse') =>
@@ -41,8 +44,11 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   expect(synced.pendingOperations).toEqual([])
   const confirmed = synced.operations.find(one => one.hash === hash)
   expect(confirmed).toMatchObject({ type: 'OUT', recipients: [road.recipient] })
-  expect(confirmed?.value).toEqual(totalSpent)
-  expect(synced.balance).toEqual(account.balance.minus(totalSpent))
+  // Some chains charge less than the most that the payment allows.
+  const { value, fee } = confirmed as Operation
+  expect(fee.lte(estimatedFees)).toBe(true)
+  expect(value).toEqual(amount.plus(fee))
+  expect(synced.balance).toEqual(account.balance.minus(value))
   expect(sumOf(synced)).toEqual(synced.balance)
   await wallet.sandbox.stop()
 })

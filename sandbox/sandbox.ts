@@ -25,12 +25,17 @@ export async function startSandbox(): Promise<Sandbox> {
   const deviceListener = await listen(serveDevice(device))
   const host = await hostServices([
     createManagerService(apps),
-    ...createAssetServices(families.flatMap(({ tokens }) => tokens ?? [])),
+    ...createAssetServices(
+      families.flatMap(({ tokens }) => tokens ?? []),
+      (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
+    ),
     ...families.flatMap(({ services }) => services ?? []),
   ])
 
   return {
     settings: {
+      // Its own pages are harmless, also where the browser runs as root.
+      APPS_WITHOUT_SANDBOX: new URL(host.addressOf('manager')).origin,
       IMITRA_API_PORT: String(deviceListener.port),
       MANAGER_API_BASE: host.addressOf('manager'),
       BASE_SOCKET_URL: host.addressOf('manager').replace('http:', 'ws:'),

@@ -6,7 +6,7 @@ import {
   loadCoinTransactionModule,
   registerCoinModules,
 } from '#core/coin-modules/coin-module-registry.ts'
-import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { calApi } from '#core/crypto-assets/tokens-api.ts'

@@ -4,6 +4,12 @@ import { build } from 'vite'
 
 /** @typedef {import('vite').InlineConfig} Program */
 
+/**
+ * Some chain libraries expect it, as in Node. Who names it imports it: there is no global.
+ * @type {NonNullable<import('vite').Rolldown.InputOptions['transform']>}
+ */
+export const nodeNames = { inject: { Buffer: ['buffer/', 'Buffer'] } }
+
 /** @type {Program} */
 const page = {
   root: 'src/renderer',
@@ -13,6 +19,7 @@ const page = {
     // The page runs in the system's Chromium, whose age is not known.
     target: 'chrome120',
     rolldownOptions: {
+      transform: nodeNames,
       output: {
         // Almost every start shows the portfolio: one file with all that it needs is there sooner
         // than fifty. Of its modules, each runs only when something imports it.

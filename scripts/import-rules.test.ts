@@ -17,6 +17,15 @@ test('every import under src keeps the order of folders', () => {
   expect(broken).toEqual([])
 })
 
+test('areas of the renderer import each other by the alias, so that a move breaks little', () => {
+  const area = (path: string) => path.split('/').slice(0, 3).join('/')
+  const broken = listImports().filter(
+    ({ from, to, isRelative }) =>
+      isRelative && to.startsWith('renderer/') && area(from) !== area(to),
+  )
+  expect(broken.map(({ from, to }) => `${from} → #${to}`)).toEqual([])
+})
+
 test.each([
   ['core/env/env.ts', 'core/sync/sync-queue.ts', false],
   ['core/sync/sync-queue.ts', 'core/env/env.ts', true],
@@ -28,6 +37,8 @@ test.each([
   ['renderer/shell/store/use-store.ts', 'renderer/screens/send/send.ts', false],
   ['renderer/screens/portfolio/page.tsx', 'renderer/screens/send/send.ts', true],
   ['renderer/screens/send/send.ts', 'renderer/screens/portfolio/page.tsx', false],
+  ['renderer/shell/store/use-store.ts', 'renderer/shell/persistence/database.ts', false],
+  ['renderer/shell/persistence/database.ts', 'renderer/shell/store/use-store.ts', true],
   ['renderer/screens/unheard-of/page.tsx', 'renderer/screens/send/send.ts', false],
   ['device/kit/kit.ts', 'main/start/main.ts', false],
   ['main/start/main.ts', '../sandbox/main.ts', false],
@@ -35,15 +46,17 @@ test.each([
   expect(findBrokenRule({ from, to, isType: false }) === undefined).toBe(isAllowed)
 })
 
-function listImports(): Import[] {
+function listImports(): (Import & { isRelative: boolean })[] {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
   return files
     .filter(path => /\.tsx?$/.test(path))
     .flatMap(from => {
       const text = readFileSync(join('src', from), 'utf8')
       return [...text.matchAll(importPattern)].flatMap(match => {
-        const to = resolveImport(from, match[2] ?? match[3] ?? match[4] ?? '')
-        return to ? [{ from, to, isType: Boolean(match[1]) }] : []
+        const specifier = match[2] ?? match[3] ?? match[4] ?? ''
+        const to = resolveImport(from, specifier)
+        const isRelative = specifier.startsWith('.')
+        return to ? [{ from, to, isType: Boolean(match[1]), isRelative }] : []
       })
     })
 }

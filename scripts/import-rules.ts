@@ -29,9 +29,22 @@ export const folderOrder: Record<string, string[]> = {
   ],
   device: [
     ...['apdu', 'commands', 'transports', 'kit', 'device-actions', 'older-transport', 'manager'],
-    ...['connect-app', 'tasks', 'firmware'],
+    ...['connect-app', 'firmware', 'tasks'],
   ],
   renderer: ['shell', 'engagement', 'dev', 'screens', 'families', 'devtools', 'frame', 'start.tsx'],
+  'renderer/shell': [
+    // what every piece of the page may need
+    ...['bridge', 'errors', 'loading', 'i18n'],
+    // what the wallet knows, and how it is kept
+    ...['store', 'sync', 'persistence'],
+    // the ways to a page, a dialog and a website
+    ...['drawer', 'routes', 'modals', 'websites'],
+    // what runs beside the screens
+    ...['families', 'monitoring', 'remote-config', 'restova', 'stake-programs', 'analytics'],
+    'deep-links',
+    // what comes up on any screen
+    ...['dialogs', 'content-cards', 'notices', 'device-action', 'lock'],
+  ],
   'renderer/screens': [
     // the device, since others ask it to confirm
     ...['device-intents', 'custom-lock-screen', 'firmware', 'manager'],
@@ -53,8 +66,8 @@ export const folderOrder: Record<string, string[]> = {
 /** One folder for each coin family. A family sees its own folder and none of the others. */
 export const familyParts = ['coins', 'renderer/families']
 
-/** Families that build on another one: `celo: ['evm']`. */
-export const familiesBuiltOn: Record<string, string[]> = {}
+/** Families that build on another one. */
+export const familiesBuiltOn: Record<string, string[]> = { celo: ['evm'] }
 
 /** They gather what the rooms bring, so that a room that read them would import itself. */
 const registries = [

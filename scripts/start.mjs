@@ -15,6 +15,9 @@ if (configured.length > 0) {
   console.log(
     'No service addresses are set: using the sandbox, with its own device and test money.',
   )
+  console.log(
+    `Its device: http://127.0.0.1:${sandbox.settings.IMITRA_API_PORT}/ (screen and buttons)`,
+  )
   console.log('README.md lists the settings of a live run.')
 }
 

@@ -34,7 +34,7 @@ test('the older dialog sends from another account, with a tag, by keyboard alone
   await pressAt(page, 'Continue')
 
   await approveQuestion(device, 'Open XRP')
-  expect(await findQuestion(device, 'Sign payment')).toEqual([
+  expect(await findQuestion(device, 'Sign transaction')).toEqual([
     '12500000 drops',
     'Fee 10',
     exchange,

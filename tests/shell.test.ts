@@ -13,6 +13,8 @@ afterAll(() => world?.end())
 test('a crash shows what happened, and the logs can be saved', async () => {
   const { page, sees, close } = await world.start()
   await page.waitForSelector('main')
+  await page.evaluate(() => location.assign('#/account/constructor')) // as a link from outside may
+  await page.waitForFunction(() => location.hash === '#/cryptos')
   await page.keyboard.type('CRASH_TEST')
   await sees('Something went wrong')
   await page.click('::-p-text(Save logs)')
@@ -22,6 +24,9 @@ test('a crash shows what happened, and the logs can be saved', async () => {
   expect(logs).toContainEqual(
     expect.objectContaining({ level: 'critical', message: 'the wallet failed' }),
   )
+  await page.click('::-p-text(Go to Home)')
+  await page.waitForSelector('nav')
+  expect(await page.evaluate(() => location.hash)).toBe('#/')
   await close()
 })
 

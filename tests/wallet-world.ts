@@ -40,7 +40,7 @@ export async function createWorld(settings: Record<string, string> = {}): Promis
       await wallet?.close()
       sandbox.device.unplug() // it may still wait for an answer
       await sandbox.stop()
-      await rm(dataDirectory, { recursive: true, force: true })
+      await rm(dataDirectory, { recursive: true, force: true, maxRetries: 5 })
     },
   }
 }

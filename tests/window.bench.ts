@@ -54,7 +54,7 @@ async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
 
 async function timeEmptyPage(profileDirectory: string): Promise<number> {
   const start = Date.now()
-  const { browser, session, close } = startBrowser({
+  const { browser, session, close } = await startBrowser({
     path: findBrowser() ?? '',
     profileDirectory,
     title: '',

@@ -22,8 +22,10 @@ export function readBytes(data: Uint8Array) {
     offset += length
     return data.slice(offset - length, offset)
   }
-  const number = (length: number): number =>
-    take(length).reduce((value, byte) => value * 256 + byte, 0)
+  const number = (length: number, littleEndian = false): number => {
+    const bytes = take(length)
+    return (littleEndian ? bytes.reverse() : bytes).reduce((value, byte) => value * 256 + byte, 0)
+  }
   return {
     take,
     number,

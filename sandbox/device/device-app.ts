@@ -26,6 +26,10 @@ export type AppContext = DeviceUser & {
   model: EmulatedModelId
   /** Of the installed app, which may be an older one than the catalogue's. */
   version: string
+  /** What may be signed by those whose certificates the device has got. */
+  certificates: ReadonlySet<number>
+  /** Whether the user lets the app sign what it cannot show. */
+  allowsBlindSigning(): boolean
 }
 
 /** Answers the APDUs of one run of an app, with the data of the reply. */

@@ -9,8 +9,13 @@ export type DeviceState = Omit<Required<DeviceConfiguration>, 'apps'> & {
   locked: boolean
   /** The user let the manager service in since the last restart. */
   managerAllowed: boolean
+  /** Usages of the certificates that came since the app was opened. */
+  certificates: Set<number>
   installed: Map<string, StoredApp>
   running: { app: DeviceApp; answer: AppRun } | null
+  /** Of the recovery phrase that is being written down or typed in, and which word it is at. */
+  words: number
+  word: number
   /** The lock-screen picture in its container. */
   picture: Uint8Array | null
   /** Half of a backup or of an installation, waiting for the rest. */
@@ -31,13 +36,18 @@ export function newDeviceState(): DeviceState {
     languageId: 0,
     onboarded: true,
     onboardingStep: 0,
+    recoveryCard: 'none',
+    words: 24,
+    word: 0,
     genuine: true,
     answers: 'buttons',
+    blindSigning: false,
     mode: 'system',
     plugged: true,
     connection: 1,
     locked: false,
     managerAllowed: false,
+    certificates: new Set(),
     installed: new Map(),
     running: null,
     picture: null,
@@ -51,11 +61,9 @@ export function newDeviceState(): DeviceState {
 
 export const CURRENT_FIRMWARE = '2.2.0'
 
-/** What is left of the device's memory is for apps. */
-export const FIRMWARE_BYTES = 180 * 1024
-
-/** Grows with the name, so that each app has its own size and always the same. */
-export function appSize({ name }: DeviceApp): number {
-  const letters = [...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
-  return 40_000 + (letters % 40) * 1_500
+/** Back to how it left the factory, with the firmware that it has got meanwhile. */
+export function eraseDevice(state: DeviceState): void {
+  const { model, battery, charging, firmware, genuine, answers, plugged, connection } = state
+  const kept = { model, battery, charging, firmware, genuine, answers, plugged, connection }
+  Object.assign(state, newDeviceState(), kept, { onboarded: false })
 }

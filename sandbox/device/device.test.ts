@@ -1,6 +1,7 @@
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { verifyMessage, Wallet } from 'ethers'
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
 import { apps as evmApps } from '../families/evm.ts'
 import { createDevice, type SandboxDevice, UnpluggedError } from './device.ts'
 import { refuseEverything } from './device-app.ts'
@@ -79,5 +80,31 @@ describe('the sandbox device', () => {
     expect(device.describe().connection).toBe(2)
     expect(device.screen().app).toBe('OSMAR')
     expect(await send(getAppAndVersion)).toMatch(/9000$/)
+  })
+
+  it('answers by itself, but not while somebody sits in front of it', async () => {
+    device.configure({ answers: { answer: 'approve', after: 0 } })
+    const leave = device.watch()
+    const opening = send(openEthereum)
+    await expect.poll(() => device.screen().shown.title).toBe('Open Ethereum')
+    await delay(100)
+    expect(device.screen().question).not.toBe(null)
+    leave()
+    expect(await opening).toBe('9000')
+  })
+
+  it('stays away when it is pulled out, also in the middle of a restart', () => {
+    vi.useFakeTimers()
+    device.restart()
+    vi.advanceTimersByTime(100)
+    device.unplug()
+    vi.advanceTimersByTime(1000)
+    expect(device.describe().plugged).toBe(false)
+    device.plug()
+    expect(device.describe().plugged).toBe(true)
+    device.restart()
+    vi.advanceTimersByTime(1000)
+    expect(device.describe()).toMatchObject({ plugged: true, connection: 3 })
+    vi.useRealTimers()
   })
 })

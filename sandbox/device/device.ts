@@ -1,3 +1,5 @@
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { DASHBOARD_NAME } from '#device/commands/app-and-version.ts'
@@ -6,15 +8,19 @@ import type {
   DeviceScreen,
   EmulatedDevice,
   EmulatorAction,
+  SetUpChoice,
 } from '#device/transports/emulator-protocol.ts'
 import { type DeviceApp, StatusError } from './device-app.ts'
 import type { DeviceCore } from './device-core.ts'
-import { type DeviceState, newDeviceState } from './device-state.ts'
+import { type DeviceState, eraseDevice, newDeviceState } from './device-state.ts'
 import { storeApp } from './manager-access.ts'
+import { describeScreen } from './screen.ts'
+import { pressContinue } from './set-up-life.ts'
 import { answerFromSystem } from './system.ts'
 
-export type DeviceControls = Record<EmulatorAction, () => void> & {
+export type DeviceControls = Record<Exclude<EmulatorAction, 'continue'>, () => void> & {
   configure(settings: DeviceConfiguration): void
+  continue(choice?: SetUpChoice): void
 }
 
 export type SandboxDevice = DeviceControls & {
@@ -22,6 +28,10 @@ export type SandboxDevice = DeviceControls & {
   exchange(request: Uint8Array): Promise<Uint8Array>
   describe(): EmulatedDevice
   screen(): DeviceScreen
+  /** The lock-screen picture in its container. */
+  picture(): Uint8Array | null
+  /** Somebody sits in front of the device until they call what they get: it waits for them. */
+  watch(): () => void
 }
 
 export class UnpluggedError extends Error {
@@ -35,11 +45,14 @@ type Question = DeviceScreen['question'] & { settle(approved: boolean): void; fa
 
 const LAST_ANSWER_MILLISECONDS = 30
 const START_MILLISECONDS = 300
+const WATCHED_MILLISECONDS = 500
 
 export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
   const state = newDeviceState()
   let question: Question | null = null
   let queue: Promise<unknown> = Promise.resolve()
+  let isPulledOut = false
+  let watchers = 0
 
   const core: DeviceCore = { state, catalogue, confirm, restart }
 
@@ -71,18 +84,28 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
 
   async function confirm(title: string, lines: string[] = [], refusal = REFUSED): Promise<void> {
     const approved = await new Promise<boolean>((resolve, reject) => {
-      question = { title, lines, settle: resolve, fail: () => reject(new UnpluggedError()) }
-      answerByItself(question)
+      const asked = { title, lines, settle: resolve, fail: () => reject(new UnpluggedError()) }
+      question = asked
+      actByItself(
+        answer => asked.settle(answer === 'approve'),
+        () => question === asked,
+      )
     }).finally(() => {
       question = null
     })
     if (!approved) throw new StatusError(refusal)
   }
 
-  function answerByItself(asked: Question): void {
+  /** Does what its user would do, unless somebody else is there to do it. */
+  function actByItself(act: (answer: 'approve' | 'refuse') => void, isWanted: () => boolean): void {
     if (state.answers === 'buttons') return
     const { answer, after } = state.answers
-    setTimeout(() => asked.settle(answer === 'approve'), after).unref()
+    const retry = () => {
+      if (!isWanted()) return
+      if (watchers === 0) act(answer)
+      else setTimeout(retry, WATCHED_MILLISECONDS).unref()
+    }
+    setTimeout(retry, after).unref()
   }
 
   function press(approved: boolean): void {
@@ -90,25 +113,40 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
     question.settle(approved)
   }
 
-  function unplug(): void {
+  /** Half of an app or a picture is lost with the connection. */
+  function disconnect(): void {
     state.plugged = false
     state.running = null
     state.managerAllowed = false
+    state.incomingApp = null
+    state.incomingFirmware = null
+    state.incomingPicture = null
+    state.incomingData = null
     question?.fail()
   }
 
-  function plug(): void {
-    if (state.plugged) return
+  function connect(): void {
+    if (state.plugged || isPulledOut) return
     state.plugged = true
     state.connection += 1
   }
 
   function restart(mode: DeviceState['mode']): void {
     setTimeout(() => {
-      unplug()
+      disconnect()
       state.mode = mode
-      setTimeout(plug, START_MILLISECONDS)
+      setTimeout(() => {
+        start()
+        connect()
+      }, START_MILLISECONDS)
     }, LAST_ANSWER_MILLISECONDS)
+  }
+
+  /** Asks for the PIN. A set-up that was not finished begins anew. */
+  function start(): void {
+    if (state.onboarded) state.locked = state.mode !== 'bootloader'
+    else Object.assign(state, { onboardingStep: 0, word: 0 })
+    actByItself(controls.unlock, () => state.locked)
   }
 
   const controls: DeviceControls = {
@@ -120,14 +158,25 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
     },
     approve: () => press(true),
     refuse: () => press(false),
-    unplug,
-    plug,
-    restart: () => {
-      state.locked = true
-      restart(state.mode)
+    unplug: () => {
+      isPulledOut = true
+      disconnect()
     },
+    plug: () => {
+      isPulledOut = false
+      connect()
+    },
+    restart: () => restart(state.mode),
+    reset: () => {
+      disconnect()
+      eraseDevice(state)
+      connect()
+    },
+    continue: choice => pressContinue(state, choice),
     configure: ({ apps, ...settings }) => {
+      const isOtherDevice = settings.model !== undefined && settings.model !== state.model
       Object.assign(state, settings)
+      if (isOtherDevice) state.connection += 1
       if (!apps) return
       state.installed.clear()
       for (const name of apps) storeApp(state, findApp(catalogue, name))
@@ -142,11 +191,25 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
       plugged: state.plugged,
       connection: state.connection,
     }),
-    screen: () => ({
-      locked: state.locked,
-      app: state.running?.app.name ?? DASHBOARD_NAME,
-      question: question && { title: question.title, lines: question.lines },
-    }),
+    screen: () => {
+      const asked = question && { title: question.title, lines: question.lines }
+      return {
+        model: state.model,
+        plugged: state.plugged,
+        locked: state.locked,
+        app: state.running?.app.name ?? DASHBOARD_NAME,
+        question: asked,
+        shown: describeScreen(state, asked),
+        picture: state.picture && bytesToHex(sha256(state.picture)),
+      }
+    },
+    picture: () => state.picture,
+    watch: () => {
+      watchers += 1
+      return () => {
+        watchers -= 1
+      }
+    },
   }
 }
 

@@ -1,12 +1,12 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { concatBytes } from '@noble/hashes/utils.js'
-import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Instruction } from '#device/commands/os-instructions.ts'
 import { readBytes, withLength } from './bytes.ts'
 import { APP_NOT_FOUND, type DeviceApp, StatusError } from './device-app.ts'
 import type { DeviceCore, SystemTable } from './device-core.ts'
-import { appSize, type DeviceState, FIRMWARE_BYTES } from './device-state.ts'
+import type { DeviceState } from './device-state.ts'
+import { appSize, requireSpace } from './storage.ts'
 import { secp256k1Key } from './test-keys.ts'
 
 const access = (ins: number): Instruction => ({ cla: 0xe0, ins, p1: 0, p2: 0 })
@@ -71,8 +71,7 @@ export const managerTable: SystemTable = [
       const name = readBytes(data).text()
       const app = core.catalogue.find(candidate => candidate.name === name)
       if (!app) throw new StatusError(APP_NOT_FOUND)
-      if (appSize(app) > freeSpace(core.state, app))
-        throw new StatusError(StatusCodes.NOT_ENOUGH_SPACE)
+      requireSpace(core.state, { app })
       core.state.incomingApp = app
       return undefined
     },
@@ -108,6 +107,7 @@ export const managerTable: SystemTable = [
     async (core, { data }) => {
       requireAccess(core)
       const id = readBytes(data).number(1)
+      requireSpace(core.state, { languageId: id })
       await core.confirm('Change language', [], StatusCodes.USER_REFUSED_ON_DEVICE)
       core.state.languageId = id
       return undefined
@@ -149,13 +149,6 @@ export function storeApp(state: DeviceState, app: DeviceApp): void {
 
 function requireAccess({ state }: DeviceCore): void {
   if (!state.managerAllowed) throw new StatusError(StatusCodes.SECURITY_STATUS_NOT_SATISFIED)
-}
-
-/** An app that is there already makes room for its own update. */
-function freeSpace({ installed, model }: DeviceState, update: DeviceApp): number {
-  const storage = getDeviceModel(model).memorySize - FIRMWARE_BYTES
-  const others = [...installed.values()].filter(({ app }) => app.name !== update.name)
-  return others.reduce((free, { bytes }) => free - bytes, storage)
 }
 
 /** The installer comes first and leaves all as it was; the final firmware starts from nothing. */

@@ -4,8 +4,7 @@ import { dashboardInstructions, unverifiedInstructions } from '#device/commands/
 import { readBytes, uint32 } from './bytes.ts'
 import { StatusError } from './device-app.ts'
 import type { DeviceCore, SystemTable } from './device-core.ts'
-
-const LARGEST_PICTURE = 400 * 1024
+import { requireSpace } from './storage.ts'
 
 /** The lock-screen picture: announced, written in parts, then taken over. */
 export const pictureTable: SystemTable = [
@@ -13,7 +12,7 @@ export const pictureTable: SystemTable = [
     dashboardInstructions.createPicture,
     async ({ state, confirm }, { data }) => {
       const size = readBytes(data).number(4)
-      if (size > LARGEST_PICTURE) throw new StatusError(StatusCodes.NOT_ENOUGH_SPACE)
+      requireSpace(state, { pictureBytes: size })
       await confirm('Load picture', [], StatusCodes.USER_REFUSED_ON_DEVICE)
       state.incomingPicture = new Uint8Array(size)
       return undefined

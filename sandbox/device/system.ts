@@ -13,10 +13,17 @@ import { APP_NOT_FOUND, StatusError } from './device-app.ts'
 import type { DeviceCore, SystemAnswer, SystemTable } from './device-core.ts'
 import { managerTable } from './manager-access.ts'
 import { pictureTable } from './picture.ts'
+import { toggleEarlyCheck } from './set-up-life.ts'
 
 const system: SystemTable = [
   [systemInstructions.getAppAndVersion, getAppAndVersion],
-  [systemInstructions.loadCertificate, () => undefined],
+  [
+    systemInstructions.loadCertificate,
+    ({ state }, { p1: usage }) => {
+      state.certificates.add(usage)
+      return undefined
+    },
+  ],
   [
     systemInstructions.closeApp,
     ({ state }) => {
@@ -29,7 +36,7 @@ const system: SystemTable = [
 const dashboard: SystemTable = [
   [dashboardInstructions.getOsVersion, getOsVersion],
   [dashboardInstructions.openApp, openApp],
-  [dashboardInstructions.toggleEarlyCheck, toggleEarlyCheck],
+  [dashboardInstructions.toggleEarlyCheck, switchEarlyCheck],
   [
     unverifiedInstructions.getBattery,
     ({ state }) => Uint8Array.of(state.battery, Number(state.charging)),
@@ -85,11 +92,20 @@ async function openApp({ state, confirm }: DeviceCore, { data }: Apdu): Promise<
   const { app } = installed
   await confirm(`Open ${app.name}`, [], StatusCodes.USER_REFUSED_ON_DEVICE)
   if (installed.data.length === 0) installed.data = randomBytes(WHAT_AN_APP_REMEMBERS)
-  state.running = { app, answer: app.open({ confirm, model: state.model, version: app.version }) }
+  state.certificates.clear()
+  const answer = app.open({
+    confirm,
+    model: state.model,
+    version: app.version,
+    certificates: state.certificates,
+    allowsBlindSigning: () => state.blindSigning,
+  })
+  state.running = { app, answer }
 }
 
-function toggleEarlyCheck({ state }: DeviceCore): undefined {
-  if (state.onboarded) throw new StatusError(StatusCodes.SECURITY_STATUS_NOT_SATISFIED)
+function switchEarlyCheck({ state }: DeviceCore, { p2: isOver }: Apdu): undefined {
+  if (!toggleEarlyCheck(state, isOver === 1))
+    throw new StatusError(StatusCodes.SECURITY_STATUS_NOT_SATISFIED)
 }
 
 const TARGET_IDS = {
@@ -101,12 +117,15 @@ const TARGET_IDS = {
   kyra: 0x36000001,
 }
 const BOOTLOADER_TARGET_ID = 0x01000001
-const WORDS_24 = 0
+/** By the code that the device reports. */
+const WORD_COUNTS = [24, 18, 12]
+const RECOVERY_CARD_STATES = ['none', 'ready', 'rejected', 'choosing']
 
 function getOsVersion({ state }: DeviceCore): Uint8Array {
   const isBootloader = state.mode === 'bootloader'
   const version = state.mode === 'installer' ? `${state.firmware}-osu` : state.firmware
-  const flags = Uint8Array.of(securityFlags(state), 0, WORDS_24, state.onboardingStep)
+  const words = (WORD_COUNTS.indexOf(state.words) << 5) | state.word
+  const flags = Uint8Array.of(securityFlags(state), 0, words, state.onboardingStep)
   return concatBytes(
     uint32(isBootloader ? BOOTLOADER_TARGET_ID : TARGET_IDS[state.model]),
     withLength(version),
@@ -115,7 +134,7 @@ function getOsVersion({ state }: DeviceCore): Uint8Array {
     withLength('0.4.8'),
     withLength(Uint8Array.of(0)),
     withLength(Uint8Array.of(state.languageId)),
-    withLength(Uint8Array.of(0)),
+    withLength(Uint8Array.of(RECOVERY_CARD_STATES.indexOf(state.recoveryCard))),
   )
 }
 

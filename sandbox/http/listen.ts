@@ -4,12 +4,14 @@ import { toError } from '#core/errors/typed-error.ts'
 
 export type Listener = { port: number; server: Server; stop(): Promise<void> }
 
-/** Serves a function from request to response on a free loopback port. */
+/** Serves a function from request to response on a free loopback port. A request aborts with its end. */
 export async function listen(
   answer: (request: Request) => Response | Promise<Response>,
 ): Promise<Listener> {
   const server = createServer((incoming, outgoing) => {
-    toRequest(incoming)
+    const end = new AbortController()
+    outgoing.once('close', () => end.abort())
+    toRequest(incoming, end.signal)
       .then(answer)
       .catch(error => Response.json({ error: toError(error).message }, { status: 500 }))
       .then(response => send(response, outgoing))
@@ -26,7 +28,7 @@ export async function listen(
   }
 }
 
-async function toRequest(incoming: IncomingMessage): Promise<Request> {
+async function toRequest(incoming: IncomingMessage, signal: AbortSignal): Promise<Request> {
   const { method = 'GET', headers, url = '/' } = incoming
   const parts: Buffer[] = []
   for await (const part of incoming) parts.push(part)
@@ -35,6 +37,7 @@ async function toRequest(incoming: IncomingMessage): Promise<Request> {
     method,
     headers: Object.entries(headers).map(([name, value]) => [name, String(value)]),
     body: hasBody ? Buffer.concat(parts) : undefined,
+    signal,
   })
 }
 

@@ -1,4 +1,5 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import type { DescribeAssets } from '../family.ts'
 import { jsonService, type SandboxService } from '../service.ts'
 import { assetsDataRoutes } from './assets-data.ts'
 import { countervaluesRoutes, createPrices } from './countervalues.ts'
@@ -7,7 +8,10 @@ import { marketRoutes, priceSourceRoutes } from './market-records.ts'
 import { groupByAsset, listMarkets } from './markets.ts'
 
 /** Prices, market lists, tokens and assets: they all describe the same markets. */
-export function createAssetServices(familyTokens: TokenCurrency[]): SandboxService[] {
+export function createAssetServices(
+  familyTokens: TokenCurrency[],
+  describe: DescribeAssets,
+): SandboxService[] {
   const markets = listMarkets(familyTokens)
   const assets = groupByAsset(markets)
   const prices = createPrices(markets)
@@ -19,7 +23,10 @@ export function createAssetServices(familyTokens: TokenCurrency[]): SandboxServi
     jsonService('prices', priceSourceRoutes(assets, prices)),
     jsonService('assets', {
       ...assetsDataRoutes(assets, prices),
-      ...cryptoAssetsRoutes(markets.flatMap(({ token }) => token ?? [])),
+      ...cryptoAssetsRoutes(
+        markets.flatMap(({ token }) => token ?? []),
+        describe,
+      ),
     }),
   ]
 }

@@ -1,5 +1,3 @@
-import { secp256k1 } from '@noble/curves/secp256k1.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { z } from 'zod'
 import {
   cryptoAssetsHeaders,
@@ -12,16 +10,19 @@ import {
   getCryptoCurrencyById,
 } from '#core/currencies/crypto-currencies.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
-import { secp256k1Key } from '../device/test-keys.ts'
+import type { DescribeAssets } from '../family.ts'
 import type { Query } from '../service.ts'
 import { hashOf } from './hash.ts'
+import { signData } from './signed-data.ts'
 
 type TokenRecord = z.infer<typeof tokenRecordSchema> & { descriptor: SignedData }
 
 /** Tokens, currencies and certificates with signatures that the sandbox's device takes as they are. */
-export function cryptoAssetsRoutes(tokens: TokenCurrency[]) {
+export function cryptoAssetsRoutes(tokens: TokenCurrency[], describe: DescribeAssets) {
   return {
     [cryptoAssetsPaths.tokens]: (query: Query) => {
+      const described = describe('tokens', query)
+      if (described.length > 0) return described
       const asked = tokens.filter(token => isAskedFor(token, query))
       const start = Number(query.cursor ?? 0)
       const end = start + Number(query.limit ?? 1000)
@@ -43,14 +44,15 @@ export function cryptoAssetsRoutes(tokens: TokenCurrency[]) {
           coin_type: coinType,
           chain_id: ethereumLikeInfo?.chainId ?? null,
           symbol: null,
-          descriptor_exchange_app: sign(id),
+          descriptor_exchange_app: signData(id),
         },
       ]
     },
     [cryptoAssetsPaths.certificates]: ({ public_key_usage: usage = '' }: Query) => [
-      { descriptor: sign(usage) },
+      { descriptor: signData(usage) },
     ],
     [cryptoAssetsPaths.partners]: () => [],
+    '/v1/:collection': (query: Query) => describe(query.collection ?? '', query),
   }
 }
 
@@ -76,12 +78,6 @@ function describeToken(token: TokenCurrency): TokenRecord {
     network: parentCurrencyId,
     contract_address: contractAddress,
     token_identifier: tokenIdentifier,
-    descriptor: sign(id),
+    descriptor: signData(id),
   }
-}
-
-function sign(text: string): SignedData {
-  const data = utf8ToBytes(text)
-  const signature = bytesToHex(secp256k1.sign(data, secp256k1Key([0]).privateKey))
-  return { data: bytesToHex(data), signatures: { prod: signature, test: signature } }
 }

@@ -8,7 +8,8 @@ import {
   managerRoutes,
 } from '#device/manager/manager-protocol.ts'
 import type { DeviceApp } from '../device/device-app.ts'
-import { appSize, CURRENT_FIRMWARE, FIRMWARE_BYTES } from '../device/device-state.ts'
+import { CURRENT_FIRMWARE } from '../device/device-state.ts'
+import { appSize, FIRMWARE_BYTES, LANGUAGE_BYTES } from '../device/storage.ts'
 import { jsonService, type Query, type SandboxService } from '../service.ts'
 import { hashOf } from './hash.ts'
 import { openManagerChannel } from './manager-channel.ts'
@@ -82,4 +83,4 @@ function firmwareReport({ firmware }: DeviceQuery): FirmwareReport {
 
 const languagePackages: LanguagePackage[] = Object.keys(DEVICE_LANGUAGE_IDS)
   .filter(language => language !== 'english')
-  .map(language => ({ language, bytes: 24 * 1024 }))
+  .map(language => ({ language, bytes: LANGUAGE_BYTES }))

@@ -25,19 +25,28 @@ export type DomainCheckReport = {
   outcome: 'blocked'
 }
 
-export type WebViewDirection = 'webviewToParent' | 'dappToParent'
-export type WebViewMessage = { webViewId: string; direction: WebViewDirection; message: unknown }
-
+/** What happens to an embedded app; the shell's `WebViewEvent` says when. */
 export type WebViewEvent =
   | { type: 'loading-started' }
   | { type: 'navigated'; url: string }
   | { type: 'dom-ready' }
   | { type: 'loading-finished' }
+  | { type: 'failed'; url: string }
+  | { type: 'crashed' }
+  | { type: 'stopped' }
 
 /** Without a value, the key goes. */
 export type KeyChange = { keyPath: string; value?: unknown }
 
-export type DamagedFile = { path: string; keptAs: string }
+/** A file that the wallet could not trust. It is kept under another name. */
+export type DamagedFile = {
+  path: string
+  keptAs: string
+  /** When the good copy was written that is in use now (ISO). Without one, there was none. */
+  copyFrom?: string
+  /** Whether its content can still be used: it only breaks its checksum. */
+  isReadable?: boolean
+}
 
 export type UpdaterStatus =
   | 'checking-for-update'
@@ -70,6 +79,7 @@ export type IpcCalls = ZcashCalls & {
   isEncryptionKeyCorrect(password: string): boolean
   hasBeenDecrypted(): boolean
   listDamagedFiles(): DamagedFile[]
+  settleDamagedFile(keptAs: string, choice: 'file' | 'copy'): void
   resetAll(): void
   reload(): void
   cleanCache(): void
@@ -110,9 +120,10 @@ export type IpcCalls = ZcashCalls & {
 
 /** What the main process tells the wallet's page. */
 export type IpcEvents = {
+  /** Whether all changes are on the disk. While they are not, it comes again and again. */
+  'database:stored': boolean
   updater: { status: UpdaterStatus; payload?: unknown }
   'deep-linking': string
-  'webview-bridge:message': WebViewMessage
   'webview:domain-check-violation': DomainCheckReport
   'webview:event': { webViewId: string; event: WebViewEvent }
   'zcash:sync-progress': { syncId: string; result: ZcashSyncResult }

@@ -69,6 +69,8 @@ export function installWindowBridge(
       isEncryptionKeyCorrect: call('isEncryptionKeyCorrect'),
       hasBeenDecrypted: call('hasBeenDecrypted'),
       listDamagedFiles: call('listDamagedFiles'),
+      settleDamagedFile: call('settleDamagedFile'),
+      onStored: events('database:stored'),
       resetAll: call('resetAll'),
       reload: call('reload'),
       cleanCache: call('cleanCache'),
@@ -88,7 +90,6 @@ export function installWindowBridge(
     },
     webview: {
       onDomainCheckViolation: events('webview:domain-check-violation'),
-      onMessage: events('webview-bridge:message'),
       onEvent: events('webview:event'),
       load: call('webview:load'),
       reload: call('webview:reload'),

@@ -1,27 +1,22 @@
 import { installEthereumProvider } from './ethereum-provider.ts'
-import type { WebViewDirection } from './ipc-channels.ts'
 
-type Ipc = { invoke(channel: string, ...args: unknown[]): Promise<unknown> }
 export type WebViewBridgeKind = 'plain' | 'dapp'
 
-/** What each kind of embedded app sends its messages as. */
-export const webViewDirections = {
-  plain: 'webviewToParent',
-  dapp: 'dappToParent',
-} as const satisfies Record<WebViewBridgeKind, WebViewDirection>
-
-/** The texts that run in embedded apps before their own code: for wallet API apps and for dapps. */
-export const webviewBridgeScripts: Record<WebViewBridgeKind, string> = {
-  plain: `(${exposeBridge})(desktopIpc, '${webViewDirections.plain}')`,
-  dapp: `(${connectDapp})((${exposeBridge})(desktopIpc, '${webViewDirections.dapp}'), ${installEthereumProvider})`,
+/**
+ * The text that runs in an embedded app before its own code: for wallet API apps ("plain") and for
+ * dapps. What they post reaches the wallet's page as a window message, and its answers come the same way.
+ */
+export function webViewScript(kind: WebViewBridgeKind, walletOrigin: string): string {
+  const bridge = `(${exposeBridge})('${walletOrigin}')`
+  return kind === 'dapp' ? `(${connectDapp})(${bridge}, ${installEthereumProvider})` : bridge
 }
 
 /** Travels as text, like the next one: it may use nothing from outside itself. */
-function exposeBridge(ipc: Ipc, direction: WebViewDirection): (message: string) => void {
-  const postMessage = (message: string) => {
-    ipc.invoke('webview-bridge:message', direction, message)
-  }
+function exposeBridge(walletOrigin: string): (message: string) => void {
+  const postMessage = (message: string) => window.parent.postMessage(message, walletOrigin)
   Object.defineProperty(window, 'WalletWebviewBridge', { value: Object.freeze({ postMessage }) })
+  // The wallet forgets what the page before this one had asked: both count their requests from one.
+  postMessage('{"jsonrpc":"2.0","method":"page.started"}')
   return postMessage
 }
 

@@ -1,4 +1,4 @@
-import type { DomainCheckReport, IpcCalls, IpcEvents, WebViewMessage } from './ipc-channels.ts'
+import type { DomainCheckReport, IpcCalls, IpcEvents } from './ipc-channels.ts'
 import type { ZcashOperations, ZcashSyncRequest, ZcashSyncResult } from './zcash-messages.ts'
 
 export const WINDOW_BRIDGE_VERSION = 8
@@ -41,6 +41,10 @@ export type WindowBridge = {
     hasBeenDecrypted: Call<'hasBeenDecrypted'>
     /** Files that could not be read since the start; each was kept under another name. */
     listDamagedFiles: Call<'listDamagedFiles'>
+    /** Goes on with the damaged file or with the good copy. The other one is deleted. */
+    settleDamagedFile: Call<'settleDamagedFile'>
+    /** False while the disk does not take the changes, which wait in memory. */
+    onStored: Subscribe<boolean>
     resetAll: Call<'resetAll'>
     /** Forgets what was read and the password: the next reads come from the files. */
     reload: Call<'reload'>
@@ -58,8 +62,6 @@ export type WindowBridge = {
   }
   webview: {
     onDomainCheckViolation: Subscribe<DomainCheckReport>
-    /** What embedded apps send to the wallet. */
-    onMessage: Subscribe<WebViewMessage>
     onEvent: Subscribe<IpcEvents['webview:event']>
     load: Call<'webview:load'>
     reload: Call<'webview:reload'>

@@ -33,10 +33,15 @@ export type WindowOptions = {
   headless?: boolean
   /** Answers `desktopIpc.invoke(channel, ...args)` of the wallet's page. What it throws reaches the page. */
   handle?: (channel: string, args: unknown[]) => unknown
-  /** A link that the page opens in a window of its own. The shell opens no such window. */
+  /** A link that the page or an embedded app opens in a window of its own. The shell opens none. */
   openLink?: (url: string) => void
   /** Decides on the frames of embedded apps. Without it, none opens. */
   webViews?: WebViewHost
+  /**
+   * Origins whose apps may also run where the browser has no sandbox (`hasSandbox`): a fault of the
+   * browser would let them take over the machine. All others stay closed there.
+   */
+  appsWithoutSandbox?: string[]
   /** Sends the page's requests to other origins. The default is Node's `fetch`. */
   sendRequest?: (request: Request) => Promise<Response>
   /** USB vendor ids whose devices the page sees through `navigator.hid`. */
@@ -53,7 +58,7 @@ export type DesktopWindow = {
   focus(): Promise<void>
   /** How far the user may pinch the page smaller or larger; 1 and 1 for not at all. */
   setZoomLimits(minimum: number, maximum: number): void
-  /** Settles once the window is gone, whoever closed it. */
-  closed: Promise<void>
+  /** Settles once the window is gone, whoever closed it: "crashed" when nobody did. */
+  closed: Promise<'closed' | 'crashed'>
   close(): Promise<void>
 }

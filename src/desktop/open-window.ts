@@ -3,7 +3,7 @@ import { resolve } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
 import { refuseDevTools } from './browser/dev-tools.ts'
-import { type Browser, startBrowser } from './browser/start-browser.ts'
+import { type Browser, hasSandbox, startBrowser } from './browser/start-browser.ts'
 import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
 import { createHidDevices } from './hid/hid-devices.ts'
 import { installWebHid } from './hid/install-web-hid.ts'
@@ -21,7 +21,7 @@ export async function openWindow(
   options: WindowOptions,
   { browserPath, isDebuggable }: { browserPath: string; isDebuggable: boolean },
 ): Promise<DesktopWindow> {
-  const browser = startBrowser({
+  const browser = await startBrowser({
     path: browserPath,
     profileDirectory: resolve(options.profileDirectory),
     title: options.title,
@@ -40,12 +40,18 @@ export async function openWindow(
     if (targetId === pageId) browser.close()
   })
 
-  sendLinksAway(browser, page, pageId, options.openLink)
+  const { openLink = () => {}, appsWithoutSandbox = [] } = options
+  sendLinksAway(browser, page, pageId, openLink)
   if (!isDebuggable) refuseDevTools(browser.browser)
 
-  const { guardDocument } = await hostWebViews(browser, page, options.webViews)
+  const { guardDocument } = await hostWebViews(browser, {
+    page,
+    host: options.webViews,
+    openLink,
+    isContained: url => hasSandbox || appsWithoutSandbox.includes(new URL(url).origin),
+  })
   const sendRequest = options.sendRequest ?? fetch
-  // Embedded apps may send the window to another address, but cannot know this one.
+  // Whatever sends the window to another address cannot know this one.
   const query = new URLSearchParams({ ...options.query, window: randomUUID() })
   const address = `${WALLET_ORIGIN}/index.html?${query}`
   const largeAnswers = createLargeAnswers()
@@ -65,8 +71,8 @@ export async function openWindow(
 }
 
 /**
- * Embedded apps can send the window to what needs no request, such as "about:blank" and texts of their
- * own ("blob:"). It comes back at once, and nobody gets there by going back in its history.
+ * What needs no request, such as "about:blank" and texts of a page's own ("blob:"), could take the
+ * wallet's place. The window comes back at once, and nobody gets there by going back in its history.
  */
 async function stayAt(page: CdpSession, address: string): Promise<void> {
   let wasElsewhere = true // the browser starts with an empty page
@@ -85,7 +91,7 @@ function sendLinksAway(
   { browser }: Browser,
   page: CdpSession,
   pageId: string,
-  openLink: (url: string) => void = () => {},
+  openLink: (url: string) => void,
 ): void {
   page.on('Page.windowOpen', ({ url }) => openLink(url))
   browser.on('Target.targetCreated', ({ targetInfo: { targetId, openerFrameId } }) => {
@@ -105,7 +111,6 @@ async function connectPage(
   browser.closed.then(() => hid.stop())
   const channel: PageChannel = await openPageChannel(
     page,
-    'page',
     pagePreload(preload),
     (name, args) =>
       name.startsWith('hid:') ? hid.handle(name, args) : options.handle?.(name, args),

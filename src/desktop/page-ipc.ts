@@ -1,4 +1,4 @@
-/** What a preload script finds as `globalThis.desktopIpc`, in the wallet's page and in web views. */
+/** What a preload script finds as `globalThis.desktopIpc`, in the wallet's page. */
 export type PageIpc = {
   /** Values cross as JSON. An error keeps its name, message and own fields. */
   invoke(channel: string, ...args: unknown[]): Promise<unknown>

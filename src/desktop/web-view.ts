@@ -1,6 +1,8 @@
 /**
- * An embedded app is an `<iframe data-web-view="…">` in the wallet's page. The shell isolates it,
- * runs its preload script before its own code and asks its guard before each document.
+ * An embedded app is an `<iframe data-web-view="…" sandbox="allow-scripts allow-same-origin allow-forms">`
+ * in the wallet's page. With any other `sandbox` it stays empty: it could else cover the window or
+ * open others. The shell isolates it, runs its preload script before its own code and asks its guard
+ * before each document. App and wallet talk by `postMessage`.
  */
 export type WebViewHost = (view: WebView) => WebViewRules | undefined
 
@@ -11,22 +13,18 @@ export type WebView = {
   attributes: Readonly<Record<string, string>>
   url(): string
   load(url: string): Promise<void>
+  /** Also brings back an app that failed, crashed or was stopped. */
   reload(): Promise<void>
   insertStyle(css: string): Promise<void>
   openDevTools(): Promise<void>
-  /** Reaches the listeners that the view's preload script added with `desktopIpc.on`. */
-  send(channel: string, ...args: unknown[]): void
 }
 
 export type WebViewRules = {
-  /** Script text that runs before each document of the app. It finds `desktopIpc`, as the main page's does. */
+  /** Script text that runs before each document of the app, but not in frames inside it. */
   preload?: string
   /** The guard: asked before each document that the app or a frame inside it loads. */
   mayLoad(url: string, frame: 'main' | 'sub'): boolean
-  /** Answers `desktopIpc.invoke(channel, ...args)` of the view's preload script. */
-  handle?(channel: string, args: unknown[]): unknown
   changed?(event: WebViewEvent): void
-  windowOpened?(window: OpenedWindow): void
   /** The element is gone, or the wallet's page was loaded anew. */
   closed?(): void
 }
@@ -36,10 +34,9 @@ export type WebViewEvent =
   | { type: 'navigated'; url: string }
   | { type: 'dom-ready' }
   | { type: 'loading-finished' }
-
-/** A window of its own that an embedded app opened. */
-export type OpenedWindow = {
-  url(): string
-  closed: Promise<void>
-  close(): Promise<void>
-}
+  /** The address cannot be reached, or the guard refused the first one. */
+  | { type: 'failed'; url: string }
+  /** The app's process ended by itself. */
+  | { type: 'crashed' }
+  /** The shell ended the app: the browser had no time left for the wallet. */
+  | { type: 'stopped' }

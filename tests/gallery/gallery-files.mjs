@@ -3,6 +3,7 @@ import { resolve } from 'node:path'
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
+import { nodeNames } from '../../scripts/build.mjs'
 
 // From where npm runs everything: a bench that shows a scene is built into another folder.
 const source = resolve('src')
@@ -23,7 +24,13 @@ export async function buildScene(scene) {
     ...galleryConfig,
     plugins: [galleryConfig.plugins, onlyScene(path)],
     logLevel: 'error',
-    build: { write: false, minify: false, reportCompressedSize: false, target: 'chrome120' },
+    build: {
+      write: false,
+      minify: false,
+      reportCompressedSize: false,
+      target: 'chrome120',
+      rolldownOptions: { transform: nodeNames },
+    },
   })
   const { output } = /** @type {import('vite').Rolldown.RolldownOutput} */ (result)
   return {

@@ -17,6 +17,8 @@ export const bitcoinFamily: CoinModuleDescriptor = {
   currencyIds,
   configDefaults: Object.fromEntries(currencyIds.map(id => [`config_currency_${id}`, config])),
   sendFeatures: bitcoinSendFeatures,
+  confirmations: { min: 1, def: 1, max: 10 },
+  hasNewAddresses: true,
   isDeviceAppOutdated,
 
   loadLocalApi: async () => (await import('./coin-api/bitcoin-api.ts')).bitcoinApi,

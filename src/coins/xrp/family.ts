@@ -6,14 +6,17 @@ export const xrpFamily: CoinModuleDescriptor = {
   currencyIds: ['ripple'],
   configDefaults: { config_currency_ripple: { status: { type: 'active' }, node: '' } },
   sendFeatures: { memo: { type: 'tag', maxValue: MAX_DESTINATION_TAG } },
-  // What is no tag must not pass for none, nor for another customer's: it stays an error.
-  buildMemoPatch: text => ({
-    tag: text ? (isDestinationTag(text) ? Number(text) : Number.NaN) : undefined,
-  }),
+  memo: {
+    // What is no tag must not pass for none, nor for another customer's: it stays an error.
+    write: text => ({
+      tag: text ? (isDestinationTag(text) ? Number(text) : Number.NaN) : undefined,
+    }),
+    read: ({ tag }) => tag?.toString(),
+  },
 
   loadLocalApi: async () => (await import('./xrp-api.ts')).xrpApi,
-  loadSetup: async () => (await import('./device-app/signer.ts')).xrpSignerModule,
-  loadSigner: async () => (await import('./device-app/signer.ts')).xrpSignerModule,
+  loadSetup: async () => (await import('./signer.ts')).xrpSignerModule,
+  loadSigner: async () => (await import('./signer.ts')).xrpSignerModule,
   loadTransaction: async () => (await import('./transaction/transaction.ts')).xrpTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/transaction.ts')).xrpBridgeHooks,
   loadDeviceTxConfig: async () =>

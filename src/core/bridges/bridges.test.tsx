@@ -2,10 +2,11 @@
 import { act, render } from '@testing-library/react'
 import { HttpResponse, http } from 'msw'
 import { setupServer } from 'msw/node'
-import { Component, type ReactNode, Suspense } from 'react'
+import { Component, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { delay } from '#core/async/retry.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
@@ -106,10 +107,20 @@ function Recipient() {
   return useAccountBridge(ripple).getEstimationRecipient(ripple)
 }
 
+/** React compares every second drawing with the one that waited. */
+function Neighbour() {
+  const [count, setCount] = useState(0)
+  useEffect(() => {
+    setTimeout(() => setCount(1), 5)
+  }, [])
+  return <i>{count}</i>
+}
+
 const renderScreen = () =>
   act(async () =>
     render(
       <Boundary>
+        <Neighbour />
         <Suspense fallback="loading">
           <Recipient />
         </Suspense>
@@ -118,9 +129,9 @@ const renderScreen = () =>
   )
 
 it('reports a family that does not load, and loads it for the next screen', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const warn = vi.spyOn(console, 'error').mockImplementation(() => {})
   const loadSetup = vi.fn().mockRejectedValueOnce(new Error('offline'))
-  loadSetup.mockResolvedValue(makeSetup('real'))
+  loadSetup.mockImplementation(() => delay(20).then(() => makeSetup('real')))
   registerCoinModules([makeModule({ family: 'xrp', currencyIds: ['ripple'], loadSetup })])
 
   vi.useFakeTimers()
@@ -130,5 +141,7 @@ it('reports a family that does not load, and loads it for the next screen', asyn
 
   vi.advanceTimersByTime(1000)
   vi.useRealTimers()
-  expect((await renderScreen()).container.textContent).toBe('real')
+  warn.mockClear()
+  await (await renderScreen()).findByText('real')
+  expect(warn).not.toHaveBeenCalled()
 })

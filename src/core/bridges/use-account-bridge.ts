@@ -24,9 +24,7 @@ export function useAccountBridge(
   account: AccountLike | null | undefined,
   parentAccount?: Account | null,
 ) {
-  if (!account) return undefined
-  const bridge = findBridge(getFamilyOfAccount(account, parentAccount))
-  return bridge instanceof Promise ? use(bridge) : bridge
+  return account ? use(loadBridge(getFamilyOfAccount(account, parentAccount))) : undefined
 }
 
 /** In the order of the accounts. The list stays the same while the families do. */
@@ -34,18 +32,12 @@ export function useAccountBridges(accounts: readonly Account[]): AccountBridge[]
   const families = accounts.map(account => getFamilyOfAccount(account))
   const bridgeByFamily = new Map<string, AccountBridge>()
   // All families load at once, also while the first one holds up the drawing.
-  const loading = new Map(families.map(family => [family, findBridge(family)]))
-  for (const [family, bridge] of loading) {
-    bridgeByFamily.set(family, bridge instanceof Promise ? use(bridge) : bridge)
-  }
+  const loading = new Map(families.map(family => [family, loadBridge(family)]))
+  for (const [family, bridge] of loading) bridgeByFamily.set(family, use(bridge))
   const key = families.join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for both
   return useMemo(() => families.map(family => bridgeByFamily.get(family) as AccountBridge), [key])
 }
-
-/** React shows a fallback for every promise that it meets for the first time, also for a done one. */
-const findBridge = (family: string): AccountBridge | Promise<AccountBridge> =>
-  findLoadedAccountBridge(family) ?? loadBridge(family)
 
 /** React draws again before it reports a failure, and must find the same one, or it loads for ever. */
 const FAILURE_LIFETIME = 1000
@@ -55,6 +47,9 @@ function loadBridge(family: string): Promise<AccountBridge> {
   const failure = failures.get(family)
   if (failure) return failure
   const loading = getAccountBridgeByFamily(family)
+  const value = findLoadedAccountBridge(family)
+  // React shows a fallback for every promise that it meets for the first time, unless it has this mark.
+  if (value) return Object.assign(loading, { status: 'fulfilled', value })
   loading.catch(() => {
     if (failures.has(family)) return
     failures.set(family, loading)

@@ -1,4 +1,5 @@
 import { registerConfigDefaults } from '#core/config/config-defaults.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import type { CoinModuleDescriptor, TransactionModule } from '#core/model/coin-module-descriptor.ts'
 
@@ -12,9 +13,16 @@ type Loaded<Name extends LoaderName> = Awaited<ReturnType<NonNullable<CoinModule
 export function registerCoinModules(descriptors: readonly CoinModuleDescriptor[]): void {
   for (const descriptor of descriptors) {
     modules.set(descriptor.family, descriptor)
-    for (const id of descriptor.currencyIds) familyByCurrencyId.set(id, descriptor.family)
+    for (const id of descriptor.currencyIds) claimCurrency(id, descriptor.family)
     registerConfigDefaults(descriptor.family, descriptor.configDefaults ?? {})
   }
+}
+
+/** Otherwise the order of the folders would decide how the currency's accounts are read. */
+function claimCurrency(id: string, family: string): void {
+  const other = familyByCurrencyId.get(id)
+  if (other && other !== family) throw new Error(`"${id}" belongs to "${other}" and to "${family}"`)
+  familyByCurrencyId.set(id, family)
 }
 
 export function listCoinModules(): CoinModuleDescriptor[] {
@@ -23,6 +31,14 @@ export function listCoinModules(): CoinModuleDescriptor[] {
 
 export function findCoinModule(family: string): CoinModuleDescriptor | undefined {
   return modules.get(family)
+}
+
+/** The module that serves the currency, whatever family the currency names. */
+export function findCoinModuleOf({
+  id,
+  family,
+}: Pick<CryptoCurrency, 'id' | 'family'>): CoinModuleDescriptor | undefined {
+  return modules.get(familyByCurrencyId.get(id) ?? family)
 }
 
 export function findFamilyOfCurrencyId(currencyId: string): string | undefined {

@@ -4,7 +4,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { getLocalCoinApi, loadCoinModulePart, registerCoinModules } from './coin-module-registry.ts'
-import { buildFamilyMemoPatch } from './memo-patch.ts'
+import { buildFamilyMemoPatch, readFamilyMemo } from './family-memo.ts'
 import { sendFeatures } from './send-features.ts'
 import { getCurrencyFamily, listSupportedCryptoCurrencies } from './supported-currencies.ts'
 
@@ -33,13 +33,18 @@ it('loads a part once, and again after a failure', async () => {
   await expect(loadCoinModulePart('none', 'loadSigner')).rejects.toThrow('"none"')
 })
 
+it('refuses a currency that two families claim', () => {
+  const families = ['one', 'other'].map(family => makeModule({ family, currencyIds: ['zcash'] }))
+  expect(() => registerCoinModules(families)).toThrow('"zcash" belongs to "one" and to "other"')
+})
+
 it('asks the family that serves a currency, whatever the currency says', () => {
   registerCoinModules([
     makeModule({
       family: 'own',
       currencyIds: ['bitcoin'],
       sendFeatures: { memo: { type: 'tag', maxValue: 9 } },
-      buildMemoPatch: value => ({ tag: value || null }),
+      memo: { write: value => ({ tag: value || null }), read: ({ tag }) => tag },
     }),
   ])
   expect(getCurrencyFamily(bitcoin)).toBe('own')
@@ -49,5 +54,8 @@ it('asks the family that serves a currency, whatever the currency says', () => {
 
   const transaction = { family: 'own', amount: new BigNumber(1), recipient: '' }
   expect(buildFamilyMemoPatch('own', '', null, transaction)).toEqual({ tag: null })
-  expect(buildFamilyMemoPatch('xrp', 'hello', null, transaction)).toEqual({ memo: 'hello' })
+  for (const family of ['own', 'without a place of its own']) {
+    const patch = buildFamilyMemoPatch(family, 'hello', null, transaction)
+    expect(readFamilyMemo({ ...transaction, family, ...patch })).toBe('hello')
+  }
 })

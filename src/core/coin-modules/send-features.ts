@@ -1,6 +1,6 @@
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { SendFeatures } from '#core/model/send-features.ts'
-import { findCoinModule, findFamilyOfCurrencyId } from './coin-module-registry.ts'
+import { findCoinModuleOf } from './coin-module-registry.ts'
 
 /** What the send screens may offer for a currency, as its family describes it. */
 export const sendFeatures = {
@@ -33,7 +33,6 @@ export function familySendReceiveSupport(family: string): { send: boolean; recei
 }
 
 function featuresOf(currency: CryptoCurrency): SendFeatures {
-  const family = findFamilyOfCurrencyId(currency.id) ?? currency.family
-  const features = findCoinModule(family)?.sendFeatures ?? {}
+  const features = findCoinModuleOf(currency)?.sendFeatures ?? {}
   return typeof features === 'function' ? features(currency) : features
 }

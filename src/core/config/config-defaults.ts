@@ -1,13 +1,11 @@
 import type { ConfigDefaults, ConfigDefinition } from './config-definition.ts'
-import { currencyConfigDefaults } from './definitions/currencies.ts'
 import { deviceAppConfig } from './definitions/device-apps.ts'
 import { generalConfig } from './definitions/general.ts'
 
-/** Every known key. Grows when the chain families register theirs. */
+/** Every known key. The chain families register those of their currencies. */
 export const remoteConfigDefaults: ConfigDefaults = {
   ...generalConfig,
   ...deviceAppConfig,
-  ...currencyConfigDefaults,
 }
 
 /** Takes plain values by key. A getter among them is read anew each time. */

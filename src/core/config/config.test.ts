@@ -1,12 +1,24 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { getEnvDefault, setEnv, setEnvValue } from '#core/env/env.ts'
+import { getEnv, getEnvDefault, setEnv, setEnvValue } from '#core/env/env.ts'
 import { registerConfigDefaults } from './config-defaults.ts'
 import {
+  activeWithStaking,
   createCoinConfigHolder,
   getCurrencyConfigForIdSafe,
   getCurrencyConfiguration,
 } from './currency-config.ts'
 import { KovaConfig } from './kova-config.ts'
+
+registerConfigDefaults('family', {
+  config_currency_near: {
+    status: activeWithStaking,
+    name: 'NEAR',
+    infra: { API_NEAR_PRIVATE_NODE: '', API_NEARBLOCKS_INDEXER: '' },
+  },
+  get config_currency_celo() {
+    return { node: getEnv('API_CELO_NODE') }
+  },
+})
 
 afterEach(() => {
   KovaConfig.setProvider(undefined)
@@ -31,7 +43,6 @@ test('records are merged layer over layer, other values replaced', () => {
   expect(getCurrencyConfiguration('near')).toEqual({
     status: { type: 'active', features: [] },
     name: 'override',
-    unit: { name: 'NEAR', code: 'NEAR', magnitude: 24 },
     infra: { API_NEAR_PRIVATE_NODE: 'remote', API_NEARBLOCKS_INDEXER: 'deployment' },
   })
   expect(KovaConfig.getValueByKey('config_casper_generic_bridge')).toBe(false)
@@ -56,7 +67,7 @@ test('keys from outside never reach a prototype', () => {
   expect(KovaConfig.getValueByKey('constructor')).toBeUndefined()
 })
 
-test('a currency is configured by the deployment, a family or not at all', () => {
+test('a currency is configured by the deployment, its family or not at all', () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   expect(() => getCurrencyConfiguration('elsewhere')).toThrow(
     'No currency configuration available for elsewhere',
@@ -65,16 +76,11 @@ test('a currency is configured by the deployment, a family or not at all', () =>
 
   setEnvValue('CONFIG_OVERRIDES', '{"config_currency_elsewhere":{"status":{"type":"active"}}}')
   expect(getCurrencyConfigForIdSafe('elsewhere/token')?.status.type).toBe('active')
-
-  registerConfigDefaults('family', { config_currency_faraway: { status: { type: 'active' } } })
-  expect(getCurrencyConfiguration('faraway').status.type).toBe('active')
 })
 
-test('built-in addresses follow their environment variables', () => {
+test("a family's addresses follow their environment variables", () => {
   setEnv('API_CELO_NODE', 'https://celo.example')
-  expect(getCurrencyConfiguration('celo')).toMatchObject({
-    node: { uri: 'https://celo.example/archive' },
-  })
+  expect(getCurrencyConfiguration('celo')).toMatchObject({ node: 'https://celo.example' })
 })
 
 test('a family reads its configuration only after the app gave the way to it', () => {

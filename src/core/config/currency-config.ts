@@ -8,6 +8,14 @@ export type CurrencyStatus =
   | { type: 'feature_unavailable'; feature: string; link?: string }
   | { type: 'will_be_deprecated'; deprecated_date: string; link?: string }
 
+export const activeWithStaking: CurrencyStatus = {
+  type: 'active',
+  features: [
+    { id: 'blockchain_txs', status: 'active' },
+    { id: 'staking_txs', status: 'active' },
+  ],
+}
+
 /** What every currency's configuration may hold; the families add their own members. */
 export type CurrencyConfig = {
   status: CurrencyStatus

@@ -9,10 +9,14 @@ export function splitDerivationPath(path: string): number[] {
 /** One byte with the number of levels, then each as a 32-bit big-endian number. */
 export function serializeDerivationPath(path: string): Uint8Array {
   const levels = splitDerivationPath(path)
-  const bytes = new DataView(new ArrayBuffer(1 + 4 * levels.length))
-  bytes.setUint8(0, levels.length)
-  levels.forEach((level, index) => {
-    bytes.setUint32(1 + 4 * index, level)
+  return Uint8Array.of(levels.length, ...uint32Bytes(levels))
+}
+
+/** For apps that take the levels of a path in a form of their own. */
+export function uint32Bytes(numbers: number[], littleEndian = false): Uint8Array {
+  const bytes = new DataView(new ArrayBuffer(4 * numbers.length))
+  numbers.forEach((number, index) => {
+    bytes.setUint32(4 * index, number, littleEndian)
   })
   return new Uint8Array(bytes.buffer)
 }

@@ -5,6 +5,8 @@ import { defineError } from './typed-error.ts'
 export const MissingCoinConfig = defineError('MissingCoinConfig')
 export const InvalidParameterError = defineError('InvalidParameterError')
 export const InvalidTransactionError = defineError('InvalidTransactionError')
+/** Another transaction of the account has the number already: nodes say "nonce too low". */
+export const UsedNonceError = defineError('UsedNonceError')
 export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
 export const UnknownError = defineError('UnknownError')
 /** The account was stored by a version that knew less of it. */

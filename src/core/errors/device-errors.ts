@@ -31,6 +31,8 @@ export const DeviceNotOnboarded = defineError('DeviceNotOnboarded')
 export const DeviceInRecoveryMode = defineError('DeviceInRecoveryMode')
 export const DeviceOnDashboardExpected = defineError('DeviceOnDashboardExpected')
 export const ImageDoesNotExistOnDevice = defineError('ImageDoesNotExistOnDevice')
+/** The app cannot show what it is asked to sign, and its user did not allow to sign unseen. */
+export const BlindSigningDisabled = defineError('BlindSigningDisabled')
 /** An address that the device derives differs from the account's. */
 export const WrongDeviceForAccount = defineError('WrongDeviceForAccount')
 export const WrongAppForCurrency = defineError<{ expected: string; current: string }>(

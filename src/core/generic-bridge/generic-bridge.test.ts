@@ -1,6 +1,6 @@
 import { firstValueFrom, lastValueFrom, toArray } from 'rxjs'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { testToken } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
@@ -11,6 +11,7 @@ import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { type GenericBridges, genericCoinBridge } from './generic-bridge.ts'
 import { readBalances } from './reading/chain-balances.ts'
 import { createToyFamily, TOKEN_CONTRACT, ToyNode } from './testing/toy-evm-family.ts'
+import { intentFromTransaction } from './transaction-intent.ts'
 
 const currency = getCryptoCurrencyById('ethereum')
 /** The first two accounts of the seed that Ethereum's development tools share. */
@@ -19,12 +20,13 @@ const FRIEND = '0x70997970C51812dc3A010C7d01b50e0d17dc79C8'
 const syncConfig = { paginationConfig: {} }
 const deviceId = 'device'
 
-let node: ToyNode
+/** One for all tests: the family's code is loaded only once. */
+const node = new ToyNode()
 let confirm: () => Promise<void>
 let bridges: GenericBridges
 
 beforeEach(async () => {
-  node = new ToyNode()
+  Object.assign(node, new ToyNode())
   node.coins.set(FIRST, 10_000_000n)
   node.tokens.set(FIRST, 700n)
   confirm = async () => {}
@@ -90,6 +92,31 @@ test('an account is found, receives, sends coins and tokens, and ends as the cha
   expect(account.balance.toFixed()).toBe('0')
   expect(node.coins.get(FIRST)).toBe(0n)
   expect(node.coins.get(FRIEND)).toBe(10_000_000n - 500_000n - 2n * 210_000n)
+})
+
+test('a payment of more than half the balance is sped up and then called off', async () => {
+  const scan = bridges.currencyBridge.scanAccounts({ currency, deviceId, syncConfig })
+  let { account } = await firstValueFrom(scan)
+  const amount = new BigNumber(6_000_000)
+  account = await send(account, { amount })
+  account = await send(account, { amount, nonce: 0 })
+
+  const nothing = { amount: new BigNumber(0), recipient: FIRST }
+  const { getTransactionStatus } = bridges.accountBridge
+  const { errors } = await getTransactionStatus(account, await prepare(account, nothing))
+  expect(Object.keys(errors).sort()).toEqual(['amount', 'recipient'])
+  account = await send(account, { ...nothing, nonce: 0 })
+  expect(account.pendingOperations).toHaveLength(1)
+  node.mine()
+  expect((await sync(account)).balance.toFixed()).toBe(String(10_000_000 - 210_000))
+})
+
+test('a staking intent says what is to be done with which stake', async () => {
+  const stake = { valId: '5', withdrawId: '3' }
+  const transaction = { family: 'evm', amount: new BigNumber(1), recipient: '', ...stake }
+  expect(
+    await intentFromTransaction(makeTestAccount(FIRST), { ...transaction, mode: 'undelegate' }),
+  ).toMatchObject({ intentType: 'staking', type: 'unstake', mode: 'undelegate', ...stake })
 })
 
 test('unsubscribing from a signature lets the device go and signs nothing', async () => {

@@ -36,7 +36,11 @@ export function signGenericOperation(
       fee: toBigNumber(customFees?.value ?? 0n),
       sequence,
       validUntilHeight: crafted.validUntilHeight,
-      transactionRaw: toTransactionRaw(transaction),
+      // What takes its place must have the same number.
+      transactionRaw: toTransactionRaw({
+        ...transaction,
+        ...(sequence !== undefined && { nonce: Number(sequence) }),
+      }),
     })
     return { crafted, operation }
   })

@@ -2,6 +2,7 @@ import * as fc from 'fast-check'
 import { firstValueFrom } from 'rxjs'
 import { beforeAll, expect, test } from 'vitest'
 import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -63,13 +64,31 @@ test('syncs of any page size, broken off anywhere, end in the account that one s
   )
 })
 
+test('what later transactions ask for is kept with stakes and token accounts', async () => {
+  const chain = new MemoryChain()
+  const named = { validatorId: '5', validatorName: 'Ann', withdrawId: '3' }
+  const stake = { uid: '1', address: OWNER, asset: TOKEN, amount: 7n, actions: [] }
+  const details = { ...named, shares: '9' }
+  const stakes = ['active', 'deactivating'].map(state => ({ ...stake, state, details }))
+  const state = { state: 'frozen' }
+  chain.api.getStakes = () => ({ items: stakes })
+  chain.api.getBalance = () => [
+    { value: 1n, asset: { type: 'native' } },
+    { value: 2n, asset: TOKEN, details: state },
+  ]
+  const { stakingResources, subAccounts } = await syncOnce(chain, makeTestAccount(OWNER))
+  const kept = { ...named, shares: new BigNumber(9) }
+  expect(stakingResources).toMatchObject({ delegations: [kept], unbondings: [kept] })
+  expect(subAccounts).toMatchObject([{ details: state }])
+})
+
 async function syncOnce(chain: MemoryChain, account: Account): Promise<Account> {
   const modules: ChainModules = currency => ({
     currency,
     family: 'evm',
     api: chain.api,
     context: createCoinApiContext(currency.id),
-    hooks: { getTokenFromAsset: async () => testToken },
+    hooks: { getTokenFromAsset: async () => testToken, stakingSupported: true },
   })
   const getAccountShape = createGenericAccountShape(modules)
   const sync = createAccountSync({ getAccountShape, shouldMergeOps: false })

@@ -2,9 +2,10 @@ import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { defineError } from '#core/errors/typed-error.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { toBigInt, toBigNumber } from './integer-amounts.ts'
@@ -33,7 +34,8 @@ export function updateGenericTransaction(
   patch: Partial<GenericTransaction>,
 ): GenericTransaction {
   const { fees } = patch
-  if (fees === undefined || 'customFees' in patch) {
+  // Screens also hand back the whole transaction with a change of their own.
+  if (fees === undefined || fees === transaction.fees || 'customFees' in patch) {
     return updateTransactionIfChanged(transaction, patch)
   }
   const customFees = fees ? { value: toBigInt(fees) } : undefined
@@ -47,7 +49,7 @@ export async function prepareGenericTransaction(
   transaction: GenericTransaction,
 ): Promise<GenericTransaction> {
   const { api, context, hooks } = module
-  const intent = await buildIntent(module, account, transaction)
+  const intent = await buildIntent(module, withoutReplaced(account, transaction), transaction)
   const customFeesParameters = getFees(module, transaction)?.parameters
   const fees =
     transaction.customFees ?? (await api.estimateFees(context, intent, { customFeesParameters }))
@@ -79,11 +81,12 @@ export async function getGenericTransactionStatus(
 /** The chain's own verdict, which also names the amount when everything is to be sent. */
 export async function checkTransaction(
   module: ChainModule,
-  account: Account,
+  sender: Account,
   transaction: GenericTransaction,
   changes?: IntentChanges,
 ): Promise<{ intent: Intent; status: IntentStatus }> {
   const { api, context } = module
+  const account = withoutReplaced(sender, transaction)
   const [intent, balances] = await Promise.all([
     buildIntent(module, account, transaction, changes),
     readBalances(module, account),
@@ -97,6 +100,17 @@ export async function checkTransaction(
     },
   )
   return { intent, status }
+}
+
+/** What a transaction takes the place of will not be spent beside it. */
+function withoutReplaced(account: Account, { nonce = -1 }: GenericTransaction): Account {
+  if (nonce < 0) return account
+  const isKept = ({ transactionSequenceNumber }: Operation) => !transactionSequenceNumber?.eq(nonce)
+  const drop = <Holder extends AccountLike>(holder: Holder): Holder => ({
+    ...holder,
+    pendingOperations: holder.pendingOperations.filter(isKept),
+  })
+  return { ...drop(account), subAccounts: account.subAccounts?.map(drop) }
 }
 
 type EstimationInput = Parameters<AccountBridge<GenericTransaction>['estimateMaxSpendable']>[0]

@@ -11,16 +11,17 @@ import type { Asset, Intent, IntentStatus } from '#core/model/coin-api.ts'
 
 // What the `validateIntent` of most chains has in common.
 
-type AnyIntent = Pick<Intent, 'sender' | 'recipient' | 'amount' | 'asset'>
+type AnyIntent = Pick<Intent, 'sender' | 'recipient' | 'amount' | 'asset' | 'sequence'>
 
 /** For the transfer of a coin, whose sender also pays the fee. Errors may be left undefined. */
 export function buildIntentStatus(
-  { amount }: AnyIntent,
+  intent: AnyIntent,
   fee: bigint,
   errors: Record<string, Error | undefined>,
 ): IntentStatus {
+  const { amount } = intent
   const all = { ...errors }
-  if (amount === 0n) all.amount ??= new AmountRequired()
+  if (amount === 0n && !isCancellation(intent)) all.amount ??= new AmountRequired()
   const found = Object.entries(all).filter((entry): entry is [string, Error] => !!entry[1])
   return {
     errors: Object.fromEntries(found),
@@ -31,13 +32,17 @@ export function buildIntentStatus(
   }
 }
 
-export function findRecipientError(
-  { sender, recipient, asset }: AnyIntent,
-  isValid: boolean,
-): Error | undefined {
+export function findRecipientError(intent: AnyIntent, isValid: boolean): Error | undefined {
+  const { sender, recipient, asset } = intent
+  if (isCancellation(intent)) return undefined
   if (!recipient) return new RecipientRequired()
   if (recipient === sender) return new InvalidAddressBecauseDestinationIsAlsoSource()
   return isValid ? undefined : new InvalidAddress(undefined, { currencyName: asset.name ?? '' })
+}
+
+/** Nothing, paid to oneself, takes the place of the pending transaction with the same number. */
+function isCancellation({ sender, recipient, amount, sequence }: AnyIntent): boolean {
+  return sequence !== undefined && recipient === sender && amount === 0n
 }
 
 /** For the texts of errors. */

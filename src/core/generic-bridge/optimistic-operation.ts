@@ -46,6 +46,11 @@ export function describeOptimisticOperation(
     fee,
     nothing: new BigNumber(0),
   }
+  const changes = hooks.describeOptimisticOperation?.(mode, account, transaction)
+  const tokenMoves = subAccountId
+    ? [{ accountId: subAccountId, type: 'OUT' as const, value: amount }]
+    : undefined
+  const { subOperations = tokenMoves, ...ownChanges } = changes ?? {}
   const described: Operation = {
     id: '',
     hash: '',
@@ -61,22 +66,17 @@ export function describeOptimisticOperation(
     extra: memoValue ? { memo: memoValue } : {},
     ...(sequence !== undefined && { transactionSequenceNumber: new BigNumber(String(sequence)) }),
     ...(validUntilHeight !== undefined && { validUntilHeight }),
-    ...(transactionRaw && { transactionRaw }),
-    ...hooks.describeOptimisticOperation?.(mode, account, transaction),
+    ...ownChanges,
   }
-  const operation = { ...described, id: encodeOperationId(account.id, '', described.type) }
-  return subAccountId
-    ? { ...operation, subOperations: [toTokenOperation(operation, subAccountId, amount)] }
-    : operation
+  return {
+    ...withId(described),
+    ...(transactionRaw && { transactionRaw }),
+    ...(subOperations && {
+      subOperations: subOperations.map(part => withId({ ...described, ...part })),
+    }),
+  }
 }
 
-function toTokenOperation(parent: Operation, accountId: string, value: BigNumber): Operation {
-  const { transactionRaw: _, ...operation } = parent
-  return {
-    ...operation,
-    id: encodeOperationId(accountId, '', 'OUT'),
-    type: 'OUT',
-    accountId,
-    value,
-  }
+function withId(operation: Operation): Operation {
+  return { ...operation, id: encodeOperationId(operation.accountId, '', operation.type) }
 }

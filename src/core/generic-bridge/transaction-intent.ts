@@ -33,7 +33,8 @@ export async function buildIntent(
   changes: IntentChanges = {},
 ): Promise<Intent> {
   const { api, context, hooks } = module
-  const { mode, nonce, recipient, useAllAmount, valAddress, dstValAddress } = transaction
+  const { mode, nonce, recipient, useAllAmount } = transaction
+  const { valAddress, valId, dstValAddress, withdrawId } = transaction
   const type = hooks.computeIntentType?.(transaction) ?? getDefaultIntentType(mode)
   const isStaking = stakingTypes.has(type) || stakingModes.has(mode ?? '')
   const intent: Intent = {
@@ -47,8 +48,11 @@ export async function buildIntent(
     asset: getAsset(module, account, transaction),
     memo: hooks.buildIntentMemo?.(transaction) ?? getTextMemo(transaction),
     ...(nonce !== undefined && nonce >= 0 && { sequence: BigInt(nonce) }),
-    ...(valAddress && { mode, valAddress }),
+    ...(isStaking && { mode }),
+    ...(valAddress && { valAddress }),
+    ...(valId && { valId }),
     ...(dstValAddress && { dstValAddress }),
+    ...(withdrawId && { withdrawId }),
     ...changes,
   }
   // The data of a token transfer holds the amount, so it comes last.

@@ -32,6 +32,7 @@ export type FormattedFeeFields = {
 /** How a family stores what it adds to accounts and operations. */
 export type AccountRawHooks<A extends Account = Account> = {
   assignToAccountRaw?(account: A, raw: AccountRaw): void
+  /** Also leaves out what the account cannot have, such as collectibles on a chain without any. */
   assignFromAccountRaw?(raw: AccountRaw, account: A): void
   assignToTokenAccountRaw?(account: TokenAccount, raw: TokenAccountRaw): void
   assignFromTokenAccountRaw?(raw: TokenAccountRaw, account: TokenAccount): void

@@ -49,5 +49,6 @@ export type TokenAccountRaw = HoldingRaw & {
   tokenId: string
   /** The token as it was known; files of older versions lack it. */
   token?: TokenCurrency
+  details?: Record<string, unknown>
   starred?: boolean
 }

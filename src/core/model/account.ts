@@ -54,6 +54,8 @@ export type TokenAccount = Holding & {
   type: 'TokenAccount'
   parentId: string
   token: TokenCurrency
+  /** What the family knows of it beside the balance, such as that it is frozen. Stored as JSON. */
+  details?: Record<string, unknown>
 }
 
 export type AccountLike = Account | TokenAccount

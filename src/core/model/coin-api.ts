@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency, TokenCurrency, Unit } from '#core/currencies/currency.ts'
-import type { Account, AccountReadiness } from './account.ts'
+import type { Account, AccountReadiness, TokenAccount } from './account.ts'
 import type { Operation, OperationType } from './operation.ts'
 import type { BroadcastConfig, SignOperationEvent } from './sign-events.ts'
 import type { StakingResources } from './staking.ts'
@@ -35,7 +35,14 @@ export type Stake = {
   details?: Record<string, unknown>
 }
 
-export type Balance = { value: bigint; asset: Asset; locked?: bigint; stake?: Stake }
+export type Balance = {
+  value: bigint
+  asset: Asset
+  locked?: bigint
+  stake?: Stake
+  /** Of a token: what the wallet keeps as the token account's `details`. */
+  details?: TokenAccount['details']
+}
 export type BalanceOptions = Record<string, unknown>
 
 export type Cursor = { cursor?: string }
@@ -142,9 +149,14 @@ export type Intent<
   memo?: Memo
   data?: Data
   sequence?: bigint
+  /** Of a stake. */
   mode?: string
   valAddress?: string
+  /** For chains that number their validators. */
+  valId?: string
   dstValAddress?: string
+  /** Names a withdrawal, where a validator can owe several. */
+  withdrawId?: string
 }
 
 export type Fees = { value: bigint; parameters?: Record<string, unknown> }
@@ -233,6 +245,7 @@ export type GenericTransaction = TransactionCommon & {
   valAddress?: string
   valId?: string
   dstValAddress?: string
+  withdrawId?: string
   assetReference?: string
   assetOwner?: string
   familySpecificData?: object
@@ -240,12 +253,18 @@ export type GenericTransaction = TransactionCommon & {
   raw?: string
 }
 
+export type OptimisticChanges = Omit<Partial<Operation>, 'subOperations'> & {
+  /** In what each differs from the operation itself; an empty list when no token moves. */
+  subOperations?: (Partial<Operation> & Pick<Operation, 'accountId'>)[]
+}
+
 /** In what a family differs from the others that run on the generic bridge. */
 export type GenericBridgeHooks = Partial<{
   /** Fields that a new transaction has beside the common ones. */
   newTransaction(account: Account): object
   computeIntentType(transaction: GenericTransaction): string
-  buildIntentData(transaction: GenericTransaction): { type: string }
+  /** Where it gives nothing, `craftTransactionData` has the word. */
+  buildIntentData(transaction: GenericTransaction): { type: string } | undefined
   buildIntentMemo(transaction: GenericTransaction): { type: string }
   /** The fees that the transaction carries by now, whoever set them. */
   feesOf(transaction: GenericTransaction): Fees | undefined
@@ -257,11 +276,12 @@ export type GenericBridgeHooks = Partial<{
   getTokenFromAsset(asset: Asset): Promise<TokenCurrency | undefined>
   getAssetFromToken(token: TokenCurrency, owner: string): Asset | undefined
 
+  /** Has the last word on how the account shows a transaction until the chain lists it. */
   describeOptimisticOperation(
     mode: string,
     account: Account,
     transaction: GenericTransaction,
-  ): Partial<Operation> | undefined
+  ): OptimisticChanges | undefined
   adaptOperations(
     account: Pick<Account, 'id' | 'freshAddress'>,
     operations: Operation[],

@@ -43,12 +43,17 @@ export type TransactionModule<
   formatTransactionStatus(transaction: T, status: TransactionStatus, account: AnyAccount): string
 }
 
-/** The transaction's fields that carry a memo; an empty value takes the memo away. */
-export type MemoPatch = (
-  value: string | null | undefined,
-  type: string | null | undefined,
-  transaction: TransactionCommon,
-) => object
+/** Where the family's transactions keep their memo. What `write` puts there, `read` finds. */
+export type MemoPlace = {
+  /** The fields that carry it; an empty value takes the memo away. */
+  write(
+    value: string | null | undefined,
+    type: string | null | undefined,
+    transaction: TransactionCommon,
+  ): object
+  /** As the user would type it. */
+  read(transaction: AnyTransaction): string | undefined
+}
 
 /** One row of what the device shows before it signs. Families add types that their screens draw. */
 export type DeviceTransactionField =
@@ -141,7 +146,16 @@ export type CoinModuleDescriptor = {
   /** By configuration key, such as `config_currency_bitcoin`. */
   configDefaults?: Record<string, unknown>
   sendFeatures?: SendFeatures | ((currency: CryptoCurrency) => SendFeatures)
-  buildMemoPatch?: MemoPatch
+  /** For families that keep it elsewhere than in `memo`. */
+  memo?: MemoPlace
+  /** From so many blocks on, an operation counts as confirmed. Missing where the user has no choice. */
+  confirmations?: { min: number; def: number; max: number }
+  /** Every payment may come to an address of its own; the older ones stay the account's. */
+  hasNewAddresses?: boolean
+  /** What the chain's refusal of a payment means, as with `UsedNonceError`. */
+  explainSendError?(error: Error): Error | undefined
+  /** Without this device app, those of the family's other networks cannot work. */
+  baseAppName?: string
   isDeviceAppOutdated?(app: { name: string; version: string }): boolean
 
   loadTransaction: Load<TransactionModule>

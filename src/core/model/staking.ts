@@ -1,7 +1,12 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 
-/** What chains that hold each stake in an account of its own add to a delegation or unbonding. */
-type StakeAccountFields = {
+/** What some chains add to a delegation or unbonding, since their transactions ask for it. */
+type StakeDetails = {
+  validatorId?: string
+  validatorName?: string
+  withdrawId?: string | number
+  shares?: BigNumber
+  // Where each stake has an account of its own
   positionId?: string
   activeAmount?: BigNumber
   inactiveAmount?: BigNumber
@@ -11,15 +16,11 @@ type StakeAccountFields = {
   canWithdraw?: boolean
 }
 
-export type StakingDelegation = StakeAccountFields & {
+export type StakingDelegation = StakeDetails & {
   validatorAddress: string
   amount: BigNumber
   pendingRewards: BigNumber
   status: string
-  validatorId?: string
-  validatorName?: string
-  withdrawId?: string | number
-  shares?: BigNumber
 }
 
 export type StakingRedelegation = {
@@ -29,15 +30,12 @@ export type StakingRedelegation = {
   completionDate: Date
 }
 
-export type StakingUnbonding = StakeAccountFields & {
+export type StakingUnbonding = StakeDetails & {
   validatorAddress: string
   amount: BigNumber
   completionDate: Date
   status?: string
   creationHeight?: number
-  validatorId?: string
-  validatorName?: string
-  withdrawId?: string | number
 }
 
 /** Kept as the chain's validator directory gave it; its values are texts and numbers. */

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
 import { type LogRecord, listenLogs } from '#core/log/log.ts'
 import { network, setNetworkConfig } from './network.ts'
+import { networkFetch } from './network-fetch.ts'
 
 type Seen = { method?: string; url?: string; headers: IncomingMessage['headers']; body: string }
 type Answer = (response: ServerResponse, attempt: number) => void
@@ -104,6 +105,27 @@ test.each([
 test('adds parameters to those that the address has', async () => {
   await network({ url: `${base}/txs?a=1`, params: { ids: ['x', 'y z'], none: undefined, n: 0 } })
   expect(seen[0]?.url).toBe('/txs?a=1&ids=x&ids=y+z&n=0')
+})
+
+test('serves libraries that ask for a fetch, with bytes and with its own errors', async () => {
+  const bytes = new Uint8Array([0, 255, 123, 10])
+  answer = response => response.writeHead(200, { 'Content-Type': 'application/grpc' }).end(bytes)
+  const headers = { 'Content-Type': 'application/json' }
+  const response = await networkFetch(new URL(base), { method: 'POST', headers, body: '[1]' })
+  expect(new Uint8Array(await response.arrayBuffer())).toEqual(bytes)
+  expect(response.headers.get('content-type')).toBe('application/grpc')
+  expect(seen).toMatchObject([
+    { method: 'POST', body: '[1]', headers: { 'content-type': headers['Content-Type'] } },
+  ])
+
+  answer = reply(400, '{"error":"nonce too low"}')
+  const refused = networkFetch(base, { method: 'POST' })
+  await expect(refused).rejects.toMatchObject({ name: 'TalisoAPI4xx', message: 'nonce too low' })
+  answer = response => response.writeHead(204).end()
+  expect((await networkFetch(base)).status).toBe(204)
+  answer = () => undefined
+  const stopped = networkFetch(base, { signal: AbortSignal.timeout(30) })
+  await expect(stopped).rejects.toMatchObject({ name: 'TimeoutError' })
 })
 
 test('keeps secrets out of the logs', async () => {

@@ -32,6 +32,8 @@ export type NetworkRequest = {
   /** Text, bytes and forms travel as they are, everything else as JSON. */
   data?: unknown
   headers?: Record<string, string | undefined>
+  /** Gives `data` as a `Uint8Array`, whatever its type. A refusal is read as text all the same. */
+  asBytes?: boolean
   /** Milliseconds; only a GET has a time-out by default. */
   timeout?: number
   signal?: AbortSignal
@@ -79,8 +81,9 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   const startedAt = Date.now()
   try {
     const response = await fetch(url, { method, headers, body, signal })
-    const data = await readBody(response)
-    logRequest(request, startedAt, response.status, data)
+    const isRead = !request.asBytes || !response.ok
+    const data = isRead ? await readBody(response) : new Uint8Array(await response.arrayBuffer())
+    logRequest(request, startedAt, response.status, isRead ? data : undefined)
     if (!response.ok) throw refusal(request, response.status, data)
     return { status: response.status, data: data as T, headers: response.headers }
   } catch (error) {

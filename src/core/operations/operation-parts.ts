@@ -71,7 +71,8 @@ export function getSignedAmount(operation: Operation): BigNumber {
     case 'out':
       return operation.value.negated()
     case 'fee':
-      return operation.fee.negated()
+      // One that a token has paid stands in the token's history.
+      return operation.extra?.feeCurrencyAddress ? ZERO : operation.fee.negated()
     default:
       return ZERO
   }

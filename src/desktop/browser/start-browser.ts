@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import type { Readable, Writable } from 'node:stream'
 import { type CdpConnection, connectToBrowser } from './cdp-connection.ts'
+import { forgetBrowsing } from './forget-browsing.ts'
 
 export type BrowserOptions = {
   path: string
@@ -13,26 +14,43 @@ export type BrowserOptions = {
   isDebuggable: boolean
 }
 
-export type Browser = CdpConnection & { closed: Promise<void>; close(): Promise<void> }
+/** How the browser ended: "crashed" when nobody had closed it. */
+export type BrowserEnd = 'closed' | 'crashed'
+
+export type Browser = CdpConnection & { closed: Promise<BrowserEnd>; close(): Promise<void> }
+
+/** Chromium refuses to isolate its pages from the system for root. */
+export const hasSandbox = process.getuid?.() !== 0
 
 /** The pipe is the only way in: no port is open. The browser leaves when this process ends. */
-export function startBrowser(options: BrowserOptions): Browser {
+export async function startBrowser(options: BrowserOptions): Promise<Browser> {
+  await forgetBrowsing(options.profileDirectory) // the last run may have been killed
   const child = spawn(options.path, browserArguments(options), {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   const [, , , input, output] = child.stdio
   const connection = connectToBrowser(input as Writable, output as Readable)
-  const closed = new Promise<void>(resolve => {
-    child.once('exit', () => resolve())
-    child.once('error', () => resolve())
+  let isClosing = false
+  const ended = new Promise<BrowserEnd>(resolve => {
+    child.once('exit', code => resolve(code === 0 || isClosing ? 'closed' : 'crashed'))
+    child.once('error', () => resolve('crashed'))
   })
-  return { ...connection, closed, close: () => closeBrowser(connection, child, closed) }
+  const closed = ended.then(async end => {
+    // What is still in use goes at the next start.
+    await forgetBrowsing(options.profileDirectory).catch(() => undefined)
+    return end
+  })
+  const close = () => {
+    isClosing = true
+    return closeBrowser(connection, child, closed)
+  }
+  return { ...connection, closed, close }
 }
 
 async function closeBrowser(
   { browser }: CdpConnection,
   child: ChildProcess,
-  closed: Promise<void>,
+  closed: Promise<unknown>,
 ): Promise<void> {
   const killing = setTimeout(() => child.kill('SIGKILL'), 5000)
   // A browser that is gone already answers with an error.
@@ -71,8 +89,8 @@ function browserArguments(options: BrowserOptions): string[] {
     '--disable-renderer-backgrounding',
     ...(options.headless ? ['--headless=new', '--mute-audio'] : []),
     ...(options.isDebuggable ? ['--remote-debugging-port=0'] : []),
-    // Chromium refuses to sandbox itself for root, and warns about that in a bar.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
+    // The second keeps the bar away that warns of the first.
+    ...(hasSandbox ? [] : ['--no-sandbox', '--test-type']),
   ]
 }
 

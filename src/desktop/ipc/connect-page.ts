@@ -1,13 +1,10 @@
 import type { PageIpc } from '../page-ipc.ts'
 
-export type PageKind = 'page' | 'web-view'
-
 /**
  * Runs in the page, before the page's own code, as text: it may use nothing from outside itself.
  * It takes the binding away from the global object, so that only the preload script has it.
  */
 export function connectPage(
-  kind: PageKind,
   walletOrigin: string,
   bindingName: string,
   receiverName: string,
@@ -28,12 +25,9 @@ export function connectPage(
   const page = globalThis as unknown as Record<string, unknown>
   const post = page[bindingName] as ((text: string) => void) | undefined
   delete page[bindingName]
-  // Frames inside this one run the same scripts, and so does what an embedded app puts in the place
-  // of the wallet's page. They get no bridge.
-  const isTop = window === window.top
-  const isWallet = isTop && location.origin === walletOrigin
-  const isOwn = kind === 'page' ? isWallet : !isTop && window.parent === window.top
-  if (!post || !isOwn) return
+  // Frames inside this one run the same scripts, and so would whatever took the place of the wallet's
+  // page. They get no bridge.
+  if (!post || window !== window.top || location.origin !== walletOrigin) return
 
   // Monitoring replaces it later, and must not see the wallet's data.
   const { fetch } = globalThis

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
-import { connectPage, type PageKind } from './connect-page.ts'
+import { connectPage } from './connect-page.ts'
 import type { LargeAnswers } from './large-answers.ts'
 import { splitText } from './split-text.ts'
 
@@ -20,13 +20,12 @@ export type PageChannel = {
   setPreload(script: string): Promise<void>
 }
 
-/** Gives each document of a page or frame its `desktopIpc`, then runs the preload script. */
+/** Gives each document of the wallet's page its `desktopIpc`, then runs the preload script. */
 export async function openPageChannel(
   session: CdpSession,
-  kind: PageKind,
   preload: string,
   handle: Handler,
-  largeAnswers?: LargeAnswers,
+  largeAnswers: LargeAnswers,
 ): Promise<PageChannel> {
   // Unguessable: the page's own code must not find them.
   const bindingName = `binding${randomBytes(16).toString('hex')}`
@@ -57,7 +56,7 @@ export async function openPageChannel(
     const { id, channel, args } = message
     try {
       const json = toJson(await handle(channel, args))
-      if (largeAnswers && json.length > LARGE_ANSWER) {
+      if (json.length > LARGE_ANSWER) {
         post(contextId, JSON.stringify({ id, path: largeAnswers.keep(json) }))
       } else {
         post(contextId, `{"id":${id}${json.length > 0 ? `,"value":${json}` : ''}}`)
@@ -76,16 +75,15 @@ export async function openPageChannel(
       return
     }
     received.delete(executionContextId)
-    // An embedded app can make its bridge send anything. What is no message has no answer.
-    answer(executionContextId, pieces.join('')).catch(() => undefined)
+    answer(executionContextId, pieces.join('')).catch(() => undefined) // no message, no answer
   })
   session.on('Runtime.executionContextsCleared', () => {
     received.clear()
-    largeAnswers?.clear()
+    largeAnswers.clear()
     currentContext = undefined
   })
 
-  const connect = `(${connectPage})('${kind}', '${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
+  const connect = `(${connectPage})('${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
   const addPreload = async (script: string) => {
     const source = `${connect};if(globalThis.desktopIpc){${script}\n}\ndelete globalThis.desktopIpc`
     const added = await session.send('Page.addScriptToEvaluateOnNewDocument', { source })

@@ -61,6 +61,10 @@ export async function relayRequests(requests: PageRequests) {
   page.on('Fetch.requestPaused', async event => {
     if (event.resourceType === 'Document') return answerDocument(event)
     if (event.request.url.startsWith(`${WALLET_ORIGIN}/`)) return pass(event)
+    // Whatever might take the place of the wallet's page asks for nobody.
+    if (new Headers(event.request.headers).get('origin') !== WALLET_ORIGIN) {
+      return refuse(page, event)
+    }
     const answer = await relayRequest(event, sendRequest).catch(() => undefined)
     if (answer) await fulfill(page, event, answer)
     else await refuse(page, event, 'ConnectionFailed')

@@ -1,12 +1,14 @@
 import { basename } from 'node:path'
 import type { Dialogs, FileDialogOptions, FileFilter } from '../dialogs.ts'
-import { runFirstTool, type Tool } from './run-tool.ts'
+import { showMessage } from './message-box.ts'
+import { quoteForPowerShell, runFirstTool, type Tool } from './run-tool.ts'
 
 type Kind = 'save' | 'open'
 
 export const systemDialogs: Dialogs = {
   chooseSavePath: options => choosePath('save', options),
   chooseFile: options => choosePath('open', options),
+  showMessage,
 }
 
 async function choosePath(kind: Kind, options: FileDialogOptions): Promise<string | undefined> {
@@ -62,9 +64,9 @@ const dialogTools: Record<string, (kind: Kind, options: FileDialogOptions) => To
       [
         'Add-Type -AssemblyName System.Windows.Forms',
         `$dialog = New-Object System.Windows.Forms.${kind === 'save' ? 'Save' : 'Open'}FileDialog`,
-        `$dialog.Title = ${quote(title)}`,
-        `$dialog.FileName = ${quote(basename(defaultPath))}`,
-        `$dialog.Filter = ${quote(filters.map(f => `${f.name}|${patterns(f, ';')}`).join('|'))}`,
+        `$dialog.Title = ${quoteForPowerShell(title)}`,
+        `$dialog.FileName = ${quoteForPowerShell(basename(defaultPath))}`,
+        `$dialog.Filter = ${quoteForPowerShell(filters.map(f => `${f.name}|${patterns(f, ';')}`).join('|'))}`,
         'if ($dialog.ShowDialog() -eq "OK") { $dialog.FileName } else { exit 1 }',
       ].join('; '),
     ],
@@ -73,9 +75,4 @@ const dialogTools: Record<string, (kind: Kind, options: FileDialogOptions) => To
 
 function patterns({ extensions }: FileFilter, separator = ' '): string {
   return extensions.map(extension => `*.${extension}`).join(separator)
-}
-
-/** A PowerShell text in which nothing is carried out. */
-function quote(text: string): string {
-  return `'${text.replace(/['\u2018-\u201b]/g, '$&$&')}'`
 }

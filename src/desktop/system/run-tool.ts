@@ -27,3 +27,8 @@ function runTool(command: string, args: string[]) {
     child.on('close', code => resolve({ code, text: text.replace(/\r?\n$/, '') }))
   })
 }
+
+/** A PowerShell text in which nothing is carried out. */
+export function quoteForPowerShell(text: string): string {
+  return `'${text.replace(/['\u2018-\u201b]/g, '$&$&')}'`
+}

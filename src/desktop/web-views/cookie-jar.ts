@@ -50,12 +50,17 @@ function toRequest(
 ): Protocol.Network.SetCookieRequest {
   const isForSubdomains = domain.startsWith('.')
   return {
-    ...{ name, value, path, httpOnly, partitionKey },
+    name,
+    value,
+    path,
+    httpOnly,
+    partitionKey,
     url: `https://${isForSubdomains ? domain.slice(1) : domain}${path}`,
     ...(isForSubdomains && { domain }),
     // One that has expired goes, as when the user signs out.
     ...(!session && { expires: Math.max(0, expires) }),
-    ...{ sameSite: 'None', secure: true },
+    sameSite: 'None',
+    secure: true,
   }
 }
 

@@ -1,32 +1,43 @@
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import { openDevTools } from '../browser/dev-tools.ts'
-import { openPageChannel, type PageChannel } from '../ipc/page-channel.ts'
-import type { WebView, WebViewEvent, WebViewRules } from '../web-view.ts'
+import type { WebView, WebViewEvent, WebViewHost, WebViewRules } from '../web-view.ts'
 
-/** A web view with what only the shell may do with it. */
-export type FrameView = WebView & {
+/** The one value that keeps an app in its frame. */
+const SANDBOX = 'allow-scripts allow-same-origin allow-forms'
+
+/** What the shell itself does with a web view. */
+export type FrameView = {
+  rules: WebViewRules
+  hasLoaded(): boolean
+  report(event: WebViewEvent): void
+  /** The shell is about to end the app's process. */
+  expectEnd(): void
   /** Called with the frame's own session before its first document runs. */
-  connect(session: CdpSession, rules: WebViewRules): Promise<void>
+  connect(session: CdpSession): Promise<void>
 }
 
-/** `page` is the session of the wallet's page, which holds the frame's element. */
-export async function createFrameView(
+/**
+ * `page` is the session of the wallet's page, which holds the frame's element. Gives nothing when
+ * nobody vouches for the frame.
+ */
+export async function openFrameView(
   { browser }: CdpConnection,
   page: CdpSession,
   frameId: string,
-): Promise<FrameView> {
+  host: WebViewHost,
+): Promise<FrameView | undefined> {
   const attributes = await readAttributes(page, frameId)
-  const waiting: [string, ...unknown[]][] = []
+  const id = attributes['data-web-view']
+  if (!id || attributes.sandbox !== SANDBOX) return
   let currentUrl = ''
+  let isEndExpected = false
   let frame: CdpSession | undefined
-  let channel: PageChannel | undefined
 
   const load = async (url: string) => {
     await page.send('Page.navigate', { frameId, url })
   }
-
-  return {
-    id: attributes['data-web-view'] ?? '',
+  const view: WebView = {
+    id,
     attributes,
     url: () => currentUrl,
     load,
@@ -41,19 +52,31 @@ export async function createFrameView(
       await frame?.send('Runtime.evaluate', { expression })
     },
     openDevTools: () => openDevTools(browser, frameId),
-    send: (...message) => {
-      if (channel) channel.send(...message)
-      else waiting.push(message)
+  }
+  const rules = host(view)
+  if (!rules) return
+
+  const report = (event: WebViewEvent) => {
+    if ('url' in event) currentUrl = event.url
+    const isStopped = event.type === 'crashed' && isEndExpected
+    if (isStopped || event.type === 'navigated') isEndExpected = false
+    rules.changed?.(isStopped ? { type: 'stopped' } : event)
+  }
+  return {
+    rules,
+    hasLoaded: () => currentUrl !== '',
+    report,
+    expectEnd: () => {
+      isEndExpected = true
     },
-    connect: async (session, rules) => {
+    connect: async session => {
       frame = session
-      watchFrame(session, frameId, event => {
-        if (event.type === 'navigated') currentUrl = event.url
-        rules.changed?.(event)
-      })
-      const handle = (name: string, args: unknown[]) => rules.handle?.(name, args)
-      channel = await openPageChannel(session, 'web-view', rules.preload ?? '', handle)
-      for (const message of waiting.splice(0)) channel.send(...message)
+      watchFrame(session, frameId, report)
+      await session.send('Inspector.enable')
+      if (!rules.preload) return
+      // Frames inside the app run the same scripts.
+      const source = `if (window !== top && parent === top) {${rules.preload}\n}`
+      await session.send('Page.addScriptToEvaluateOnNewDocument', { source })
     },
   }
 }
@@ -71,7 +94,9 @@ function watchFrame(session: CdpSession, id: string, notify: (event: WebViewEven
     if (frameId === id) notify({ type: 'loading-started' })
   })
   session.on('Page.frameNavigated', ({ frame }) => {
-    if (frame.id === id) notify({ type: 'navigated', url: frame.url + (frame.urlFragment ?? '') })
+    if (frame.id !== id) return
+    if (frame.unreachableUrl) notify({ type: 'failed', url: frame.unreachableUrl })
+    else notify({ type: 'navigated', url: frame.url + (frame.urlFragment ?? '') })
   })
   session.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
     if (frameId === id) notify({ type: 'navigated', url })
@@ -80,4 +105,5 @@ function watchFrame(session: CdpSession, id: string, notify: (event: WebViewEven
   session.on('Page.frameStoppedLoading', ({ frameId }) => {
     if (frameId === id) notify({ type: 'loading-finished' })
   })
+  session.on('Inspector.targetCrashed', () => notify({ type: 'crashed' }))
 }

@@ -1,14 +1,23 @@
 import type { Protocol } from 'devtools-protocol'
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import type { PausedRequest } from '../network/relay-request.ts'
-import type { WebViewHost, WebViewRules } from '../web-view.ts'
-import { allowFraming } from './allow-framing.ts'
+import type { WebViewHost } from '../web-view.ts'
+import { createLinkGate } from './app-links.ts'
 import { createCookieJar } from './cookie-jar.ts'
-import { createFrameView, type FrameView } from './frame-view.ts'
-import { trackOpenedWindows } from './opened-windows.ts'
+import { createFloodGuard } from './end-floods.ts'
+import { type FrameView, openFrameView } from './frame-view.ts'
+import { passDocument } from './pass-document.ts'
 
 type AttachedTarget = Protocol.Target.AttachedToTargetEvent
-type Embedded = { view: FrameView; rules: WebViewRules }
+
+export type WebViewOptions = {
+  page: CdpSession
+  host?: WebViewHost
+  /** A link that the user clicked in an app. */
+  openLink(url: string): void
+  /** Whether the browser isolates this page well enough. */
+  isContained(url: string): boolean
+}
 
 export type WebViewFrames = {
   /** Decides on a document that a frame of the wallet's page loads. */
@@ -28,25 +37,34 @@ const stopAtStart: Protocol.Target.SetAutoAttachRequest = {
   flatten: true,
 }
 
-/** Gives each embedded app in the wallet's page its bridge, and asks its guard before each document. */
+/** Gives each embedded app in the wallet's page its preload script, and asks its guard before each document. */
 export async function hostWebViews(
   connection: CdpConnection,
-  page: CdpSession,
-  host: WebViewHost = () => undefined,
+  { page, host = () => undefined, openLink, isContained }: WebViewOptions,
 ): Promise<WebViewFrames> {
-  const embedded = new Map<string, Promise<Embedded | undefined>>()
+  const embedded = new Map<string, Promise<FrameView | undefined>>()
   const cookies = createCookieJar()
+  const followLink = createLinkGate(openLink)
+
+  const expectEnds = async () => {
+    for (const app of await Promise.all(embedded.values())) app?.expectEnd()
+  }
+  const watchFloods = createFloodGuard(
+    connection.browser,
+    () => embedded.size > 0,
+    () => settle(expectEnds()),
+  )
 
   const findEmbedded = (frameId: string) => {
-    const found = embedded.get(frameId) ?? openView(connection, page, frameId, host)
+    const found = embedded.get(frameId) ?? openFrameView(connection, page, frameId, host)
     embedded.set(frameId, found)
     return found
   }
 
   const forget = async (frameId: string) => {
-    const app = await embedded.get(frameId)
+    const app = embedded.get(frameId)
     embedded.delete(frameId)
-    app?.rules.closed?.()
+    ;(await app)?.rules.closed?.()
   }
 
   /** `appFrame` is the frame of the whole app; the document may be that of a frame inside it. */
@@ -55,11 +73,13 @@ export async function hostWebViews(
     const kind = frameId === appFrame ? 'main' : 'sub'
     const app = await findEmbedded(appFrame)
     await cookies.settled()
-    if (app?.rules.mayLoad(request.url, kind)) {
+    if (app && isContained(request.url) && app.rules.mayLoad(request.url, kind)) {
       await passDocument(session, event, kind === 'main')
-    } else {
-      await session.send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' })
+      return
     }
+    // The app stays where it is. Any other reason would show an error page in its place.
+    await session.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
+    if (kind === 'main' && !app?.hasLoaded()) app?.report({ type: 'failed', url: request.url })
   }
 
   const attach = async (target: AttachedTarget, appFrame: string) => {
@@ -69,9 +89,13 @@ export async function hostWebViews(
     const app = await findEmbedded(appFrame)
     // Nobody vouches for this frame: it stays stopped before its first line.
     if (!app) return
+    await watchFloods()
     session.on('Fetch.requestPaused', event => settle(guard(session, event, appFrame)))
     session.on('Target.attachedToTarget', inner => settle(attach(inner, appFrame)))
-    if (target.targetInfo.targetId === appFrame) await app.view.connect(session, app.rules)
+    session.on('Page.windowOpen', followLink)
+    // Without it, scripts for new documents do not run in frames of other sites.
+    await session.send('Page.enable')
+    if (target.targetInfo.targetId === appFrame) await app.connect(session)
     await cookies.watch(session)
     await session.send('Fetch.enable', documentRequests)
     await session.send('Target.setAutoAttach', stopAtStart)
@@ -80,10 +104,12 @@ export async function hostWebViews(
 
   page.on('Target.attachedToTarget', event => settle(attach(event, event.targetInfo.targetId)))
   page.on('Target.detachedFromTarget', ({ targetId }) => targetId && settle(forget(targetId)))
+  page.on('Page.frameDetached', ({ frameId, reason }) => {
+    if (reason === 'remove') settle(forget(frameId))
+  })
   page.on('Page.frameNavigated', ({ frame }) => {
     if (!frame.parentId) for (const frameId of [...embedded.keys()]) settle(forget(frameId))
   })
-  trackOpenedWindows(connection, async frameId => (await embedded.get(frameId))?.rules)
   await cookies.watch(page)
   await page.send('Target.setAutoAttach', stopAtStart)
 
@@ -92,42 +118,6 @@ export async function hostWebViews(
 
 async function resume(session: CdpSession): Promise<void> {
   await session.send('Runtime.runIfWaitingForDebugger')
-}
-
-async function openView(
-  connection: CdpConnection,
-  page: CdpSession,
-  frameId: string,
-  host: WebViewHost,
-): Promise<Embedded | undefined> {
-  const view = await createFrameView(connection, page, frameId)
-  const rules = view.id ? host(view) : undefined
-  return rules && { view, rules }
-}
-
-async function passDocument(
-  session: CdpSession,
-  { requestId, responseStatusCode, responseHeaders = [] }: PausedRequest,
-  isApp: boolean,
-): Promise<void> {
-  const isPage = responseStatusCode !== undefined && !isRedirect(responseStatusCode)
-  const headers = isApp && isPage ? allowFraming(responseHeaders) : undefined
-  if (!headers || !isPage) {
-    await session.send('Fetch.continueRequest', { requestId })
-    return
-  }
-  // Changed headers alone are not enough: the browser has judged the answer already.
-  const { body, base64Encoded } = await session.send('Fetch.getResponseBody', { requestId })
-  await session.send('Fetch.fulfillRequest', {
-    requestId,
-    responseCode: responseStatusCode,
-    responseHeaders: headers.filter(({ name }) => !/^content-(encoding|length)$/i.test(name)),
-    body: base64Encoded ? body : Buffer.from(body).toString('base64'),
-  })
-}
-
-function isRedirect(status: number): boolean {
-  return status >= 300 && status < 400
 }
 
 /** A frame can go away at any moment, and all that is still asked of it then fails. */

@@ -37,6 +37,13 @@ export class ApduParser {
     return field
   }
 
+  /** All that is left, which may be nothing. */
+  extractRest(): Uint8Array {
+    const start = this.index
+    this.index = this.data.length
+    return this.data.slice(start)
+  }
+
   testMinimalLength(length: number): boolean {
     return this.getUnparsedRemainingLength() >= length
   }

@@ -1,4 +1,5 @@
 import type { ApduParser } from '../apdu/apdu-parser.ts'
+import { InvalidDeviceResponseError } from './command-errors.ts'
 import { required } from './define-command.ts'
 
 // Replies that the apps of many coins have in common.
@@ -14,6 +15,13 @@ export function readAppConfig(reply: ApduParser): { flags: number; version: stri
   const flags = required(reply.extract8BitUInt(), 'Cannot extract config flags')
   const version = required(reply.extractFieldByLength(3), 'Cannot extract version')
   return { flags, version: version.join('.') }
+}
+
+/** The whole reply. */
+export function readSignature(reply: ApduParser): Uint8Array {
+  const signature = reply.extractRest()
+  if (signature.length === 0) throw new InvalidDeviceResponseError('No signature returned')
+  return signature
 }
 
 function readField(reply: ApduParser, name: string): Uint8Array {

@@ -2,11 +2,9 @@ import { expect, test } from 'vitest'
 import type { ApduResponse } from '../apdu/apdu.ts'
 import { ApduBuilder } from '../apdu/apdu-builder.ts'
 import { hexToBytes } from '../apdu/hex.ts'
-import type { Command, CommandSender } from './command.ts'
 import { DeviceExchangeError } from './command-errors.ts'
 import { defineCommand, required } from './define-command.ts'
 import { getOsVersionCommand } from './os-version.ts'
-import { sendInChunks } from './send-in-chunks.ts'
 import { CommandErrorHelper } from './status-errors.ts'
 
 function response(hex: string): ApduResponse {
@@ -32,42 +30,6 @@ test.each([
   ['6f00', { error: { _tag: 'UnknownDeviceExchangeError', errorCode: '6f00' } }],
 ])('the reply %s becomes a result', (reply, result) => {
   expect(readTwoBytes.parseResponse(response(reply), 'pelloB')).toMatchObject(result)
-})
-
-test('data goes in full chunks, and no further than the first failure', async () => {
-  const sent: unknown[] = []
-  const device: CommandSender = {
-    sendCommand: async <Data>(command: Command<Data>) => {
-      const apdu = command.getApdu()
-      sent.push([apdu.p1, apdu.data.length])
-      return command.parseResponse(response(sent.length === 5 ? '6a80' : '01029000'), 'pelloB')
-    },
-  }
-  const send = (length: number) =>
-    sendInChunks(device, {
-      data: new Uint8Array(length),
-      commandFactory: ({ chunkedData, more, extend }) => ({
-        ...readTwoBytes,
-        getApdu: () => ({
-          cla: 0,
-          ins: 0,
-          p1: Number(more) * 2 + Number(extend),
-          p2: 0,
-          data: chunkedData,
-        }),
-      }),
-    })
-  expect(await send(511)).toEqual({ data: 0x0102 })
-  expect(sent).toEqual([
-    [2, 255],
-    [3, 255],
-    [1, 1],
-  ])
-  expect(await send(1000)).toMatchObject({ error: { errorCode: '6a80' } })
-  expect(sent).toHaveLength(5)
-  expect(await send(0)).toMatchObject({
-    error: { message: 'No result after processing all chunks' },
-  })
 })
 
 test('the system version tells what runs and how far the set-up is', () => {

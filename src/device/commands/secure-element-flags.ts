@@ -2,7 +2,7 @@
  * The screens of a device's set-up, by the code that the device reports. The order is not verified
  * against real devices.
  */
-const onboardingSteps = [
+export const onboardingSteps = [
   'WelcomeScreen1',
   'WelcomeScreen2',
   'WelcomeScreen3',

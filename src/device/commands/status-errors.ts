@@ -18,15 +18,21 @@ const systemErrors: Record<string, () => DeviceExchangeError> = {
 
 export const GlobalCommandErrorHandler = {
   /** The error for a status word that the command itself does not know. */
-  handle({ statusCode }: ApduResponse): Failure {
+  handle({ data, statusCode }: ApduResponse): Failure {
     const errorCode = bytesToHex(statusCode)
     const known = systemErrors[errorCode]
     if (known) return { error: known() }
-    const message = `The device answered 0x${errorCode}`
+    const message = `The device answered 0x${errorCode}${explain(data)}`
     return {
       error: new DeviceExchangeError({ tag: 'UnknownDeviceExchangeError', message, errorCode }),
     }
   },
+}
+
+/** Some apps send a text that says what was wrong. */
+function explain(data: Uint8Array): string {
+  const text = new TextDecoder().decode(data)
+  return /^[\x20-\x7e]+$/.test(text) ? `: ${text}` : ''
 }
 
 /** Turns the failing status words of one device app into that app's own errors. */

@@ -93,7 +93,7 @@ test.each<[string, AppRequest, DeviceConfiguration, object]>([
   [
     'an old app',
     { appName: 'Cosmos' },
-    { apps: ['Cosmos'] },
+    { apps: ['Cosmos@1.0.0'] },
     { name: 'UpdateYourApp', managerAppName: 'Cosmos' },
   ],
 ])('%s is an error that screens know', async (_case, request, settings, error) => {

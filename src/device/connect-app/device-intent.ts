@@ -19,6 +19,12 @@ export type DeviceIntentDefinition<Input, JobState = unknown, View = unknown, Re
   component: View
 }
 
+/** Any intent, as an executor takes it: what its job needs came with it. */
+export type DeviceIntent<View = unknown> = DeviceIntentDefinition<never, unknown, View> & {
+  uuid: string
+  input: unknown
+}
+
 export function makeIntent<Definition extends object, Input, Options extends object = object>(
   definition: Definition,
   input: Input,

@@ -1,6 +1,7 @@
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
+import type { ApduParser } from '../apdu/apdu-parser.ts'
+import { type AppApdu, sendAppRequest } from '../commands/app-request.ts'
 import type { Command } from '../commands/command.ts'
-import { type SigningRequest, signInChunks } from '../commands/send-in-chunks.ts'
 import type { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { actionOutput } from './action-output.ts'
 import type { DeviceAction, UserInteractionRequired } from './device-action.ts'
@@ -9,6 +10,7 @@ import {
   type InAppOptions,
   inAppCommandAction,
   inAppTaskAction,
+  taskAction,
 } from './in-app-actions.ts'
 import type { ErrorsByStatus } from './wallet-error.ts'
 
@@ -26,12 +28,8 @@ type Options = Omit<InAppOptions, 'appName'>
  * The common part of all signer kits: one device app in one session. Each call starts a device
  * action and gives its states and its cancel.
  */
-export function createAppSigner({ dmk, sessionId, signal }: KitSession, appName: string) {
-  const execute = <Data>(deviceAction: DeviceAction<Data>) => {
-    const running = dmk.executeDeviceAction({ sessionId, deviceAction })
-    signal?.addEventListener('abort', running.cancel, { once: true })
-    return running
-  }
+export function createAppSigner(session: KitSession, appName: string) {
+  const execute = <Data>(action: DeviceAction<Data>) => executeAction(session, action)
   return {
     sendCommand: <Data>(command: Command<Data>, options: Options) =>
       execute(inAppCommandAction({ ...options, appName, command })),
@@ -42,30 +40,50 @@ export function createAppSigner({ dmk, sessionId, signal }: KitSession, appName:
   }
 }
 
+type AppProtocol = {
+  /** The class byte of all its commands. */
+  cla: number
+  /** What the app's own status words mean, besides the usual refusals. */
+  errors?: ErrorsByStatus
+}
+
 /**
  * The same for callers that only wait for the answer and have opened the app before. Refusals come
  * as the error that screens know.
  */
-export function createAppClient(session: KitSession, appName: string, errors?: ErrorsByStatus) {
-  const app = createAppSigner(session, appName)
-  const outputOf = <Data>(action: Parameters<typeof actionOutput<Data>>[0]) =>
-    actionOutput(action, { ...usualRefusals, ...errors })
-  const asking = (requiredUserInteraction: UserInteractionRequired): Options => ({
-    requiredUserInteraction,
-    skipOpenApp: true,
-  })
+export function createAppClient(session: KitSession, { cla, errors }: AppProtocol) {
   const runTask = <Data>(
     name: string,
     task: DeviceTask<Data>,
-    interaction: UserInteractionRequired,
-  ) => outputOf(app.runTask(name, task, asking(interaction)))
+    requiredUserInteraction: UserInteractionRequired = 'None',
+  ): Promise<Data> => {
+    const action = taskAction({ name, task, requiredUserInteraction })
+    return actionOutput(executeAction(session, action), { ...usualRefusals, ...errors })
+  }
   return {
-    sendCommand: <Data>(command: Command<Data>, interaction: UserInteractionRequired = 'None') =>
-      outputOf(app.sendCommand(command, asking(interaction))),
     runTask,
-    signTransaction: (request: SigningRequest) =>
-      runTask('SignTransaction', device => signInChunks(device, request), 'SignTransaction'),
+    sendCommand: <Data>(command: Command<Data>, interaction?: UserInteractionRequired) =>
+      runTask(command.name, device => device.sendCommand(command), interaction),
+    /** Sends the APDUs one after the other, with nobody else's between them, and reads the last reply. */
+    ask: <Data>(
+      apdus: AppApdu[],
+      read: (reply: ApduParser) => Data,
+      interaction?: UserInteractionRequired,
+    ) => runTask('ask', device => sendAppRequest(device, cla, apdus, read), interaction),
   }
 }
 
-const usualRefusals: ErrorsByStatus = { '6982': UserRefusedOnDevice, '6985': UserRefusedOnDevice }
+export const usualRefusals: ErrorsByStatus = {
+  '6982': UserRefusedOnDevice,
+  '6985': UserRefusedOnDevice,
+  '6986': UserRefusedOnDevice,
+}
+
+function executeAction<Data>(
+  { dmk, sessionId, signal }: KitSession,
+  deviceAction: DeviceAction<Data>,
+) {
+  const running = dmk.executeDeviceAction({ sessionId, deviceAction })
+  signal?.addEventListener('abort', running.cancel, { once: true })
+  return running
+}

@@ -31,12 +31,26 @@ export function inAppTaskAction<Data>({
   skipOpenApp = false,
   unlockTimeout,
 }: InAppOptions & { name?: string; task: DeviceTask<Data> }): DeviceAction<Data> {
+  if (skipOpenApp) return taskAction({ name, task, requiredUserInteraction })
   return createDeviceAction(name, async tools => {
-    if (!skipOpenApp) {
-      const opened = await openApp(tools, appName, { unlockTimeout })
-      if ('error' in opened) return opened
-    }
+    const opened = await openApp(tools, appName, { unlockTimeout })
+    if ('error' in opened) return opened
     tools.report({ requiredUserInteraction })
     return task(tools.device)
+  })
+}
+
+/** For an app that is open already. */
+export function taskAction<Data>({
+  name,
+  task,
+  requiredUserInteraction,
+}: Pick<InAppOptions, 'requiredUserInteraction'> & {
+  name: string
+  task: DeviceTask<Data>
+}): DeviceAction<Data> {
+  return createDeviceAction(name, async ({ device, report }) => {
+    report({ requiredUserInteraction })
+    return task(device)
   })
 }

@@ -8,7 +8,7 @@ import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
 import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { required } from '../commands/define-command.ts'
 import { unverifiedInstructions } from '../commands/os-instructions.ts'
-import { splitInChunks } from '../commands/send-in-chunks.ts'
+import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
 
 export const BackupAppDataError = defineError('BackupAppDataError')

@@ -14,6 +14,10 @@ beforeEach(async () => {
 afterEach(() => bench.stop())
 
 const selected: SelectedDevice = { deviceId: '', modelId: 'pelloB', wired: true }
+async function enterPin() {
+  await expect.poll(() => bench.device.screen().locked).toBe(true)
+  act(() => bench.device.unlock())
+}
 const question = () => bench.device.screen().question?.title
 
 test('screens follow an update, whatever the selection does while the device restarts', async () => {
@@ -42,8 +46,11 @@ test('screens follow an update, whatever the selection does while the device res
       step: 'transfer',
       displayedOnDevice: false,
     })
+  await expect.poll(() => result.current.isLocked).toBe(true)
+  await enterPin()
   rerender({ device: null })
   rerender({ device: { ...selected, modelId: 'tavro' } })
+  await enterPin()
   await expect
     .poll(() => firmwareUpdateDeviceAction.mapResult(result.current))
     .toMatchObject({ updatedDeviceInfo: { version: firmware.final.name }, CLSBackup: '' })

@@ -44,7 +44,7 @@ export const firmwareUpdateDeviceAction: DeviceActionHook<
     // The device goes away and comes back as another one: the update stays with the first.
     const [updated, setUpdated] = useState(device)
     if (device && !updated) setUpdated(device)
-    // A second try may start after the picture is gone.
+    // A second try may start when the picture is gone already.
     const [CLSBackup, keepPicture] = useState('')
     const state = useDeviceEvents({
       device: updated,
@@ -52,7 +52,9 @@ export const firmwareUpdateDeviceAction: DeviceActionHook<
       job: request.firmware.final.name,
       run: ({ deviceId }) =>
         updateFirmware({ ...request, deviceId }).pipe(
-          tap(event => event.type === 'picture-saved' && keepPicture(event.picture)),
+          tap(
+            event => event.type === 'picture-saved' && keepPicture(kept => kept || event.picture),
+          ),
         ),
       initial,
       reduce,

@@ -4,8 +4,7 @@ import { from, lastValueFrom, type Observable, tap, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { DEVICE_LANGUAGE_IDS } from '#core/device-models/device-languages.ts'
 import { bytesToHex } from '../apdu/hex.ts'
-import { dashboardInstructions, type Instruction } from '../commands/os-instructions.ts'
-import { splitInChunks } from '../commands/send-in-chunks.ts'
+import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
 import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
@@ -15,6 +14,7 @@ import { type AppDataBackup, isAppDataBackup, readAppData } from './app-data-bac
 import { repairDevice } from './device-repair.ts'
 import { installAppRestoringData, uninstallAppKeepingData } from './keep-app-data.ts'
 import { getAvailableLanguagesDevice, installDeviceLanguage } from './language-pack.ts'
+import { loadImageTask } from './load-picture.ts'
 import { getCustomImageSize, removePicture } from './lock-screen-picture.ts'
 import { unpackPicture } from './picture-container.ts'
 import { updateFirmware } from './update-firmware.ts'
@@ -50,15 +50,12 @@ function packPicture(pixels: Uint8Array, compress: (slice: Uint8Array) => Uint8A
   return Uint8Array.of(0, 0, 0, 0, 0x21, ...uint(body.length, 3).reverse(), ...body)
 }
 
-async function loadPicture(transport: DmkTransportAdapter, container: Uint8Array): Promise<void> {
-  const send = ({ cla, ins, p1, p2 }: Instruction, data?: Uint8Array) =>
-    transport.send(cla, ins, p1, p2, data)
-  await send(dashboardInstructions.createPicture, uint(container.length, 4))
-  for (const [index, { chunkedData }] of splitInChunks(container, 251).entries()) {
-    const part = Uint8Array.of(...uint(251 * index, 4), ...chunkedData)
-    await send(dashboardInstructions.writePicture, part)
-  }
-  await send(dashboardInstructions.commitPicture)
+/** Puts a picture on the device and gives its pixels. */
+async function loadPicture(): Promise<string> {
+  const hexImage = bytesToHex(randomBytes(128_000))
+  const request = { hexImage, padImage: false, deviceModelId: 'tavro' } as const
+  await listen(loadImageTask({ deviceId: '', ...request }))
+  return hexImage
 }
 
 async function findUpdate() {
@@ -95,8 +92,7 @@ async function useEthereumOnce() {
 
 test('an update goes through both restarts, and what it takes away can come back', async () => {
   bench.device.configure({ model: 'tavro' })
-  const pixels = randomBytes(3000)
-  await onDevice(transport => loadPicture(transport, packPicture(pixels, deflateSync)))
+  const picture = await loadPicture()
   const { storage, stored, data } = await useEthereumOnce()
   const firmware = await findUpdate()
   const appData = { apps: ['Ethereum'], storage }
@@ -107,7 +103,7 @@ test('an update goes through both restarts, and what it takes away can come back
     ...['firmware-shown', 'device-permission-granted', 'transfer', 'restarting'],
     ...['transfer', 'restarting', 'updated'],
   ])
-  expect(events).toContainEqual({ type: 'picture-saved', picture: bytesToHex(pixels) })
+  expect(events).toContainEqual({ type: 'picture-saved', picture })
   expect(events.at(-1)).toMatchObject({ deviceInfo: { version: firmware.final.name } })
   expect(await onDevice(getCustomImageSize)).toBe(0)
 
@@ -137,7 +133,7 @@ test('an update that the user refuses or interrupts can start again', async () =
   bench.device.refuse()
   await expect(refused).rejects.toMatchObject({ name: 'UserRefusedFirmwareUpdate' })
 
-  bench.device.configure({ mode: 'installer' })
+  bench.device.configure({ ...approve, mode: 'installer' })
   const interrupted = updateFirmware({ deviceId: '', firmware }).pipe(
     tap(({ type }) => type === 'transfer' && bench.device.unplug()),
   )
@@ -169,7 +165,8 @@ test('the device learns a language when its user agrees', async () => {
 })
 
 test('the lock-screen picture is removed when there is one', async () => {
-  await onDevice(transport => loadPicture(transport, packPicture(randomBytes(9), deflateSync)))
+  bench.device.configure({ model: 'tavro' })
+  await loadPicture()
   expect(await onDevice(getCustomImageSize)).toBeGreaterThan(9)
   const removal = removePicture({ deviceId: '' })
   expect(typesOf(await listen(removal))).toEqual(['removeImagePermissionRequested', 'imageRemoved'])

@@ -7,6 +7,7 @@ import {
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
+import { bytesToHex } from '../apdu/hex.ts'
 import { dashboardInstructions, unverifiedInstructions } from '../commands/os-instructions.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'
@@ -29,6 +30,15 @@ export async function getCustomImageSize(transport: DeviceTransport): Promise<nu
   const { status, data } = await requestSystem(transport, getPictureSize, undefined, explained)
   if (status === DEVICE_IN_RECOVERY_MODE) throw new DeviceInRecoveryMode()
   return status === UNKNOWN_APDU ? 0 : new DataView(data.buffer, data.byteOffset).getUint32(0)
+}
+
+/** Empty when the device holds no picture. */
+export async function getCustomImageHash(transport: DeviceTransport): Promise<string> {
+  const { getPictureHash } = dashboardInstructions
+  const explained = [CUSTOM_IMAGE_EMPTY, DEVICE_IN_RECOVERY_MODE]
+  const { status, data } = await requestSystem(transport, getPictureHash, undefined, explained)
+  if (status === DEVICE_IN_RECOVERY_MODE) throw new DeviceInRecoveryMode()
+  return status === CUSTOM_IMAGE_EMPTY ? '' : bytesToHex(data)
 }
 
 const PART = 255

@@ -48,7 +48,13 @@ export function updateFirmware({
     const run = (work: (job: Job) => Promise<void>) =>
       follow(runDeviceJob<FirmwareUpdateEvent>({ deviceId }, work), emit)
 
-    let last = await run(async job => installNext(job, await prepareDevice(job, request), request))
+    let last = await run(async job => {
+      const device = await reachDashboard(job, { waitsForUnlock: false })
+      // Another try may come after the last restart.
+      if (isUpdated(device, request)) return job.emit({ type: 'updated', deviceInfo: device })
+      if (getDeviceMode(device) === 'system') await saveBeforeUpdate(job, request)
+      await installNext(job, device, request)
+    })
     while (last.type === 'restarting') {
       const device = await followRestart(tools, last.from)
       if (getDeviceMode(device) === 'system') return emit({ type: 'updated', deviceInfo: device })
@@ -57,11 +63,13 @@ export function updateFirmware({
   })
 }
 
-/** Saves what the update would take away, while the old system still runs. */
-async function prepareDevice(job: Job, { appData }: FirmwareUpdateRequest): Promise<DeviceInfo> {
+function isUpdated(device: DeviceInfo, { firmware }: FirmwareUpdateRequest): boolean {
+  return getDeviceMode(device) === 'system' && device.version === firmware.final.name
+}
+
+/** What the update would take away. */
+async function saveBeforeUpdate(job: Job, { appData }: FirmwareUpdateRequest): Promise<void> {
   const { transport, emit } = job
-  const device = await reachDashboard(job, { waitsForUnlock: false })
-  if (getDeviceMode(device) !== 'system') return device
   if (isCustomLockScreenSupported(getOpenDevice(transport).modelId)) {
     emit({ type: 'saving-picture' })
     emit({ type: 'picture-saved', picture: await readCustomImage(transport) })
@@ -69,7 +77,6 @@ async function prepareDevice(job: Job, { appData }: FirmwareUpdateRequest): Prom
   if (appData) {
     for (const app of appData.apps) await saveAppData(transport, app, appData.storage)
   }
-  return device
 }
 
 type Installation = Pick<

@@ -25,6 +25,7 @@ function sections(view: Partial<AppsView>, from = state) {
 test.each<[Partial<AppsView>, string]>([
   [{}, 'Tools Ethereum Bitcoin'],
   [{ query: ' COIN' }, 'Bitcoin'],
+  [{ query: 'bitcoin, Ethereum,' }, 'Ethereum Bitcoin'],
   [{ appFilter: 'not_installed' }, 'Bitcoin'],
   [{ appFilter: 'supported' }, 'Bitcoin'],
   [{ hiddenApps: ['Tools'] }, 'Ethereum Bitcoin'],

@@ -6,6 +6,7 @@ export type AppFilterKey = 'all' | 'not_installed' | 'supported'
 export type AppSort = { type: 'marketcap' | 'name' | 'default'; order: 'asc' | 'desc' }
 
 export type AppsView = {
+  /** Several parts of names stand between commas: any of them is enough. */
   query?: string
   appFilter: AppFilterKey
   sort: AppSort
@@ -29,8 +30,13 @@ export function buildAppsSections(state: AppManagerState, view: AppsView): AppsS
   const { apps, appByName, installed, installQueue, updateAllQueue } = state
   const toEntries = (names: string[]) => names.flatMap(name => appByName[name] ?? [])
   const outdated = installed.filter(({ updated }) => !updated).map(({ name }) => name)
-  const query = view.query?.trim().toLowerCase() ?? ''
-  const matches = ({ name }: AppCatalogueEntry) => name.toLowerCase().includes(query)
+  const parts = (view.query ?? '')
+    .toLowerCase()
+    .split(',')
+    .map(part => part.trim())
+    .filter(Boolean)
+  const matches = ({ name }: AppCatalogueEntry) =>
+    parts.length === 0 || parts.some(part => name.toLowerCase().includes(part))
 
   const onDevice = new Set([...installQueue, ...installed.map(({ name }) => name)])
   return {

@@ -31,12 +31,12 @@ export function createSignerModule(
 }
 
 function buildGetAddress(context: SignerContext<GenericSigner>): AddressFunction {
-  return (deviceId, { path, verify, currency, signal }) =>
+  return (deviceId, { path, verify, derivationMode, currency, signal }) =>
     context(
       deviceId,
       async (signer): Promise<AddressResult> => ({
         path,
-        ...(await signer.getAddress(path, { verify })),
+        ...(await signer.getAddress(path, { verify, derivationMode })),
       }),
       currency,
       signal,

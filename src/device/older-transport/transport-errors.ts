@@ -9,6 +9,7 @@ export function isDisconnectError(error: unknown, seen = new Set<unknown>()): bo
   seen.add(error)
   const fields = error as Record<string, unknown>
   return (
+    isErrorNamed(error, 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation') ||
     (CONNECTION_ERROR_TAGS as readonly unknown[]).includes(fields._tag) ||
     WRAPPERS.some(name => isDisconnectError(fields[name], seen))
   )

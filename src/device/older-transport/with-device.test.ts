@@ -79,7 +79,7 @@ test('who gives up a signer frees the device, and what the signer began ends the
     return { data: undefined }
   }
   const leaving = new AbortController()
-  const context = createSignerContext(transport => createAppClient(transport, 'Any'))
+  const context = createSignerContext(transport => createAppClient(transport, { cla: 0xe0 }))
   const left = context('', app => app.runTask('two', sendTwice, 'None'), undefined, leaving.signal)
   const next = context('', async () => 'next')
   await vi.advanceTimersByTimeAsync(100)
@@ -124,6 +124,7 @@ test('a device that is gone ends the job that has it and the one that waits', as
   await vi.advanceTimersByTimeAsync(6000)
   for (const error of errors) {
     expect(error.mock.calls[0]?.[0]).toMatchObject({ name: 'DisconnectedDeviceDuringOperation' })
+    expect(isDisconnectError(error.mock.calls[0]?.[0])).toBe(true)
   }
 })
 

@@ -5,6 +5,7 @@ import {
   getDeviceModel,
   isDeviceNameChangeSupported,
 } from '#core/device-models/device-model.ts'
+import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { DeviceNotOnboarded } from '#core/errors/device-errors.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { unverifiedInstructions } from '../commands/os-instructions.ts'
@@ -17,6 +18,7 @@ import {
 } from '../connect-app/device-job.ts'
 import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
 import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
+import { getCustomImageSize } from '../firmware/lock-screen-picture.ts'
 import type { AppCatalogueEntry } from '../manager/app-catalogue.ts'
 import type { InstalledAppState } from '../manager/app-manager-state.ts'
 import { ManagerApiClient } from '../manager/manager-api.ts'
@@ -35,6 +37,8 @@ export type ManagerResult = {
   firmwareUpdate: FirmwareUpdate | null
   firmwareBytes: number
   languagePackBytes: number
+  /** Of the lock-screen picture. */
+  customImageBlocks: number
 }
 
 export type ManagerTaskEvent =
@@ -84,7 +88,14 @@ async function readDevice(
     firmwareUpdate: firmware.update,
     firmwareBytes: firmware.current.bytes,
     languagePackBytes: languages.find(pack => pack.language === language)?.bytes ?? 0,
+    customImageBlocks: Math.ceil(
+      (await readPictureBytes(tools.transport, deviceModel.id)) / blockSize,
+    ),
   }
+}
+
+async function readPictureBytes(transport: DeviceTransport, modelId: DeviceModelId) {
+  return isCustomLockScreenSupported(modelId) ? getCustomImageSize(transport) : 0
 }
 
 async function readDeviceName(

@@ -5,6 +5,8 @@ import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox
 import type { Selection } from '../connect-app/selected-device.ts'
 import { createAppManagerState } from '../manager/app-manager-state.ts'
 import { distributeAppStorage } from '../manager/app-storage.ts'
+import { installAppStep, uninstallAppStep } from '../manager/install-app.ts'
+import { withDevice } from '../older-transport/with-device.ts'
 import { checkGenuine } from './genuine-check.ts'
 import { type ManagerTaskEvent, managerTask } from './manager-task.ts'
 import { getOnboardingStatePolling, type OnboardingPollingResult } from './onboarding-state.ts'
@@ -38,6 +40,30 @@ test('the manager task reads all that the device manager shows', async () => {
   expect(storage.osBytes + storage.totalAppsBytes + storage.freeSpaceBytes).toBe(
     getDeviceModel('pelloB').memorySize,
   )
+})
+
+test('a full device takes another app only when one has gone', async () => {
+  bench.device.configure({ model: 'pelloA', apps: ['Ethereum', 'Bitcoin', 'Litecoin', 'Cardano'] })
+  const last = await lastValueFrom(managerTask({ ...target, request: null }))
+  if (last.type !== 'result') throw new Error('no result')
+  const { apps, installed, deviceInfo: device, ...rest } = last.result
+  const state = createAppManagerState(apps, installed)
+  const { freeSpaceBytes } = distributeAppStorage({ deviceInfo: device, ...state, ...rest })
+  expect(freeSpaceBytes).toBeLessThan(state.appByName['Ethereum Classic']?.bytes ?? 0)
+
+  const run = (step: typeof installAppStep, app: string) =>
+    lastValueFrom(withDevice('')(transport => step({ transport, device }, app)))
+  await expect(run(installAppStep, 'Ethereum Classic')).rejects.toMatchObject({
+    name: 'ManagerNotEnoughSpace',
+    managerAppName: 'Ethereum Classic',
+  })
+  await run(uninstallAppStep, 'Bitcoin')
+  await run(installAppStep, 'Ethereum Classic')
+  await run(uninstallAppStep, 'Ethereum')
+  await expect(run(installAppStep, 'Ethereum Classic')).rejects.toMatchObject({
+    name: 'ManagerAppDependencyMissing',
+    dependencies: ['Ethereum'],
+  })
 })
 
 test('a device between two systems is told from one that works', async () => {

@@ -1,8 +1,15 @@
-import { open, rename, rm, writeFile } from 'node:fs/promises'
+import { link, open, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 
-/** Whenever the process or the machine stops, the file has its old content or the new one. */
-export async function writeFileAtomically(path: string, chunks: Uint8Array[]): Promise<void> {
+/**
+ * Whenever the process or the machine stops, the file has its old content or the new one. With
+ * `oldPath`, the old content stays there.
+ */
+export async function writeFileAtomically(
+  path: string,
+  chunks: Uint8Array[],
+  oldPath?: string,
+): Promise<void> {
   const temporary = temporaryPath(path)
   try {
     const file = await open(temporary, 'w', 0o600)
@@ -12,12 +19,19 @@ export async function writeFileAtomically(path: string, chunks: Uint8Array[]): P
     } finally {
       await file.close()
     }
+    if (oldPath) await keepOld(path, oldPath)
     await rename(temporary, path)
   } catch (error) {
     await removeUnfinishedWrite(path)
     throw error
   }
   await flushDirectory(dirname(path))
+}
+
+/** A second name for the same bytes: it costs nothing. Some file systems have none, and keep no copy. */
+async function keepOld(path: string, oldPath: string): Promise<void> {
+  await rm(oldPath, { force: true })
+  await link(path, oldPath).catch(() => undefined)
 }
 
 /** What a killed process leaves behind may hold data that has been encrypted since. */

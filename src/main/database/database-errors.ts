@@ -13,3 +13,6 @@ export const DBInvalidKeyPath = defineError<{ namespace: string; keyPath: string
 export const DBKeyNotAllowed = defineError<{ keyPath: string }>('DBKeyNotAllowed')
 
 export const DBDamagedFile = defineError('DBDamagedFile')
+
+/** The disk did not take the change. It is kept, and written as soon as the disk takes it. */
+export const DBNotStoredYet = defineError('DBNotStoredYet')

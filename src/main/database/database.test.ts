@@ -1,7 +1,7 @@
-import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { Database } from './database.ts'
 
 let directory: string
@@ -124,4 +124,73 @@ describe('a file from elsewhere', () => {
     await next.resetAll()
     expect(await readdir(directory)).toEqual([])
   })
+})
+
+describe('a file that breaks its own checksum', () => {
+  const change = async () => {
+    await database.setKey('app', 'wallet', 'address 1')
+    await database.setKey('app', 'settings', { theme: 'dark' })
+    const changed = (await appFile()).replace('address 1', 'address 7')
+    await writeFile(join(directory, 'app.json'), changed)
+  }
+
+  it.each([
+    ['copy', 'address 1'],
+    ['file', 'address 7'],
+  ] as const)(
+    'gives way to the last good copy until the user chooses: the %s',
+    async (choice, address) => {
+      await change()
+      const next = reopen()
+      expect(await next.getKey('app', 'wallet')).toBe('address 1')
+      const [file] = next.damagedFiles
+      expect(file).toMatchObject({ isReadable: true, copyFrom: expect.any(String) })
+
+      await next.settleDamagedFile(file?.keptAs ?? '', choice)
+      expect(await next.getKey('app', 'wallet')).toBe(address)
+      const last = reopen()
+      expect(await last.getKey('app', 'wallet')).toBe(address)
+      expect([next.damagedFiles, last.damagedFiles]).toEqual([[], []])
+      expect((await readdir(directory)).join()).not.toContain('damaged')
+    },
+  )
+
+  it('is used when there is nothing else, and reported', async () => {
+    await change()
+    await rm(join(directory, 'app.json.copy'))
+    const next = reopen()
+    expect(await next.getKey('app', 'wallet')).toBe('address 7')
+    expect(next.damagedFiles).toMatchObject([{ isReadable: true }])
+  })
+
+  it('leaves no copy from before the password', async () => {
+    await database.setKey('app', 'accounts', ['savings'])
+    await database.setKey('app', 'settings', {})
+    await database.setEncryptionKey('first')
+    await database.setKey('app', 'settings', { theme: 'dark' })
+    const names = await readdir(directory)
+    expect(names).toContain('app.json.copy')
+    for (const name of names) {
+      expect(await readFile(join(directory, name), 'utf8')).not.toContain('savings')
+    }
+  })
+})
+
+it('keeps what a full disk refuses, and writes it once there is room', async () => {
+  const onStored = vi.fn()
+  database = new Database({ directory, onStored })
+  const obstacle = join(directory, 'app.json.tmp')
+  await database.setKey('app', 'wallet', 1)
+  await mkdir(obstacle)
+  await expect(database.setKey('app', 'wallet', 2)).rejects.toMatchObject({
+    name: 'DBNotStoredYet',
+  })
+  expect(await database.storeRest()).toBe(false)
+  await database.reload()
+  expect(await database.getKey('app', 'wallet')).toBe(2)
+
+  await rm(obstacle, { recursive: true })
+  expect(await database.storeRest()).toBe(true)
+  expect(await reopen().getKey('app', 'wallet')).toBe(2)
+  expect(onStored.mock.calls).toEqual([[false], [false], [true]])
 })

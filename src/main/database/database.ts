@@ -1,5 +1,6 @@
-import { mkdir, readdir, rm } from 'node:fs/promises'
-import { join } from 'node:path'
+import { mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import type { DamagedFile } from '#bridge-scripts/ipc-channels.ts'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { parseKeyPath, valueAt, withValueAt } from '#core/config/key-path.ts'
 import { toError } from '#core/errors/typed-error.ts'
@@ -11,12 +12,18 @@ import {
   DBInvalidKeyPath,
   DBKeyNotAllowed,
   DBLocked,
+  DBNotStoredYet,
   DBWrongPassword,
 } from './database-errors.ts'
 import { APP_NAMESPACE, APP_NAMESPACE_ALLOWED_KEY_PATHS, CACHE_KEYS } from './database-keys.ts'
 import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
 import { keepAside } from './keep-aside.ts'
-import { readNamespaceFile, type StoredValues, writeNamespaceFile } from './namespace-file.ts'
+import {
+  type NamespaceFile,
+  readNamespaceFile,
+  type StoredValues,
+  writeNamespaceFile,
+} from './namespace-file.ts'
 import {
   hasSealedValue,
   isPasswordField,
@@ -29,9 +36,12 @@ export type DatabaseOptions = {
   directory: string
   /** Exponent of the scrypt cost for new passwords. */
   passwordCost?: number
+  /** Hears when the disk refuses changes, each time that it does, and when it has taken all. */
+  onStored?(isStored: boolean): void
 }
 
-export type DamagedFile = { path: string; keptAs: string }
+/** Milliseconds until the disk is tried again. */
+const RETRY_AFTER = 5000
 
 type Change = { namespace: string; keyPath: string; value: unknown }
 type WaitingChange = Change & { resolve(): void; reject(error: unknown): void }
@@ -46,6 +56,9 @@ export class Database {
   readonly #options: DatabaseOptions
   readonly #jobs = new JobQueue()
   readonly #namespaces = new Map<string, StoredValues>()
+  /** Those with changes that the disk has not taken yet. */
+  readonly #unstored = new Set<string>()
+  #retry: NodeJS.Timeout | undefined
   /** Known once the password has been given; encrypted values stay encrypted in memory too. */
   #fieldKey: FieldKey | undefined
   #openBatch: WaitingChange[] | undefined
@@ -72,7 +85,10 @@ export class Database {
     })
   }
 
-  /** Resolves once the value is in the file. */
+  /**
+   * Resolves once the value is in the file. When the disk does not take it, `DBNotStoredYet` says so,
+   * and the value is written later.
+   */
   setKey(namespace: string, keyPath: string, value: unknown): Promise<void> {
     return new Promise((resolve, reject) => {
       this.#batch().push({ namespace, keyPath, value, resolve, reject })
@@ -115,7 +131,8 @@ export class Database {
         return
       }
       const fieldKey = await createFieldKey(newPassword, this.#options.passwordCost)
-      await this.#save(APP_NAMESPACE, sealValues(opened?.values ?? values, fieldKey))
+      // The older file is in the clear, or opens with a password that someone may know.
+      await this.#save(APP_NAMESPACE, sealValues(opened?.values ?? values, fieldKey), false)
       this.#fieldKey = fieldKey
     })
   }
@@ -124,7 +141,7 @@ export class Database {
     return this.#after(async () => {
       const values = await this.#load(APP_NAMESPACE)
       if (!hasSealedValue(values)) return
-      await this.#save(APP_NAMESPACE, (await openValues(values, currentPassword)).values)
+      await this.#save(APP_NAMESPACE, (await openValues(values, currentPassword)).values, false)
       this.#fieldKey = undefined
     }).catch(error => {
       log('db', `removeEncryptionKey failure: ${toError(error)}`)
@@ -143,7 +160,36 @@ export class Database {
   reload(): Promise<void> {
     return this.#after(() => {
       this.#fieldKey = undefined
-      this.#namespaces.clear()
+      for (const namespace of this.#namespaces.keys()) {
+        if (!this.#unstored.has(namespace)) this.#namespaces.delete(namespace)
+      }
+    })
+  }
+
+  /** Writes what the disk did not take before. Gives false when it still does not. */
+  storeRest(): Promise<boolean> {
+    return this.#after(async () => {
+      for (const namespace of this.#unstored) {
+        const values = this.#namespaces.get(namespace)
+        if (values) await this.#keepAndSave(namespace, values).catch(() => undefined)
+      }
+      return this.#unstored.size === 0
+    })
+  }
+
+  /** Goes on with a file that broke its checksum, or with the copy that took its place. */
+  settleDamagedFile(keptAs: string, choice: 'file' | 'copy'): Promise<void> {
+    return this.#after(async () => {
+      const index = this.damagedFiles.findIndex(file => file.keptAs === keptAs)
+      const file = this.damagedFiles[index]
+      if (!file?.copyFrom) return
+      if (choice === 'file') {
+        const found = await readNamespaceFile(keptAs)
+        if (found) await this.#save(basename(file.path, '.json'), found.values)
+        this.#fieldKey = undefined // it may have another password
+      }
+      await rm(keptAs)
+      this.damagedFiles.splice(index, 1)
     })
   }
 
@@ -161,6 +207,7 @@ export class Database {
       const { directory } = this.#options
       this.#fieldKey = undefined
       this.#namespaces.clear()
+      this.#unstored.clear()
       await mkdir(directory, { recursive: true })
       for (const name of await readdir(directory)) {
         if (databaseFile.test(name)) await rm(join(directory, name))
@@ -191,7 +238,7 @@ export class Database {
       try {
         const values = new Map(await this.#load(namespace))
         waiting = this.#apply(waiting, namespace, values)
-        if (waiting.length) await this.#save(namespace, values)
+        if (waiting.length) await this.#keepAndSave(namespace, values)
         for (const change of waiting) change.resolve()
       } catch (error) {
         for (const change of waiting) change.reject(error)
@@ -250,24 +297,51 @@ export class Database {
     return values
   }
 
+  /** What cannot be trusted goes aside, and the last good copy takes its place. */
   async #readOrKeepAside(path: string): Promise<StoredValues | undefined> {
+    const { file, cause } = await readAsFound(path)
+    if (!cause && (!file || file.isIntact)) return file?.values
+    const copy = await readGoodCopy(copyPathOf(path))
+    if (!copy && file) {
+      // Nothing else is left to go on with.
+      this.damagedFiles.push({ path, keptAs: path, isReadable: true })
+      appLogger.critical(new DBDamagedFile(`${path} breaks its checksum`))
+      return file.values
+    }
+    const keptAs = await keepAside(path)
+    if (copy) await writeNamespaceFile(path, copy.values)
+    this.damagedFiles.push({ path, keptAs, copyFrom: copy?.date, isReadable: Boolean(file) })
+    appLogger.critical(
+      new DBDamagedFile(`${path} is damaged, kept as ${keptAs}`, undefined, { cause }),
+    )
+    return copy?.values
+  }
+
+  /** The values hold from now on, whether the disk takes them or not. */
+  async #keepAndSave(namespace: string, values: StoredValues): Promise<void> {
+    this.#namespaces.set(namespace, values)
     try {
-      return await readNamespaceFile(path)
+      await this.#save(namespace, values)
     } catch (cause) {
-      if (!(cause instanceof SyntaxError)) throw cause
-      const keptAs = await keepAside(path)
-      this.damagedFiles.push({ path, keptAs })
-      appLogger.critical(
-        new DBDamagedFile(`${path} is damaged, kept as ${keptAs}`, undefined, { cause }),
-      )
-      return undefined
+      this.#unstored.add(namespace)
+      this.#options.onStored?.(false)
+      this.#retry ??= setTimeout(() => {
+        this.#retry = undefined
+        this.storeRest()
+      }, RETRY_AFTER).unref()
+      throw new DBNotStoredYet(toError(cause).message, undefined, { cause })
     }
   }
 
-  async #save(namespace: string, values: StoredValues): Promise<void> {
+  async #save(namespace: string, values: StoredValues, keepsCopy = true): Promise<void> {
+    const path = this.#pathOf(namespace)
     await mkdir(this.#options.directory, { recursive: true })
-    await writeNamespaceFile(this.#pathOf(namespace), values)
+    if (!keepsCopy) await rm(copyPathOf(path), { force: true })
+    await writeNamespaceFile(path, values, keepsCopy ? copyPathOf(path) : undefined)
     this.#namespaces.set(namespace, values)
+    if (this.#unstored.delete(namespace) && this.#unstored.size === 0) {
+      this.#options.onStored?.(true)
+    }
   }
 
   #pathOf(namespace: string): string {
@@ -275,7 +349,27 @@ export class Database {
   }
 }
 
-const databaseFile = /^[\w-]+\.json(\.tmp|\.damaged-.*)?$/
+const databaseFile = /^[\w-]+\.json(\.tmp|\.copy|\.damaged-.*)?$/
+
+/** The file as it was before the last change. */
+function copyPathOf(path: string): string {
+  return `${path}.copy`
+}
+
+async function readAsFound(path: string): Promise<{ file?: NamespaceFile; cause?: SyntaxError }> {
+  try {
+    return { file: await readNamespaceFile(path) }
+  } catch (cause) {
+    if (cause instanceof SyntaxError) return { cause }
+    throw cause
+  }
+}
+
+async function readGoodCopy(path: string) {
+  const { file } = await readAsFound(path)
+  if (!file?.isIntact) return
+  return { values: file.values, date: (await stat(path)).mtime.toISOString() }
+}
 
 /** The namespace becomes a file name, and both come from the page. */
 function piecesOf(namespace: string, keyPath: string): [string, ...string[]] {

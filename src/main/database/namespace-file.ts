@@ -14,7 +14,11 @@ type Footer = { index: [key: string, start: number, end: number][]; checksum: nu
  * The file is one JSON object with the member `data`. Its last line says where each value lies, so
  * that reading it needs no parser as long as the checksum holds.
  */
-export async function writeNamespaceFile(path: string, values: StoredValues): Promise<void> {
+export async function writeNamespaceFile(
+  path: string,
+  values: StoredValues,
+  oldPath?: string,
+): Promise<void> {
   const chunks: Uint8Array[] = []
   const footer: Footer = { index: [], checksum: 0 }
   let length = 0
@@ -32,16 +36,23 @@ export async function writeNamespaceFile(path: string, values: StoredValues): Pr
   }
   append(Buffer.from('}'))
   chunks.push(Buffer.from(`\n,${JSON.stringify(footer).slice(1)}`))
-  await writeFileAtomically(path, chunks)
+  await writeFileAtomically(path, chunks, oldPath)
+}
+
+export type NamespaceFile = {
+  values: StoredValues
+  /** False when the file breaks its own checksum: a person or a failing disk has changed it. */
+  isIntact: boolean
 }
 
 /** Gives nothing when there is no file; throws a `SyntaxError` when its content is damaged. */
-export async function readNamespaceFile(path: string): Promise<StoredValues | undefined> {
+export async function readNamespaceFile(path: string): Promise<NamespaceFile | undefined> {
   const bytes = await readFile(path).catch(error => {
     if (error.code === 'ENOENT') return undefined
     throw error
   })
-  return bytes && (valuesByIndex(bytes) ?? valuesByParser(bytes))
+  const values = bytes && valuesByIndex(bytes)
+  return values ? { values, isIntact: true } : bytes && readByParser(bytes)
 }
 
 function valuesByIndex(bytes: Buffer): StoredValues | undefined {
@@ -59,11 +70,13 @@ function parseFooter(text: string): Footer | undefined {
   }
 }
 
-/** For files that another program wrote or a person edited. */
-function valuesByParser(bytes: Buffer): StoredValues {
-  const data: unknown = JSON.parse(bytes.toString('utf8'))?.data
+/** For files that another program wrote, without a checksum, or that someone changed. */
+function readByParser(bytes: Buffer): NamespaceFile {
+  const file = JSON.parse(bytes.toString('utf8'))
+  const data: unknown = file?.data
   if (!(data instanceof Object) || Array.isArray(data)) throw new SyntaxError('no "data" object')
-  return new Map(
+  const values = new Map(
     Object.entries(data).map(([key, value]) => [key, Buffer.from(JSON.stringify(value))]),
   )
+  return { values, isIntact: !('checksum' in file) }
 }

@@ -78,6 +78,7 @@ function createIpcTable(services: Services): IpcTable {
     isEncryptionKeyCorrect: password => database.isEncryptionKeyCorrect(password),
     hasBeenDecrypted: () => database.hasBeenDecrypted(),
     listDamagedFiles: () => database.damagedFiles,
+    settleDamagedFile: (...args) => database.settleDamagedFile(...args),
     resetAll: () => database.resetAll(),
     reload: () => database.reload(),
     cleanCache: () => database.cleanCache(),

@@ -5,6 +5,8 @@ import { join, resolve } from 'node:path'
 export type MainSettings = {
   dataDirectory: string
   headless: boolean
+  /** Origins whose apps also run where the browser has no sandbox. */
+  appsWithoutSandbox: string[]
   /** USB vendor ids of the devices that the page may reach. */
   hidVendorIds: number[]
   /** Obscures the settings store. The same key reads the files that were written with it. */
@@ -22,12 +24,17 @@ export function readMainSettings(environment: Environment): MainSettings {
   return {
     dataDirectory: resolve(environment.WALLET_DATA_DIRECTORY || defaultDataDirectory(environment)),
     headless: Boolean(environment.WALLET_HEADLESS),
-    hidVendorIds: (environment.USB_VENDOR_IDS ?? '').split(',').filter(Boolean).map(Number),
+    appsWithoutSandbox: readList(environment.APPS_WITHOUT_SANDBOX),
+    hidVendorIds: readList(environment.USB_VENDOR_IDS).map(Number),
     settingsStoreKey: environment.SETTINGS_STORE_KEY ?? '',
     zcashModule: environment.ZCASH_NATIVE_MODULE || undefined,
     updateFeed: environment.UPDATE_FEED_URL || undefined,
     updatePublicKey: environment.UPDATE_PUBLIC_KEY || undefined,
   }
+}
+
+function readList(text = ''): string[] {
+  return text.split(',').filter(Boolean)
 }
 
 function defaultDataDirectory({ APPDATA, XDG_CONFIG_HOME }: Environment): string {

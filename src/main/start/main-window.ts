@@ -1,5 +1,6 @@
 import { mainWindowScript } from '#bridge-scripts/main-window-script.ts'
 import { BOOTSTRAP_VERSION, type Bootstrap } from '#bridge-scripts/window-bridge.ts'
+import { hasSandbox } from '#desktop/browser/start-browser.ts'
 import type { DesktopShell, DesktopWindow, WindowBounds } from '#desktop/desktop-shell.ts'
 import type { WebViewHost } from '#desktop/web-view.ts'
 import type { Database } from '../database/database.ts'
@@ -43,9 +44,16 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
     headless: settings.headless,
     handle: options.handle,
     webViews: options.webViews,
+    appsWithoutSandbox: settings.appsWithoutSandbox,
     openLink: url => openExternal(url, shell.openExternal),
     hidVendorIds: settings.hidVendorIds,
   })
+  if (!hasSandbox) {
+    const exceptions = settings.appsWithoutSandbox.join(', ') || 'none'
+    console.warn(
+      `Running as root: Chromium has no sandbox. Embedded apps stay closed, but for: ${exceptions}`,
+    )
+  }
   if (!settings.headless) rememberBounds(window, database)
   return window
 }

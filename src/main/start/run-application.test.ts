@@ -39,10 +39,12 @@ async function runWithPage(...loads: ((appAddress: string) => Promise<unknown>)[
     `addEventListener('load', () => (${page})([${loads}], '${address}'))`,
   )
   const settings = readMainSettings({
+    APPS_WITHOUT_SANDBOX: `${address},${address.replace('127.0.0.1', 'localhost')}`,
     WALLET_DATA_DIRECTORY: join(folder, 'data'),
     WALLET_HEADLESS: '1',
   })
-  const run = { program: '', pageDirectory: join(folder, 'page'), settings, args: [] }
+  const tell = async () => false
+  const run = { program: '', pageDirectory: join(folder, 'page'), settings, args: [], tell }
   expect(await runApplication(run)).toBe('relaunch')
   expect(await runApplication(run)).toBe('quit')
   server.close()
@@ -79,14 +81,15 @@ test('the page reaches the main process, and an embedded app only its own bridge
       const frame = document.createElement('iframe')
       frame.dataset.webView = 'app1'
       frame.dataset.bridge = 'dapp'
+      frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms')
       const origins = encodeURIComponent(JSON.stringify([appAddress]))
       const report = encodeURIComponent(JSON.stringify({ manifestId: 'test-app' }))
       frame.dataset.arguments = `talisoKovaAllowedOrigins=${origins}&talisoKovaDomainCheckReport=${report}`
       frame.src = appAddress
       const { webview } = window.zvk
       const messages: unknown[] = []
-      webview.onMessage(({ webViewId, direction, message }) => {
-        messages.push({ webViewId, direction, ...JSON.parse(String(message)) })
+      addEventListener('message', ({ data, origin }) => {
+        messages.push({ origin, ...JSON.parse(data) })
         const answer = { jsonrpc: '2.0', id: 1, result: '0xabc' }
         frame.contentWindow?.postMessage(JSON.stringify(answer), appAddress)
       })
@@ -116,7 +119,8 @@ test('the page reaches the main process, and an embedded app only its own bridge
       outcome: 'blocked',
     },
     messages: [
-      { webViewId: 'app1', direction: 'dappToParent', method: 'eth_accounts' },
+      { origin: expect.stringContaining('http://127.0.0.1:'), method: 'page.started' },
+      { origin: expect.stringContaining('http://127.0.0.1:'), method: 'eth_accounts' },
       { answer: '0xabc', wallet: false, ipc: false },
     ],
   })

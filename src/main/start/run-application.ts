@@ -1,7 +1,9 @@
 import { join } from 'node:path'
 import { APP_VERSION } from '#core/env/app-version.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import { createDesktopShell } from '#desktop/create-desktop-shell.ts'
 import type { DesktopWindow } from '#desktop/desktop-shell.ts'
+import type { Dialogs } from '#desktop/dialogs.ts'
 import { claimInstance } from '#desktop/single-instance.ts'
 import { Database } from '../database/database.ts'
 import { openSettingsStore } from '../database/settings-store.ts'
@@ -12,6 +14,7 @@ import { distributionChannel } from '../system/process-facts.ts'
 import { createUpdater, type Updater } from '../system/updater.ts'
 import { createZcashRelay } from '../system/zcash-relay.ts'
 import { createWebViewRelay } from '../web-views/web-view-relay.ts'
+import { storeRest, tellFailedStart, tellLostWindow } from './end-messages.ts'
 import { createIpcHandler, type SendToPage, type Services } from './ipc-table.ts'
 import type { MainSettings } from './main-settings.ts'
 import { openMainWindow, windowScript } from './main-window.ts'
@@ -25,14 +28,29 @@ export type ApplicationRun = {
   cardSession?: string
   /** Command line arguments; links among them are opened. */
   args: string[]
+  /** Says what no page can say. Without a user to read it, it answers with false. */
+  tell: Dialogs['showMessage']
 }
 
 /** The last one comes when the terminal is closed that started the application. */
 const endSignals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const
 
+/** Runs until the user has closed the window for good. Gives false when it could not start. */
+export async function runToTheEnd(run: ApplicationRun): Promise<boolean> {
+  try {
+    let end = await runApplication(run)
+    while (end === 'relaunch') end = await runApplication({ ...run, args: [] })
+    return true
+  } catch (error) {
+    appLogger.critical(error)
+    await tellFailedStart(run.tell, error, run.settings.dataDirectory)
+    return false
+  }
+}
+
 /** Runs until the window closes. A second start hands its links to the first and ends. */
 export async function runApplication(run: ApplicationRun): Promise<'quit' | 'relaunch'> {
-  const { program, pageDirectory, settings, cardSession, args } = run
+  const { program, pageDirectory, settings, cardSession, args, tell } = run
   const { dataDirectory } = settings
   const start = performance.now()
   const instance = await claimInstance(dataDirectory, args)
@@ -51,7 +69,10 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
   const services: Services = {
     app: createAppControl(opened),
     cardSession,
-    database: new Database({ directory: dataDirectory }),
+    database: new Database({
+      directory: dataDirectory,
+      onStored: isStored => send('database:stored', isStored),
+    }),
     dataDirectory,
     deepLinks: createDeepLinks(url => send('deep-linking', url)),
     refreshBootstrap: async () =>
@@ -84,14 +105,16 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
   })
   for (const signal of endSignals) process.once(signal, services.app.quit)
 
-  await window.closed
+  const end = await window.closed
   for (const signal of endSignals) process.off(signal, services.app.quit)
   services.zcash.stop()
   services.screenHolds.releaseAll()
-  await services.database.reload() // resolves once everything before it is written
+  await storeRest(tell, services.database) // after everything before it is written
   await services.updater?.install()
   await instance.release()
-  return services.app.isRelaunching() ? 'relaunch' : 'quit'
+  const isRelaunching =
+    services.app.isRelaunching() || (end === 'crashed' && (await tellLostWindow(tell)))
+  return isRelaunching ? 'relaunch' : 'quit'
 }
 
 function startUpdater(settings: MainSettings, send: SendToPage): Updater | undefined {

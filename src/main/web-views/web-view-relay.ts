@@ -1,38 +1,31 @@
 import type { DomainCheckReport, IpcEvents } from '#bridge-scripts/ipc-channels.ts'
-import {
-  type WebViewBridgeKind,
-  webViewDirections,
-  webviewBridgeScripts,
-} from '#bridge-scripts/web-view-scripts.ts'
+import { webViewScript } from '#bridge-scripts/web-view-scripts.ts'
+import { isWebAddress, webviewGuard } from '#core/browser/web-view-guard.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import { WALLET_ORIGIN } from '#desktop/wallet-origin.ts'
 import type { WebView, WebViewHost, WebViewRules } from '#desktop/web-view.ts'
-import { trackWebviewWindows } from './opened-windows.ts'
-import { isWebAddress, webviewGuard } from './web-view-guard.ts'
 
 export const UnknownWebView = defineError<{ webViewId: string }>('UnknownWebView')
-export const WebViewCallRefused = defineError<{ channel: string }>('WebViewCallRefused')
 
 type Send = <Channel extends keyof IpcEvents>(channel: Channel, value: IpcEvents[Channel]) => void
 
 export type WebViewRelay = { host: WebViewHost; get(webViewId: string): WebView }
 
 /**
- * Stands between embedded apps and the wallet's page. The page describes a web view by attributes:
+ * Guards embedded apps and tells the wallet's page of them. The page describes a web view by attributes:
  * `data-bridge` is "plain" or "dapp", and `data-arguments` holds the allowed origins and the report
  * context as query text.
  */
 export function createWebViewRelay(send: Send): WebViewRelay {
   const views = new Map<string, WebView>()
-  const windows = trackWebviewWindows()
 
   const host = (view: WebView): WebViewRules => {
-    const kind: WebViewBridgeKind = view.attributes['data-bridge'] === 'dapp' ? 'dapp' : 'plain'
+    const kind = view.attributes['data-bridge'] === 'dapp' ? 'dapp' : 'plain'
     const { allowedOrigins, report } = parseArguments(view.attributes['data-arguments'])
     views.set(view.id, view)
 
     return {
-      preload: webviewBridgeScripts[kind],
+      preload: webViewScript(kind, WALLET_ORIGIN),
       mayLoad(url, frame) {
         const origin = originOf(url)
         if (origin === WALLET_ORIGIN) return false
@@ -41,17 +34,9 @@ export function createWebViewRelay(send: Send): WebViewRelay {
         send('webview:domain-check-violation', { ...report, origin })
         return false
       },
-      handle(channel, [direction, message]) {
-        if (channel !== 'webview-bridge:message' || direction !== webViewDirections[kind]) {
-          throw new WebViewCallRefused(undefined, { channel })
-        }
-        send(channel, { webViewId: view.id, direction: webViewDirections[kind], message })
-      },
       changed: event => send('webview:event', { webViewId: view.id, event }),
-      windowOpened: window => windows.track(view.id, window),
       closed() {
         if (views.get(view.id) === view) views.delete(view.id)
-        windows.closeAllOf(view.id)
       },
     }
   }

@@ -52,7 +52,9 @@ async function syncAccount(pendingOperations: Operation[] = []): Promise<Bitcoin
 }
 
 const payment = (fields: Partial<BitcoinTransaction> = {}): BitcoinTransaction => ({
-  ...{ ...createTransaction(), recipient: outside, amount: new BigNumber(15_000) },
+  ...createTransaction(),
+  recipient: outside,
+  amount: new BigNumber(15_000),
   ...fields,
 })
 
@@ -61,7 +63,9 @@ async function send(account: BitcoinAccount, transaction: BitcoinTransaction): P
   const built = await buildAccountTx(account, await prepareTransaction(account, transaction))
   const hash = chain.broadcast(signBuiltTransaction(built))
   const inputRefs = built.inputs.map(({ output_hash, output_index, address }) => ({
-    ...{ hash: output_hash, outputIndex: output_index, address },
+    hash: output_hash,
+    outputIndex: output_index,
+    address,
   }))
   const extra: BitcoinOperationExtra = { inputs: inputRefs.map(toInputKey), inputRefs }
   return makeTestOperation(account.id, { hash, extra })

@@ -66,8 +66,14 @@ async function loadReplacement(account: BitcoinAccount, id: string): Promise<Rep
   const level = networkInfo.feeItems.items.find(item => item.feePerByte.eq(feePerByte))
   const { address: changeAddress } = await getNewAddress(engine, CHANGE_BRANCH)
   const patch: EditPatch = {
-    ...{ family: 'bitcoin', rbf: true, replaceTxId: id, useAllAmount: false },
-    ...{ feesStrategy: level?.speed ?? 'custom', feePerByte, networkInfo, changeAddress },
+    family: 'bitcoin',
+    rbf: true,
+    replaceTxId: id,
+    useAllAmount: false,
+    feesStrategy: level?.speed ?? 'custom',
+    feePerByte,
+    networkInfo,
+    changeAddress,
     // A replacement spends what the other one spends, so there is nothing to exclude.
     utxoStrategy: { strategy: UtxoPickingStrategy.OPTIMIZE_SIZE, excludeUTXOs: [] },
   }

@@ -12,7 +12,11 @@ export function makePaymentRequest(
   const { recipient, amount, useAllAmount, opReturnData, feePerByte, utxoStrategy } = transaction
   if (!feePerByte) throw new FeeNotLoaded()
   return {
-    ...{ destAddress: recipient, amount, useAllAmount, opReturnData, feePerByte },
+    destAddress: recipient,
+    amount,
+    useAllAmount,
+    opReturnData,
+    feePerByte,
     utxoPickingStrategy: getPickingStrategy(utxoStrategy.strategy),
     excludedUTXOs: listExcludedUtxos(account, transaction),
   }

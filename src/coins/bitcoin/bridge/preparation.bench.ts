@@ -29,7 +29,9 @@ const bench: Bench = async () => {
   const measurements = []
   for (const name of ['DEEP_OUTPUTS_FIRST', 'OPTIMIZE_SIZE', 'MERGE_OUTPUTS'] as const) {
     const transaction = {
-      ...{ ...createTransaction(), recipient, amount: new BigNumber(amount) },
+      ...createTransaction(),
+      recipient,
+      amount: new BigNumber(amount),
       utxoStrategy: { strategy: UtxoPickingStrategy[name], excludeUTXOs: [] },
     }
     const ours = await median(async () => {
@@ -73,7 +75,8 @@ function selectElsewhere(): void {
   const { toOutputScript } = cryptoFactory('bitcoin')
   const script = toOutputScript(addressAt(0, 0))
   const inputs = values.map((value, number) => ({
-    ...{ txid: toTestId(number), index: 0 },
+    txid: toTestId(number),
+    index: 0,
     witnessUtxo: { script, amount: BigInt(value) },
   }))
   const payment = { address: recipient, amount: BigInt(amount) }

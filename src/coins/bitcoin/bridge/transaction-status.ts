@@ -39,7 +39,12 @@ export async function getTransactionStatus(
   return {
     errors,
     warnings: isFeeHigh ? { feeTooHigh: new FeeTooHigh() } : {},
-    ...{ estimatedFees: fees, amount, totalSpent, txInputs, txOutputs, changeAddress },
+    estimatedFees: fees,
+    amount,
+    totalSpent,
+    txInputs,
+    txOutputs,
+    changeAddress,
     opReturnData: opReturnData && new TextDecoder().decode(opReturnData),
   }
 }

@@ -16,10 +16,18 @@ export function summarizeBuiltTx(
   return {
     fees: fee,
     txInputs: inputs.map(({ address, value, output_hash, output_index }) => ({
-      ...{ address, value, previousTxHash: output_hash, previousOutputIndex: output_index },
+      address,
+      value,
+      previousTxHash: output_hash,
+      previousOutputIndex: output_index,
     })),
     txOutputs: outputs.map(({ address, isChange, value }, outputIndex) => ({
-      ...{ hash: '', outputIndex, address: address ?? undefined, isChange, value, rbf },
+      hash: '',
+      outputIndex,
+      address: address ?? undefined,
+      isChange,
+      value,
+      rbf,
     })),
   }
 }

@@ -21,8 +21,13 @@ export async function buildTx(
   if (!plan) throw new NotEnoughBalance()
   const inputs = plan.unspentUtxos.map(
     ({ hash, outputIndex, address = '', value, blockHeight = null }): BuiltInput => ({
-      ...{ txHex: sources.get(hash) ?? '', output_hash: hash, output_index: outputIndex },
-      ...{ value, address, sequence, block_height: blockHeight },
+      txHex: sources.get(hash) ?? '',
+      output_hash: hash,
+      output_index: outputIndex,
+      value,
+      address,
+      sequence,
+      block_height: blockHeight,
     }),
   )
   const change = plan.needsChange ? sumValues(inputs) - plan.amount - BigInt(plan.fee) : 0n

@@ -21,18 +21,23 @@ function writePsbt(psbtVersion: 0 | 2, version = 2): Uint8Array {
   const taprootOrigin = { hashes: [], der: origin }
   const transaction = new Transaction({ version, lockTime: 800_000 })
   transaction.addInput({
-    ...{ txid: '11'.repeat(32), index: 7, sequence: 0xfffffffd, sighashType: 1 },
+    txid: '11'.repeat(32),
+    index: 7,
+    sequence: 0xfffffffd,
+    sighashType: 1,
     witnessUtxo: { amount: 5_000_000_000n, script: nested.script },
     redeemScript: nested.redeemScript,
     bip32Derivation: [[pubkey, origin]],
   })
   transaction.addInput({
-    ...{ txid: '22'.repeat(32), index: 0 },
+    txid: '22'.repeat(32),
+    index: 0,
     witnessUtxo: { amount: 600n, script: taproot.script },
     tapBip32Derivation: [[xOnlyKey, taprootOrigin]],
   })
   transaction.addOutput({
-    ...{ script: taproot.script, amount: 1_000n },
+    script: taproot.script,
+    amount: 1_000n,
     tapBip32Derivation: [[xOnlyKey, taprootOrigin]],
   })
   return transaction.toPSBT(psbtVersion)

@@ -18,7 +18,10 @@ const toId = (transaction: TransactionRecord) => bytesToHex(hashTransaction(tran
 function writeTransaction(): Transaction {
   const filler = new Uint8Array(300).fill(7)
   const inputs = [filler, new Uint8Array()].map((finalScriptSig, index) => ({
-    ...{ txid: new Uint8Array(32).fill(index + 1), index, finalScriptSig, sequence: 0xfffffffd },
+    txid: new Uint8Array(32).fill(index + 1),
+    index,
+    finalScriptSig,
+    sequence: 0xfffffffd,
   }))
   const outputs = [{ amount: 110_000n, script: hexToBytes(`0014${'22'.repeat(20)}`) }]
   const witnesses = [[], [filler, new Uint8Array(), Uint8Array.of(1)]]

@@ -28,8 +28,13 @@ beforeEach(() => {
 })
 
 const pay = (fields: Partial<BitcoinIntent>): BitcoinIntent => ({
-  ...{ intentType: 'transaction', type: 'send', sender, recipient: outside, amount: 10_000n },
-  ...{ asset: { type: 'native' }, ...fields },
+  intentType: 'transaction',
+  type: 'send',
+  sender,
+  recipient: outside,
+  amount: 10_000n,
+  asset: { type: 'native' },
+  ...fields,
 })
 
 async function check(intent: BitcoinIntent, customFeesParameters = {}) {
@@ -118,7 +123,9 @@ describe('history', () => {
   test('shares the fee among those who pay', () => {
     const payers = ['first', 'second', 'third']
     const transaction: ExplorerTransaction = {
-      ...{ id: '', received_at: '', fees: '10' },
+      id: '',
+      received_at: '',
+      fees: '10',
       inputs: payers.map(address => ({ output_hash: '', output_index: 0, address, value: '11' })),
       outputs: [{ output_index: 0, address: 'payee', value: '23' }],
     }

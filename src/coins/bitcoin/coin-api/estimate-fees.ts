@@ -46,8 +46,11 @@ export async function estimateFees(
   const size = estimateTxVsize(wallet, Math.max(inputs.length, 1), [...outputs, ...changeOutputs])
   const isRateGiven = choice.feesStrategy !== 'custom' || choice.feePerByte !== undefined
   const parameters: FeeParameters = {
-    ...{ relayFeePerByte, vsize: BigInt(Math.ceil(size)), inputCount: inputs.length },
-    ...{ change, sufficient },
+    relayFeePerByte,
+    vsize: BigInt(Math.ceil(size)),
+    inputCount: inputs.length,
+    change,
+    sufficient,
     ...(isRateGiven && { feePerByte }),
     ...(isRateGiven && useAllAmount && { amount: paid }),
   }

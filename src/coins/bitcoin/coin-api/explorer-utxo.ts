@@ -30,8 +30,13 @@ export function readExplorerUtxo(entry: unknown, address: string): BitcoinOutput
     throw new InfrastructureError(`explorer returned an unusable UTXO: ${JSON.stringify(entry)}`)
   const { hash, outputIndex, value, blockHeight } = data
   return {
-    ...{ hash, outputIndex, address, value: new BigNumber(value) },
-    ...{ blockHeight: blockHeight ?? undefined, rbf: false, isChange: false },
+    hash,
+    outputIndex,
+    address,
+    value: new BigNumber(value),
+    blockHeight: blockHeight ?? undefined,
+    rbf: false,
+    isChange: false,
   }
 }
 

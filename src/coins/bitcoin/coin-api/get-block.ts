@@ -25,7 +25,9 @@ export function summariseTransaction(transaction: ExplorerTransaction): BlockTra
     return { type: 'transfer', address, asset: { type: 'native' }, amount }
   })
   return {
-    ...{ hash: transaction.id, failed: false, fees },
+    hash: transaction.id,
+    failed: false,
+    fees,
     operations: operations.filter(({ amount }) => amount !== 0n),
     ...(payers.length === 1 && { feesPayer: payers[0] }),
   }

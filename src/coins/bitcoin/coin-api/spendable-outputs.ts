@@ -34,7 +34,12 @@ export async function listSpendableUtxos(
   const spendings = pending.filter(({ inputs }) => inputs.some(isOwn))
   const change = spendings.flatMap(({ id: hash, outputs }) =>
     outputs.filter(isOwn).map(({ output_index: outputIndex, value }) => ({
-      ...{ hash, outputIndex, address, value: new BigNumber(value), rbf: false, isChange: true },
+      hash,
+      outputIndex,
+      address,
+      value: new BigNumber(value),
+      rbf: false,
+      isChange: true,
     })),
   )
   const unspent = new Map([...utxos, ...change].map(utxo => [toInputKey(utxo), utxo]))

@@ -32,8 +32,11 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async ({
 
   const { freshAddress, freshAddressIndex, currentBlockHeight } = walletAccount.xpub
   const id = encodeAccountId({
-    ...{ type: 'js', version: '2', currencyId: currency.id },
-    ...{ xpubOrAddress: xpub, derivationMode },
+    type: 'js',
+    version: '2',
+    currencyId: currency.id,
+    xpubOrAddress: xpub,
+    derivationMode,
   })
   const utxos = listUnspentOutputs(walletAccount.xpub)
   const balance = utxos.reduce((sum, { value }) => sum.plus(value), new BigNumber(0))

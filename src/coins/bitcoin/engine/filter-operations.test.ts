@@ -11,9 +11,18 @@ const makeOperation = (
   blockHeight: number | null,
   age = 0,
 ): Operation => ({
-  ...{ id: hash, hash, type: 'OUT', accountId: '', senders: [], recipients: [] },
-  ...{ value: new BigNumber(1), fee: new BigNumber(1), blockHash: null },
-  ...{ date: new Date(now - age), blockHeight, extra: { inputs } },
+  id: hash,
+  hash,
+  type: 'OUT',
+  accountId: '',
+  senders: [],
+  recipients: [],
+  value: new BigNumber(1),
+  fee: new BigNumber(1),
+  blockHash: null,
+  date: new Date(now - age),
+  blockHeight,
+  extra: { inputs },
 })
 
 test.each([

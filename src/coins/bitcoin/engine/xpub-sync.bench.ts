@@ -1,9 +1,9 @@
-import { Worker } from 'node:worker_threads'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { createExplorerService } from '#sandbox/families/bitcoin/chain/explorer-service.ts'
 import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { replay } from '../../../../scripts/bench/replay.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { createExplorer, type Explorer } from '../explorer/explorer.ts'
 import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
@@ -86,24 +86,4 @@ async function recordSyncs(): Promise<Map<string, string>[]> {
   }
   globalThis.fetch = fetch
   return syncs
-}
-
-/** In a thread of its own, so that the explorer's work does not count as the wallet's. */
-async function replay(answers: Map<string, string>) {
-  const worker = new Worker(`(${serveAnswers})()`, { eval: true, workerData: answers })
-  const port = await new Promise(resolve => worker.once('message', resolve))
-  return { baseUrl: `http://127.0.0.1:${port}`, stop: () => worker.terminate() }
-}
-
-async function serveAnswers() {
-  const { createServer } = await import('node:http')
-  const { parentPort, workerData } = await import('node:worker_threads')
-  const server = createServer((request, response) => {
-    response.setHeader('Content-Type', 'application/json')
-    response.end(workerData.get(request.url))
-  })
-  server.listen(0, '127.0.0.1', () => {
-    const address = server.address()
-    parentPort?.postMessage(address instanceof Object ? address.port : undefined)
-  })
 }

@@ -132,7 +132,11 @@ describe('an explorer that answers', () => {
   const page = (...heights: number[]) =>
     Response.json({
       data: heights.map(height => ({
-        ...{ id: `${height}`, received_at: '', fees: '0', inputs: [], outputs: [] },
+        id: `${height}`,
+        received_at: '',
+        fees: '0',
+        inputs: [],
+        outputs: [],
         block: { height, hash: `${height}`, time: '' },
       })),
       token: 'again',

@@ -40,7 +40,8 @@ test('a client stays while the configuration does', () => {
   const config = { explorer: { url: 'http://other.test', batchSize: 50 }, explorerId: 'btc' }
   KovaConfig.setAllOverrides({ config_currency_bitcoin: config })
   expect(getExplorer('bitcoin')).toMatchObject({
-    ...{ baseUrl: 'http://other.test/blockchain/v4/btc', batchSize: 50 },
+    baseUrl: 'http://other.test/blockchain/v4/btc',
+    batchSize: 50,
   })
   KovaConfig.setAllOverrides({ config_currency_bitcoin: { explorer: {} } })
   expect(() => getExplorer('bitcoin')).toThrow('no explorer is configured for bitcoin')

@@ -11,8 +11,13 @@ import { derivationModeFromScript } from './wallet-derivation-mode.ts'
 afterEach(() => setEnv('DEBUG_UTXO_DISPLAY', getEnvDefault('DEBUG_UTXO_DISPLAY')))
 
 const output = (satoshis: number, fields: Partial<BitcoinOutput> = {}): BitcoinOutput => ({
-  ...{ hash: 'ab', outputIndex: 1, address: 'bc1q', value: new BigNumber(satoshis) },
-  ...{ rbf: false, isChange: false, ...fields },
+  hash: 'ab',
+  outputIndex: 1,
+  address: 'bc1q',
+  value: new BigNumber(satoshis),
+  rbf: false,
+  isChange: false,
+  ...fields,
 })
 const makeAccount = (bitcoinResources?: BitcoinAccount['bitcoinResources']): BitcoinAccount => ({
   ...makeTestAccount('xpub', { currency: getCryptoCurrencyById('bitcoin') }),

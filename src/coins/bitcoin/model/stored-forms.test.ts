@@ -34,12 +34,20 @@ const transaction: BitcoinTransaction = {
 }
 
 const unconfirmed: BitcoinOutput = {
-  ...{ hash: 'ab', outputIndex: 0, value: new BigNumber(546) },
-  ...{ rbf: true, isChange: false },
+  hash: 'ab',
+  outputIndex: 0,
+  value: new BigNumber(546),
+  rbf: true,
+  isChange: false,
 }
 const confirmed: BitcoinOutput = {
-  ...{ hash: 'ef', outputIndex: 2, blockHeight: 90, address: 'bc1q', value: new BigNumber(7) },
-  ...{ rbf: false, isChange: true },
+  hash: 'ef',
+  outputIndex: 2,
+  blockHeight: 90,
+  address: 'bc1q',
+  value: new BigNumber(7),
+  rbf: false,
+  isChange: true,
 }
 
 test('transactions come back from storage', () => {
@@ -54,9 +62,15 @@ test('transactions come back from storage', () => {
 test('a status comes back from storage', () => {
   const coinbase: BitcoinInput = { previousOutputIndex: 0 }
   const status = {
-    ...{ errors: {}, warnings: {}, txInputs: [coinbase], txOutputs: [unconfirmed, confirmed] },
-    ...{ amount: new BigNumber(1), estimatedFees: new BigNumber(2), totalSpent: new BigNumber(3) },
-    ...{ opReturnData: 'text', changeAddress: 'bc1q' },
+    errors: {},
+    warnings: {},
+    txInputs: [coinbase],
+    txOutputs: [unconfirmed, confirmed],
+    amount: new BigNumber(1),
+    estimatedFees: new BigNumber(2),
+    totalSpent: new BigNumber(3),
+    opReturnData: 'text',
+    changeAddress: 'bc1q',
   }
   expect(fromTransactionStatusRaw(store(toTransactionStatusRaw(status)))).toEqual(status)
 })

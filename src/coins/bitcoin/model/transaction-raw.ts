@@ -53,7 +53,10 @@ export function toTransactionRaw(transaction: BitcoinTransaction): BitcoinTransa
   const { opReturnData, replaceTxId } = transaction
   return {
     ...toTransactionCommonRaw(transaction),
-    ...{ family, rbf, utxoStrategy, feesStrategy },
+    family,
+    rbf,
+    utxoStrategy,
+    feesStrategy,
     feePerByte: feePerByte?.toFixed() ?? null,
     networkInfo: networkInfo && toNetworkInfoRaw(networkInfo),
     // As text, since bytes do not come back from JSON as bytes.
@@ -67,7 +70,10 @@ export function fromTransactionRaw(raw: BitcoinTransactionRaw): BitcoinTransacti
   const { opReturnData, replaceTxId } = raw
   return {
     ...fromTransactionCommonRaw(raw),
-    ...{ family, rbf, utxoStrategy, feesStrategy },
+    family,
+    rbf,
+    utxoStrategy,
+    feesStrategy,
     feePerByte: feePerByte === null ? null : new BigNumber(feePerByte),
     networkInfo: networkInfo && fromNetworkInfoRaw(networkInfo),
     ...(opReturnData !== undefined && { opReturnData: hexToBytes(opReturnData) }),

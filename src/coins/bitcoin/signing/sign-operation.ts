@@ -38,7 +38,8 @@ function toSignedTransaction({ inputs, outputs, fee }: BuiltTransaction): Signed
     fees: fee.toFixed(),
     inputs: inputs.map(({ value, ...input }) => ({ ...input, value: value.toFixed() })),
     outputs: outputs.map(({ address, value }, output_index) => ({
-      ...{ output_index, value: value.toFixed() },
+      output_index,
+      value: value.toFixed(),
       ...(address !== null && { address }),
     })),
   }

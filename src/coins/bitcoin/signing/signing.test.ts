@@ -66,7 +66,9 @@ async function openSigner(app: string): Promise<BitcoinSignerContext> {
 }
 
 const payment = (fields: Partial<BitcoinTransaction>): BitcoinTransaction => ({
-  ...{ ...createTransaction(), recipient: outside, amount: new BigNumber(70_000) },
+  ...createTransaction(),
+  recipient: outside,
+  amount: new BigNumber(70_000),
   ...fields,
 })
 
@@ -131,12 +133,14 @@ test('nothing is broadcast whose coins are gone or unknown', async () => {
   chain.mine()
   const late = broadcast({ account, signedOperation: second })
   await expect(late).rejects.toMatchObject({
-    ...{ name: 'InvalidTransactionError', message: 'utxos already spent' },
+    name: 'InvalidTransactionError',
+    message: 'utxos already spent',
   })
   chain = createChain(getChainRules('bitcoin'))
   const lost = broadcast({ account, signedOperation: second })
   await expect(lost).rejects.toMatchObject({
-    ...{ name: 'InvalidTransactionError', message: 'tx not found' },
+    name: 'InvalidTransactionError',
+    message: 'tx not found',
   })
   controls.interrupt = () => new Response('', { status: 503 })
   const unanswered = broadcast({ account, signedOperation: second })

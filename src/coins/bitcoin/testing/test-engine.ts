@@ -10,7 +10,10 @@ export function makeTestEngine(coins: TestCoin[]): XpubEngine {
   const address = addressAt(0, 0)
   const received_at = new Date(0).toISOString()
   const transactions = coins.map(({ satoshis, height }, number) => ({
-    ...{ id: toTestId(number), received_at, fees: '0', inputs: [] },
+    id: toTestId(number),
+    received_at,
+    fees: '0',
+    inputs: [],
     ...(height !== undefined && { block: { height, hash: `${height}`, time: received_at } }),
     outputs: [{ output_index: 0, address, value: String(satoshis) }],
   }))
@@ -20,7 +23,8 @@ export function makeTestEngine(coins: TestCoin[]): XpubEngine {
   const keys = { xpub: testXpub, derivationMode: WalletDerivationMode.NATIVE_SEGWIT }
   return {
     ...createXpubEngine({ ...keys, crypto: cryptoFactory('bitcoin') }),
-    ...{ freshAddress: addressAt(0, 1), freshAddressIndex: 1 },
+    freshAddress: addressAt(0, 1),
+    freshAddressIndex: 1,
     branches: [[{ address, confirmed, pending }], [change]],
   }
 }

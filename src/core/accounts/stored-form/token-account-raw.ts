@@ -19,6 +19,7 @@ export async function fromTokenAccountRaw(
     ...fromHoldingRaw(raw, hooks),
     parentId: raw.parentId,
     token,
+    ...(raw.details && { details: raw.details }),
   }
   hooks.assignFromTokenAccountRaw?.(raw, account)
   return account
@@ -31,6 +32,7 @@ export function toTokenAccountRaw(account: TokenAccount, hooks: AccountRawHooks)
     parentId: account.parentId,
     tokenId: account.token.id,
     token: account.token,
+    ...(account.details && { details: account.details }),
   }
   hooks.assignToTokenAccountRaw?.(account, raw)
   return raw

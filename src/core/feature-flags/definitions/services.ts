@@ -25,6 +25,7 @@ export const serviceFeatures = {
         }),
       ),
     }),
+    { enabled: true, params: { list: ['monad', 'sei_evm'] } },
   ),
   ethStakingProviders: feature(
     'Providers that stake Ethereum',

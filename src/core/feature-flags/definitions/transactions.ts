@@ -50,12 +50,21 @@ export const transactionFeatures = {
   zvkMemoTag: feature('Reminder of the memo or tag that a recipient may need', undefined, {
     enabled: true,
   }),
-  editEvmTx: feature('A pending EVM transaction can be sped up or cancelled', currencies),
+  editEvmTx: feature('A pending EVM transaction can be sped up or cancelled', currencies, {
+    enabled: true,
+    // Those whose current prices are known.
+    params: {
+      supportedCurrencyIds: ['ethereum', 'polygon', 'bsc', 'avalanche_c_chain', 'ethereum_classic'],
+    },
+  }),
   editBitcoinTx: feature('A pending Bitcoin transaction can be sped up or cancelled', currencies, {
     enabled: true,
     params: { supportedCurrencyIds: ['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest'] },
   }),
-  evmNativeStaking: feature('EVM chains on which the wallet itself stakes', currencies),
+  evmNativeStaking: feature('EVM chains on which the wallet itself stakes', currencies, {
+    enabled: true,
+    params: { supportedCurrencyIds: ['monad', 'sei_evm'] },
+  }),
   zvkTezosStaking: feature('Tezos staking, beside delegation'),
   zcashShielded: feature('Private Zcash balances and transfers'),
   noah: feature(

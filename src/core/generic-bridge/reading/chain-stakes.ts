@@ -66,21 +66,25 @@ const amountDetails = [
   'inactiveAmount',
   'withdrawableAmount',
   'lockedReserve',
+  'shares',
 ] as const
 const rightDetails = ['canStake', 'canWithdraw'] as const
+const nameDetails = ['validatorId', 'validatorName', 'withdrawId'] as const
 
 function commonFields({ uid, delegate = '', amount, details = {} }: Stake) {
-  const amounts = amountDetails
-    .filter(name => details[name] !== undefined)
-    .map(name => [name, new BigNumber(String(details[name]))])
-  const rights = rightDetails
-    .filter(name => details[name] !== undefined)
-    .map(name => [name, Boolean(details[name])])
+  const read = (names: readonly string[], convert: (value: unknown) => unknown) =>
+    names
+      .filter(name => details[name] !== undefined)
+      .map(name => [name, convert(details[name])] as const)
   return {
     positionId: uid,
     validatorAddress: delegate,
     amount: toBigNumber(amount),
-    ...Object.fromEntries([...amounts, ...rights]),
+    ...Object.fromEntries([
+      ...read(amountDetails, value => new BigNumber(String(value))),
+      ...read(rightDetails, Boolean),
+      ...read(nameDetails, value => value),
+    ]),
   }
 }
 

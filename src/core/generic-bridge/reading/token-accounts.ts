@@ -77,7 +77,7 @@ export function updateTokenAccounts(data: TokenData): TokenAccount[] {
 function updateTokenAccount(
   before: TokenAccount,
   token: TokenCurrency,
-  { value, locked = 0n }: Pick<Balance, 'value' | 'locked'> = { value: 0n },
+  { value, locked = 0n, details = before.details }: Omit<Balance, 'asset'> = { value: 0n },
   fetched: Operation[],
   fromHeight: number,
 ): TokenAccount {
@@ -90,6 +90,7 @@ function updateTokenAccount(
     operations,
     operationsCount: fromHeight > 0 ? countOperations(before, operations) : operations.length,
     creationDate: findCreationDate(before, operations),
+    ...(details && { details }),
   }
 }
 

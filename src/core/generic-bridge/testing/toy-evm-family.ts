@@ -9,6 +9,7 @@ import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import type { Balance, ChainOperation, CoinApi, Intent } from '#core/model/coin-api.ts'
 import type { CoinModuleDescriptor, GenericSigner } from '#core/model/coin-module-descriptor.ts'
 import { createBaseCoinApi } from '../coin-api-defaults.ts'
+import { buildIntentStatus, findRecipientError } from '../intent-status.ts'
 
 // A whole family for tests: a node in memory that checks what it is sent, and a device with a seed.
 
@@ -28,7 +29,9 @@ export class ToyNode {
   accept(serialized: string): string {
     const transaction = Transaction.from(serialized)
     if (!transaction.from || !transaction.hash) throw new Error('The transaction is not signed')
-    this.waiting.push(transaction)
+    const isReplaced = ({ from, nonce }: Transaction) =>
+      from === transaction.from && nonce === transaction.nonce
+    this.waiting = [...this.waiting.filter(one => !isReplaced(one)), transaction]
     return transaction.hash
   }
 
@@ -100,15 +103,11 @@ function createApi(node: ToyNode): CoinApi {
       const fees = customFees?.value ?? 0n
       const totalSpent = isToken(intent) ? intent.amount : intent.amount + fees
       const held = balances.find(({ asset }) => asset.type === intent.asset.type)?.value ?? 0n
-      const errors: Record<string, Error> =
-        totalSpent > held ? { amount: new NotEnoughBalance() } : {}
-      return {
-        errors,
-        warnings: {},
-        estimatedFees: fees,
-        amount: intent.amount,
-        totalSpent,
+      const errors = {
+        recipient: findRecipientError(intent, true),
+        amount: totalSpent > held ? new NotEnoughBalance() : undefined,
       }
+      return { ...buildIntentStatus(intent, fees, errors), totalSpent }
     },
     craftTransaction(_context, intent: Intent) {
       if (computeAddress(intent.senderPublicKey ?? '0x') !== intent.sender) {

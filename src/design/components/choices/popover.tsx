@@ -35,7 +35,7 @@ export function Popover({ position = 'top', children, content }: PopoverProps) {
         {children}
       </Anchor>
       {phase !== 'exited' && (
-        <PopoverContent id={contentId} {...{ position, anchorPoint, phase }}>
+        <PopoverContent id={contentId} position={position} anchorPoint={anchorPoint} phase={phase}>
           {content}
         </PopoverContent>
       )}

@@ -72,7 +72,11 @@ export function SideDrawer({
         {keepsFocus && <FocusReturn isWanted={shouldRestoreFocusOnClose} />}
         <Panel bg="background.card" {...panel} $phase={phase} $direction={direction}>
           <SideDrawerHeader
-            {...{ title, titleId, onRequestClose, onRequestBack, closeButtonComponent }}
+            title={title}
+            titleId={titleId}
+            onRequestClose={onRequestClose}
+            onRequestBack={onRequestBack}
+            closeButtonComponent={closeButtonComponent}
           />
           {children}
         </Panel>

@@ -85,7 +85,15 @@ export function DropDownSelector<Item extends DropDownSelectorItem>(
         interactive
         role="group"
         aria={{ expanded: false }}
-        content={<Panel {...{ items, renderItem, value, buttonId, choose }} />}
+        content={
+          <Panel
+            items={items}
+            renderItem={renderItem}
+            value={value}
+            buttonId={buttonId}
+            choose={choose}
+          />
+        }
       />
     </Root>
   )

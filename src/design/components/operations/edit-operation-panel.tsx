@@ -17,11 +17,13 @@ export type EditOperationPanelProps = {
   parentAccount?: Account | null | undefined
 }
 
-/** Offers to speed up or cancel a payment that waits, where its family can. */
+/**
+ * For a payment that waits: which others wait with it, and where its family can, the way to speed it
+ * up or cancel it.
+ */
 export function EditOperationPanel(props: EditOperationPanelProps) {
   const mainAccount = getMainAccount(props.account, props.parentAccount)
   const family = getFamilyUiModule(mainAccount.currency.family)
-  if (!family?.handlesEditTransaction) return null
   return (
     <Suspense>
       <FamilyPanel {...props} mainAccount={mainAccount} family={family} />
@@ -29,19 +31,23 @@ export function EditOperationPanel(props: EditOperationPanelProps) {
   )
 }
 
-type FamilyPanelProps = EditOperationPanelProps & { mainAccount: Account; family: FamilyUiModule }
+type FamilyPanelProps = EditOperationPanelProps & {
+  mainAccount: Account
+  family: FamilyUiModule | undefined
+}
 
 function FamilyPanel({ family, ...operation }: FamilyPanelProps) {
   const { t } = useTranslation()
   const evm = useFeature('editEvmTx')
   const bitcoin = useFeature('editBitcoinTx')
   const bridge = useAccountBridge(operation.mainAccount)
-  const edit = family.handlesEditTransaction?.({
+  const queue = findPlaceInQueue(operation)
+  const edit = family?.handlesEditTransaction?.({
     ...operation,
     bridge,
     featureFlags: { evm: toSwitch(evm), bitcoin: toSwitch(bitcoin) },
   })
-  if (!edit) return null
+  if (!edit && !queue) return null
 
   function openEditor({ modalName, params }: NonNullable<typeof edit>) {
     closeModal('MODAL_SEND')
@@ -50,18 +56,34 @@ function FamilyPanel({ family, ...operation }: FamilyPanelProps) {
 
   return (
     <Alert type="warning" mb="15px">
-      {t('operation.edit.panel.description')}
-      <div>
-        <StyledLink
-          {...getClickableProps<HTMLAnchorElement>({ onClick: () => openEditor(edit) })}
-          role="link"
-          fontSize="13px"
-        >
-          {t('operation.edit.panel.title')}
-        </StyledLink>
-      </div>
+      {queue && <p>{t(`operation.edit.panel.${queue}`)}</p>}
+      {edit && (
+        <>
+          <p>{t('operation.edit.panel.description')}</p>
+          <StyledLink
+            {...getClickableProps<HTMLAnchorElement>({ onClick: () => openEditor(edit) })}
+            role="link"
+            fontSize="13px"
+          >
+            {t('operation.edit.panel.title')}
+          </StyledLink>
+        </>
+      )}
     </Alert>
   )
+}
+
+/** Where payments have numbers, the network confirms them in that order. */
+function findPlaceInQueue({
+  mainAccount,
+  operation: { transactionSequenceNumber: number },
+}: Pick<FamilyPanelProps, 'mainAccount' | 'operation'>): 'isBehind' | 'isAhead' | undefined {
+  const others = mainAccount.pendingOperations.flatMap(
+    ({ transactionSequenceNumber }) => transactionSequenceNumber ?? [],
+  )
+  if (!number) return undefined
+  if (others.some(other => other.lt(number))) return 'isBehind'
+  return others.some(other => other.gt(number)) ? 'isAhead' : undefined
 }
 
 type Flag = { enabled?: boolean; params?: { supportedCurrencyIds?: string[] } } | undefined

@@ -73,7 +73,10 @@ export function DataTable({ children, ref, ...attributes }: DataTableProps) {
   })
   return (
     <TableRoot
-      {...{ appearance, loading, onScrollBottom, horizontalLayout }}
+      appearance={appearance}
+      loading={loading}
+      onScrollBottom={onScrollBottom}
+      horizontalLayout={horizontalLayout}
       {...attributes}
       ref={root}
     >

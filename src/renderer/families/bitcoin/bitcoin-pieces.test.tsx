@@ -41,7 +41,9 @@ const litecoin = makeTestAccount('Ltub', { currency: getCryptoCurrencyById('lite
 function edit(holder: typeof account, fields: Partial<Operation>, enabled = true) {
   const flag = { enabled, supportedCurrencyIds: ['bitcoin', 'litecoin'] }
   return handlesEditTransaction({
-    ...{ account: holder, mainAccount: holder, featureFlags: { bitcoin: flag, evm: flag } },
+    account: holder,
+    mainAccount: holder,
+    featureFlags: { bitcoin: flag, evm: flag },
     operation: makeTestOperation(holder.id, { hash: 'id', type: 'OUT', ...fields }),
     bridge: editExtensions as unknown as AccountBridge,
   })
@@ -50,7 +52,8 @@ function edit(holder: typeof account, fields: Partial<Operation>, enabled = true
 it('offers to replace what the account has sent, while it waits', () => {
   const waiting = { blockHeight: null }
   expect(edit(account, waiting)?.params).toMatchObject({
-    ...{ account, transactionHash: 'id' },
+    account,
+    transactionHash: 'id',
     transactionRaw: { family: 'bitcoin', rbf: true, replaceTxId: 'id', amount: '0' },
   })
   expect(edit(account, { blockHeight: 9 })).toBeUndefined()
@@ -79,11 +82,17 @@ let transaction: BitcoinTransaction
 function Form() {
   const [draft, setDraft] = useState<BitcoinTransaction>({
     ...createTransaction(),
-    ...{ networkInfo, replaceTxId: 'id' },
+    networkInfo,
+    replaceTxId: 'id',
   })
   transaction = draft
   return (
-    <BitcoinFeeFields {...{ account, status }} transaction={draft} onChange={setDraft as never} />
+    <BitcoinFeeFields
+      account={account}
+      status={status}
+      transaction={draft}
+      onChange={setDraft as never}
+    />
   )
 }
 

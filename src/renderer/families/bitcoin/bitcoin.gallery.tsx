@@ -38,7 +38,9 @@ function Fields({ start }: { start: BitcoinTransaction }) {
   const [transaction, setTransaction] = useState(start)
   return (
     <BitcoinFeeFields
-      {...{ account, status, transaction }}
+      account={account}
+      status={status}
+      transaction={transaction}
       onChange={changed => setTransaction(changed as BitcoinTransaction)}
     />
   )

@@ -1,5 +1,5 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AddressWarnings } from './address-warnings.tsx'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
 import { useStakeActions } from './use-stake-actions.tsx'

@@ -1,6 +1,10 @@
 import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { TopBar } from '#renderer/frame/top-bar/top-bar.tsx'
+import {
+  NewerAccountsBanner,
+  NotStoredBanner,
+} from '#renderer/shell/notices/storage/storage-banners.tsx'
 import { UpdaterBanner } from '#renderer/shell/notices/updater/updater-banner.tsx'
 import { getPageViewId } from '#renderer/shell/routes/wallet-layout-routes.ts'
 import { MainSideBar } from './main-side-bar.tsx'
@@ -15,7 +19,11 @@ export function WalletLayout({ children }: { children: ReactNode }) {
       <div id={getPageViewId(pathname)} className="flex min-w-0 grow flex-col">
         <TopBar />
         <PageArea>
-          {pathname === '/' && <UpdaterBanner />}
+          <div className="mb-24 flex flex-col gap-12 empty:hidden">
+            <NotStoredBanner />
+            {['/', '/accounts'].includes(pathname) && <NewerAccountsBanner />}
+            {pathname === '/' && <UpdaterBanner />}
+          </div>
           {children}
         </PageArea>
       </div>

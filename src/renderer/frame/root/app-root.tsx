@@ -1,17 +1,21 @@
-import { type ReactNode, Suspense, useEffect } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 import { HashRouter } from 'react-router'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { WindowNavigation } from '#renderer/frame/navigation/window-navigation.ts'
 import { FlowOpenersProvider } from '#renderer/screens/send/entry/opening/flow-openers-provider.tsx'
 import { DrawerProvider } from '#renderer/shell/drawer/drawer-provider.tsx'
 import { ErrorBoundary } from '#renderer/shell/errors/error-boundary.tsx'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { InactivityLock } from '#renderer/shell/lock/inactivity-lock.ts'
 import { reloadPage } from '#renderer/shell/persistence/leave-page.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { createHistoryWindow } from '#renderer/shell/routes/history-window.ts'
+import { findAccountIdByAlias } from '#renderer/shell/store/accounts/use-account-id-by-alias.ts'
 import { isLockedSelector } from '#renderer/shell/store/application.slice.ts'
 import { themeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { MainLayout } from './main-layout.tsx'
 import { WalletServices } from './wallet-services.tsx'
@@ -31,7 +35,7 @@ export function AppRoot() {
         <ReloadShortcut />
         <InactivityLock />
         <AppStartsTracker />
-        <HashRouter>
+        <Router>
           <WalletServices>
             <FlowOpenersProvider>
               <WindowNavigation />
@@ -46,18 +50,35 @@ export function AppRoot() {
               </DrawerProvider>
             )}
           </WalletServices>
-        </HashRouter>
+        </Router>
       </ErrorBoundary>
     </Theme>
   )
 }
 
-const Crash = ({ error }: { error: Error }) => (
-  <Suspense>
-    <ReloadShortcut isDisabled />
-    <CrashScreen error={error} />
-  </Suspense>
-)
+function Router({ children }: { children: ReactNode }) {
+  const { getState } = useAppStore()
+  const [historyWindow] = useState(() =>
+    createHistoryWindow(alias => findAccountIdByAlias(getState(), alias)),
+  )
+  return <HashRouter window={historyWindow}>{children}</HashRouter>
+}
+
+function Crash({ error, retry }: { error: Error; retry(): void }) {
+  const { t } = useTranslation()
+  const goHome = () => {
+    location.replace('#/')
+    retry()
+  }
+  return (
+    <Suspense>
+      <ReloadShortcut isDisabled />
+      <CrashScreen error={error}>
+        <ActionButton onClick={goHome}>{t('notFound.toPortfolio')}</ActionButton>
+      </CrashScreen>
+    </Suspense>
+  )
+}
 
 function Theme({ children }: { children: ReactNode }) {
   const scheme = useAppSelector(themeSelector) ?? 'light'

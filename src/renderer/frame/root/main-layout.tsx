@@ -5,10 +5,10 @@ import { cn } from '#design/norva/foundations/class-names.ts'
 import { WalletLayout } from '#renderer/frame/navigation/wallet-layout.tsx'
 import { AssetPickerHost } from '#renderer/screens/asset-picker/dialog/asset-picker-host.tsx'
 import { SendFlowHost } from '#renderer/screens/send/entry/send-flow-host.tsx'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { KeySequenceToggle } from '#renderer/shell/lock/key-sequence-toggle.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
 import { useIsAccountDetailPage } from '#renderer/shell/routes/account-route.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import {
   isFullWindowRoute,
   isWalletLayoutRoute,

@@ -1,10 +1,15 @@
 import { supplyHost } from '#design/host/host.ts'
 import { useServiceStatus } from '#renderer/screens/receive/service-status/use-service-status.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import {
+  clearKfbInfoDialog,
+  kfbInfoDialogSelector,
+} from '#renderer/shell/dialogs/app-requests.slice.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { saveMemoryLogs } from '#renderer/shell/monitoring/memory-logs.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { isAnyDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import {
   closeModal,
   type ModalData,
@@ -23,11 +28,6 @@ import {
   themeSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import {
-  clearKfbInfoDialog,
-  kfbInfoDialogSelector,
-} from '#renderer/shell/store/slices/app-requests.slice.ts'
-import { isAnyDialogOpen } from '#renderer/shell/store/slices/dialogs.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useExtraTrackingPair } from '#renderer/shell/sync/use-extra-tracking-pairs.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'

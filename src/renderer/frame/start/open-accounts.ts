@@ -1,5 +1,5 @@
+import { fetchAccounts } from '#renderer/shell/persistence/accounts/account-actions.ts'
 import { hasBeenDecrypted, hasEncryptionKey } from '#renderer/shell/persistence/database.ts'
-import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
 import { lockApp, setHasPassword } from '#renderer/shell/store/application.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 

@@ -1,9 +1,9 @@
 import { useLocation } from 'react-router'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import {
   useAccountFromRoute,
   useIsAccountDetailPage,
 } from '#renderer/shell/routes/account-route.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
 import { AccountDetailPage } from './detail/account-detail-page.tsx'
 
 const AccountPage = lazyPart(() => import('./account/account-page.tsx'))

@@ -1,5 +1,5 @@
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AssetDetailPage } from './detail/asset-detail-page.tsx'
 
 const AssetAllocationPage = lazyPart(async () => ({

@@ -2,8 +2,9 @@ import { type ComponentType, Suspense, useMemo, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { defineError } from '#core/errors/typed-error.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
-import type { TransactionCommon } from '#core/model/transaction.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { Spinner } from '#design/components/indicators/spinner.tsx'
 import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
@@ -58,19 +59,32 @@ function EditStepper(props: EditTransactionModalProps & { onClose(): void }) {
   const isAgreed = stepId === 'device' || stepId === 'confirmation'
   const flow = useSendDialog({
     params: { account, parentAccount, transaction: transactionToUpdate },
-    ...{ modalName, isAgreed, onClose },
+    modalName,
+    isAgreed,
+    onClose,
   })
-  const pending = usePendingTransaction({
-    bridge: useAccountBridge(account, parentAccount),
-    mainAccount: getMainAccount(account, parentAccount),
-    ...{ hash, transactionToUpdate },
-  })
+  const bridge = useAccountBridge(account, parentAccount)
+  const mainAccount = getMainAccount(account, parentAccount)
+  const pending = usePendingTransaction({ bridge, mainAccount, hash, transactionToUpdate })
+  const isUnderpriced =
+    ['fees', 'summary'].includes(stepId) &&
+    !flow.bridgePending &&
+    bridge.isStrategyDisabled({
+      mainAccount,
+      transaction: transactionToUpdate,
+      feeData: flow.transaction,
+    })
   const steps = useMemo(() => listSteps(FeesStep, t), [FeesStep, t])
   return (
     <FlowStepper<EditFlow>
       {...flow}
       {...pending}
-      {...{ transactionToUpdate, editType, setEditType, isApplying, setApplying }}
+      status={isUnderpriced ? addUnderpriced(flow.status) : flow.status}
+      transactionToUpdate={transactionToUpdate}
+      editType={editType}
+      setEditType={setEditType}
+      isApplying={isApplying}
+      setApplying={setApplying}
       title={t(getEditTransactionTitleKey(stepId, editType))}
       steps={steps}
       stepId={stepId}
@@ -82,6 +96,16 @@ function EditStepper(props: EditTransactionModalProps & { onClose(): void }) {
     </FlowStepper>
   )
 }
+
+const ReplacementTransactionUnderpriced = defineError('ReplacementTransactionUnderpriced')
+
+const addUnderpriced = ({ errors, ...status }: TransactionStatus): TransactionStatus => ({
+  ...status,
+  errors: {
+    ...errors,
+    replacementTransactionUnderpriced: new ReplacementTransactionUnderpriced(),
+  },
+})
 
 function listSteps(FeesStep: ComponentType<EditStepProps>, t: EditFlow['t']): FlowStep<EditFlow>[] {
   const steps: FlowStep<EditFlow>[] = [

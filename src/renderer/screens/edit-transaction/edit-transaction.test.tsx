@@ -77,7 +77,8 @@ async function open(transactionHash: string) {
         <I18nextProvider i18n={i18n}>
           <StyleProvider selectedPalette="light">
             <EditTransactionModal
-              {...{ account, transactionHash }}
+              account={account}
+              transactionHash={transactionHash}
               modalName="MODAL_LOTTIE_DEBUGGER"
               transactionToUpdate={transaction}
               FeesStep={() => null}

@@ -3,7 +3,6 @@ import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import type { CountervaluesState } from '#core/countervalues/rates.ts'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
-import type { StoredPart } from '#renderer/shell/persistence/keep-stored.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
@@ -12,6 +11,7 @@ import {
   localeSelector,
   shouldFilterTokenOpsSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
+import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
 import { type HistorySettings, hasUnreadOperations } from './rows/merged-operations.ts'
 import { getAddressPoisoningFamilies } from './rows/operation-filter.ts'
 

@@ -42,7 +42,9 @@ export const Message = () => (
         message:
           'Shop.example wants you to sign in with your account.\n\nNonce: 32891756\nIssued at: 2027-01-01T12:00:00Z',
       },
-      ...{ onConfirmationHandler: forget, onFailHandler: forget, onClose: forget },
+      onConfirmationHandler: forget,
+      onFailHandler: forget,
+      onClose: forget,
     })}
   />
 )
@@ -69,14 +71,20 @@ const order = {
 }
 
 const transaction = {
-  ...{ family: 'xrp', amount: new BigNumber(12_500_000), fees: new BigNumber(10), tag: 7 },
+  family: 'xrp',
+  amount: new BigNumber(12_500_000),
+  fees: new BigNumber(10),
+  tag: 7,
   recipient: 'rJb5KsHsDHF1YS5B5DU6QCkH5NsPaKQTcy',
 }
 
 export const Transaction = () => (
   <Dialog
     opening={openModal('MODAL_SIGN_TRANSACTION', {
-      ...{ account, transaction, onResult: forget, onCancel: forget },
+      account,
+      transaction,
+      onResult: forget,
+      onCancel: forget,
     })}
   />
 )
@@ -84,7 +92,10 @@ export const Transaction = () => (
 export const RawTransaction = () => (
   <Dialog
     opening={openModal('MODAL_SIGN_RAW_TRANSACTION', {
-      ...{ account, transaction: '12000024…', onResult: forget, onCancel: forget },
+      account,
+      transaction: '12000024…',
+      onResult: forget,
+      onCancel: forget,
     })}
   />
 )

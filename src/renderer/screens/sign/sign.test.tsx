@@ -75,12 +75,17 @@ const hear = (answer: unknown) => void answers.push(answer)
 const dapp = { account, useApp: 'Ethereum', dependencies: ['Plugin'] }
 const requests = {
   MODAL_SIGN_MESSAGE: {
-    ...{ ...dapp, message: { message: 'Hello' } },
-    ...{ onConfirmationHandler: hear, onFailHandler: hear, onClose: () => hear('left') },
+    ...dapp,
+    message: { message: 'Hello' },
+    onConfirmationHandler: hear,
+    onFailHandler: hear,
+    onClose: () => hear('left'),
   },
   MODAL_SIGN_RAW_TRANSACTION: { ...dapp, transaction: '0xraw', onResult: hear, onCancel: hear },
   MODAL_SIGN_TRANSACTION: {
-    ...{ ...dapp, onResult: hear, onCancel: hear },
+    ...dapp,
+    onResult: hear,
+    onCancel: hear,
     transaction: { family: 'evm', amount: new BigNumber(5), recipient: '0xShop' },
   },
 }

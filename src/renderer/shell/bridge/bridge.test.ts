@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from 'vitest'
+import { setEnv } from '#core/env/env.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { assertOsSupported, getOsSupport } from './os-support.ts'
 import { getStoreValue, resetStoreValues, setStoreValue } from './store-values.ts'
 import { getWindowBridge } from './window-bridge.ts'
 
@@ -38,4 +40,16 @@ it('reads its own writes, and leaves alone what leads out of plain data', async 
 
   await resetStoreValues()
   expect(getStoreValue('STATE', 'app')).toBeUndefined()
+})
+
+it.each([
+  ['Windows_NT@6.1.7601', false],
+  ['Windows_NT@10.0.19045', true],
+  ['Darwin@17.7.0', false],
+  ['Linux@2.6.0', true],
+])('on %s, the wallet runs: %s', (system, isSupported) => {
+  setEnv('MOCK_OS_VERSION', system)
+  expect(getOsSupport().supported).toBe(isSupported)
+  if (!isSupported) expect(assertOsSupported).toThrow('Your Operating System version')
+  setEnv('MOCK_OS_VERSION', '')
 })

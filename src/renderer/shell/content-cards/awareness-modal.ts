@@ -1,18 +1,14 @@
+import { closeDialog, isDialogOpen, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { recordContentCardDismissal } from '#renderer/shell/store/settings/settings.slice.ts'
-import { isAppStartEvent } from '#renderer/shell/store/slices/awareness-cards.ts'
+import { isAppStartEvent } from './awareness-cards.ts'
 import {
   awarenessCampaignIdSelector,
   awarenessModalCardByCampaignSelector,
   dismissedAwarenessIdsSelector,
   setGenericAwarenessModalCampaignId,
   setGenericAwarenessModalContentCards,
-} from '#renderer/shell/store/slices/awareness-modal.slice.ts'
-import {
-  closeDialog,
-  isDialogOpen,
-  openDialog,
-} from '#renderer/shell/store/slices/dialogs.slice.ts'
+} from './awareness-modal.slice.ts'
 
 const DIALOG = 'GENERIC_AWARENESS_MODAL'
 

@@ -1,7 +1,7 @@
-import type { CategoryCard, ContentCard } from '#renderer/shell/store/dynamic-content.slice.ts'
 import { appendDeeplinkLocation } from './card-links.ts'
 import { compareContentCards } from './compare-content-cards.ts'
 import { ContentCardLocation, ContentCardsLayout, ContentCardsType } from './content-card-kinds.ts'
+import type { CategoryCard, ContentCard } from './dynamic-content.slice.ts'
 
 /** The carousel of the maker's own devices. */
 export const ALWAYS_ON_CATEGORY_ID = 'alwayson'

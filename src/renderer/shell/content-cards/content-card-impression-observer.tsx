@@ -1,9 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { getCurrentRouteName, track } from '#core/analytics/track.ts'
-import {
-  type ContentCard,
-  desktopCardsSelector,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 import { setAnonymousUserNotifications } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
@@ -11,6 +7,7 @@ import {
   anonymousUserNotificationsSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { type ContentCard, desktopCardsSelector } from './dynamic-content.slice.ts'
 import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,

@@ -7,15 +7,17 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
-import {
-  type CategoryCard,
-  type ContentCard,
-  setCategoriesCards,
-  setDesktopCards,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
-import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
-import { setGenericAwarenessModalContentCards } from '#renderer/shell/store/slices/awareness-modal.slice.ts'
+import {
+  recordContentCardDismissal,
+  updateSettings,
+} from '#renderer/shell/store/settings/settings.slice.ts'
+import {
+  awarenessModalCardByCampaignSelector,
+  awarenessModalCardSelector,
+  dismissedAwarenessIdsSelector,
+  setGenericAwarenessModalContentCards,
+} from './awareness-modal.slice.ts'
 import {
   closeGenericAwarenessModal,
   isGenericAwarenessModalOpen,
@@ -24,6 +26,12 @@ import {
 import { toSmallSquareCards } from './category-cards.ts'
 import { ContentCardImpressionObserver } from './content-card-impression-observer.tsx'
 import { ContentCardsLocation } from './content-cards-location.tsx'
+import {
+  type CategoryCard,
+  type ContentCard,
+  setCategoriesCards,
+  setDesktopCards,
+} from './dynamic-content.slice.ts'
 import { type EngagementService, setEngagementService } from './service/engagement-service.ts'
 import { findCategories } from './use-categories-for-location.ts'
 
@@ -206,4 +214,22 @@ it.each([
   expect(isGenericAwarenessModalOpen(store.getState())).toBe(false)
   expect(store.getState().settings.dismissedContentCards).toEqual(dismissed)
   expect(store.getState().genericAwarenessModal.contentCards.map(({ id }) => id)).toEqual(cards)
+})
+
+it('shows no card that the user has dismissed', () => {
+  const cards = ['App_Start_1', 'offer'].map(id => ({ id, layout: 'Prompt' }))
+  const pick = (campaign: string) =>
+    awarenessModalCardByCampaignSelector(store.getState())(campaign)
+  store.dispatch(setGenericAwarenessModalContentCards(cards))
+  expect(awarenessModalCardSelector(store.getState())).toBe(cards[0])
+  expect(pick('offer')).toBe(cards[1])
+  for (const id of ['offer', 'APP_START_0', 'elsewhere', 'App_Start_1'])
+    store.dispatch(recordContentCardDismissal({ id, timestamp: 1 }))
+  expect(awarenessModalCardSelector(store.getState())).toBeUndefined()
+  expect(pick('offer')).toBeUndefined()
+  expect(dismissedAwarenessIdsSelector(store.getState())).toEqual([
+    'APP_START_0',
+    'App_Start_1',
+    'offer',
+  ])
 })

@@ -1,9 +1,5 @@
+import { closeDialog, isDialogOpen, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
-import {
-  closeDialog,
-  isDialogOpen,
-  openDialog,
-} from '#renderer/shell/store/slices/dialogs.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 const DIALOG = 'FINISH_POST_ONBOARDING'

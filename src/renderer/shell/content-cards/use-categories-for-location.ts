@@ -1,13 +1,13 @@
 import { useMemo } from 'react'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { hasSmallSquareCards } from './category-cards.ts'
+import { compareContentCards } from './compare-content-cards.ts'
 import {
   allCategoriesCardsSelector,
   allChildCardsSelector,
   type CategoryCard,
   type ContentCard,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { hasSmallSquareCards } from './category-cards.ts'
-import { compareContentCards } from './compare-content-cards.ts'
+} from './dynamic-content.slice.ts'
 
 export type CategoryWithCards = { category: CategoryCard; cards: ContentCard[] }
 

@@ -1,15 +1,15 @@
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import { recordContentCardDismissal } from '#renderer/shell/store/settings/settings.slice.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   allCategoriesCardsSelector,
   allChildCardsSelector,
   setCategoriesCards,
   setDesktopCards,
   setLocalCategoryCards,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
-import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
-import { recordContentCardDismissal } from '#renderer/shell/store/settings/settings.slice.ts'
-import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+} from './dynamic-content.slice.ts'
 import {
   type ContentCardEvent,
   trackContentCardEvent as trackEvent,

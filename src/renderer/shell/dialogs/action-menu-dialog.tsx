@@ -3,11 +3,8 @@ import { CardButton } from '#design/norva/controls/card-button.tsx'
 import { ArrowDown, ArrowUp } from '#design/norva/icons/icon-set.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import {
-  type ActionMenuOption,
-  actionMenuDialogSelector,
-} from '#renderer/shell/store/slices/app-requests.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { type ActionMenuOption, actionMenuDialogSelector } from './app-requests.slice.ts'
 import { resolveMenuDialog } from './menu-request.ts'
 
 const icons = { deposit: ArrowDown, withdraw: ArrowUp }

@@ -1,8 +1,5 @@
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
-import {
-  type ActionMenuOption,
-  setActionMenuDialog,
-} from '#renderer/shell/store/slices/app-requests.slice.ts'
+import { type ActionMenuOption, setActionMenuDialog } from './app-requests.slice.ts'
 
 type Answer = (optionId: string | null) => void
 

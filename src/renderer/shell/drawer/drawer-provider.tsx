@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense, useCallback, useLayoutEffect, useMemo, useState } from 'react'
 import { AnalyticsDrawerContext } from '#design/host/analytics-drawer.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { closedDrawer, DrawerContext, mountSetDrawer, type SetDrawer } from './drawer.ts'
 
 const DrawerHost = lazyPart(async () => ({

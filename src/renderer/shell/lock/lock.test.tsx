@@ -13,10 +13,10 @@ import { AppProviders } from '#renderer/frame/root/app-providers.tsx'
 import { supplyStoreToDesign } from '#renderer/frame/start/design-host.ts'
 import { openAccounts } from '#renderer/frame/start/open-accounts.ts'
 import { setupCore } from '#renderer/frame/start/setup-core.ts'
+import { fetchAccounts } from '#renderer/shell/persistence/accounts/account-actions.ts'
 import { flushWrites } from '#renderer/shell/persistence/key-writer.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
 import {
   isLockedSelector,
   lockApp,

@@ -1,9 +1,9 @@
+import { fetchAccounts } from '#renderer/shell/persistence/accounts/account-actions.ts'
 import {
   hasBeenDecrypted,
   reload as lockDatabase,
   setEncryptionKey,
 } from '#renderer/shell/persistence/database.ts'
-import { fetchAccounts } from '#renderer/shell/store/actions/account-actions.ts'
 import { unlockApp } from '#renderer/shell/store/application.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 

@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense, useState } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
-import { ErrorModal } from '#renderer/shell/dialogs/error-modal.tsx'
+import { ErrorModal } from './error-modal.tsx'
 import { ModalErrorBoundary } from './modal-error-boundary.tsx'
 
 type Props = {

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import type { ModalEntries } from './modal-entries.ts'
 
 const files = import.meta.glob<{ modals: ModalEntries }>('../../../**/modals.ts', { eager: true })

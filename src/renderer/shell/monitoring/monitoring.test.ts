@@ -2,12 +2,14 @@
 import { expect, it, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import type { BroadcastOutcome } from '#core/transactions/use-broadcast.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { createCoinModuleCallSampler } from './coin-module-call-sampler.ts'
 import { logBroadcastResult } from './log-broadcast-result.ts'
+import { saveMemoryLogs } from './memory-logs.ts'
 import type { MonitoringService } from './monitoring-service.ts'
 import { scrubEvent } from './scrub-event.ts'
 import { startMonitoring } from './start-monitoring.ts'
@@ -103,4 +105,18 @@ it('records every transaction, a share of the runs with their syncs, and few equ
   expect(quiet({ ...failure, method: 'lastBlock' })).toBe(true)
   now = 3_600_000
   expect(fail()).toBe(true)
+})
+
+it('writes readable logs, and says when they could not be saved', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const save = vi.fn((_request: unknown, _logs: string) => 'failed')
+  startFakeMainProcess({ 'save-logs': save })
+  appLogger.log('sent', { apdu: Uint8Array.of(0xe0, 0x01) })
+  await saveMemoryLogs({ options: {} })
+  expect(JSON.parse(save.mock.calls[0]?.[1] ?? '').at(-1).data.apdu).toEqual({
+    hex: '0xe001',
+    readableHex: 'e0 01',
+    value: '224,1',
+  })
+  expect(warn).toHaveBeenCalledWith('Failed to save logs: the file could not be written')
 })

@@ -1,7 +1,7 @@
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import type { AccountWithUserData } from './accounts/stored-account.ts'
+import { storedAccountsCodec } from './accounts/stored-accounts.ts'
 import { flushWrites, rememberStored, scheduleWrite } from './key-writer.ts'
-import type { AccountWithUserData } from './stored-account.ts'
-import { storedAccountsCodec } from './stored-accounts.ts'
 
 type Codec = { get(stored: unknown): Promise<unknown>; set(value: unknown): Promise<unknown> }
 

@@ -1,19 +1,7 @@
-import type { UnknownAction } from '@reduxjs/toolkit'
 import { startAppListening } from '#renderer/shell/store/listeners.ts'
-import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
 import { getKey, setKey } from './database.ts'
-
-/**
- * A part of the store that outlives the page, under one key of the namespace "app". Files named
- * `*.slice.ts` may export theirs beside the slice: the start restores it.
- */
-export type StoredPart<Stored = unknown> = {
-  keyPath: string
-  /** What is written. It must be the same object as long as nothing changed. */
-  select(state: RendererState): unknown
-  /** Takes over what was stored, if it is usable. */
-  restore(stored: Stored): UnknownAction | undefined
-}
 
 const kept = new Set<string>()
 

@@ -7,7 +7,7 @@ import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
-import type { StoredAccountEntry } from './stored-account.ts'
+import type { StoredAccountEntry } from './accounts/stored-account.ts'
 
 // Each test loads the page anew, as a start does.
 
@@ -43,7 +43,7 @@ async function loadPage() {
     store: createStore(),
     ...(await import('#core/wallet-state/account-names.ts')),
     ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
-    ...(await import('#renderer/shell/store/actions/account-actions.ts')),
+    ...(await import('./accounts/account-actions.ts')),
     ...(await import('#renderer/shell/store/settings/settings.slice.ts')),
     ...(await import('./database.ts')),
     ...(await import('./key-writer.ts')),
@@ -113,6 +113,21 @@ it('writes accounts that it cannot show back as they came', async () => {
   store.dispatch(page.removeAccount(savings))
   await page.flushWrites()
   expect(data.app).toEqual({ accounts: [damaged, unsupported] })
+})
+
+it('leaves accounts of a newer version alone, and says why they are missing', async () => {
+  const { data } = startFakeMainProcess()
+  const newer = { ...(await toEntry(holidays)), version: 99 }
+  Object.assign(newer.data, { staking: { rewards: '7' } })
+  data.app = { accounts: [newer, await toEntry(savings)] }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+  expect(store.getState().accounts.map(({ id }) => id)).toEqual([savings.id])
+  expect(store.getState().application.newerAccountsCount).toBe(1)
+
+  store.dispatch(page.updateAccount({ id: savings.id, blockHeight: 101 }))
+  await page.flushWrites()
+  expect(data.app).toMatchObject({ accounts: [{ data: { blockHeight: 101 } }, newer] })
 })
 
 it.each([[{ lost: 'list' }], ['text']])(

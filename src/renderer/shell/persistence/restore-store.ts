@@ -1,20 +1,14 @@
 import { appLogger } from '#core/log/app-logger.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
-import { restorePart, type StoredPart } from './keep-stored.ts'
-import {
-  storedMarket,
-  storedPostOnboarding,
-  storedRates,
-  storedSettings,
-  storedWallet,
-} from './stored-parts.ts'
+import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
+import { restorePart } from './keep-stored.ts'
+import { storedPostOnboarding, storedRates, storedSettings, storedWallet } from './stored-parts.ts'
 
 const slices = import.meta.glob<Record<string, unknown>>('../../../**/*.slice.ts', { eager: true })
 
 const parts = [
   storedSettings,
   storedWallet,
-  storedMarket,
   storedPostOnboarding,
   storedRates,
   ...Object.values(slices).flatMap(module => Object.values(module).filter(isStoredPart)),

@@ -16,15 +16,10 @@ import {
   walletStateSelector,
 } from '#core/wallet-state/wallet-state.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
-import {
-  importMarketState,
-  type MarketState,
-  marketSelector,
-} from '#renderer/shell/store/market.slice.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { importSettings } from '#renderer/shell/store/settings/settings.slice.ts'
-import type { StoredPart } from './keep-stored.ts'
-import type { AccountWithUserData } from './stored-account.ts'
+import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
+import type { AccountWithUserData } from './accounts/stored-account.ts'
 
 export const storedSettings: StoredPart = {
   keyPath: 'settings',
@@ -39,12 +34,6 @@ export const storedWallet: StoredPart<StoredWalletState> = {
     memoizeOptions: { resultEqualityCheck: shallowEqual },
   }),
   restore: stored => (stored.walletSyncState ? importWalletState(stored) : undefined),
-}
-
-export const storedMarket: StoredPart<MarketState> = {
-  keyPath: 'market',
-  select: marketSelector,
-  restore: stored => (stored.marketParams ? importMarketState(stored) : undefined),
 }
 
 export const storedPostOnboarding: StoredPart<PostOnboardingState> = {

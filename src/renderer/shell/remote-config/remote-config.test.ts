@@ -4,7 +4,11 @@ import { KovaConfig } from '#core/config/kova-config.ts'
 import { setEnv } from '#core/env/env.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
-import { setCoinConfigOverride } from '#renderer/shell/store/slices/coin-config-overrides.slice.ts'
+import {
+  coinConfigOverridesSelector,
+  parseCoinConfigOverrides,
+  setCoinConfigOverride,
+} from './coin-config-overrides.slice.ts'
 import type { RemoteConfigService, RemoteValue } from './remote-config-service.ts'
 import { RemoteConfigValueReader } from './remote-config-value-reader.ts'
 import { startRemoteConfig } from './start-remote-config.ts'
@@ -85,4 +89,23 @@ it.each([
   const error = toCryptoAssetsStoreError(failure)
   expect(error.name).toBe(name)
   if (message) expect(error.message).toBe(message)
+})
+
+it('keeps overrides away from the keys that every object has', () => {
+  const store = createStore()
+  for (const key of ['constructor', '__proto__', 'coin'])
+    store.dispatch(setCoinConfigOverride({ key, value: { a: 1 } }))
+  expect(Object.entries(coinConfigOverridesSelector(store.getState()))).toEqual([
+    ['coin', { a: 1 }],
+  ])
+  store.dispatch(setCoinConfigOverride({ key: 'coin' }))
+  expect(coinConfigOverridesSelector(store.getState())).toEqual({})
+
+  expect(parseCoinConfigOverrides(JSON.parse('{"__proto__":{"a":1},"b":2}'))).toEqual({ b: 2 })
+  expect([[], new Date(), 'text', null].map(parseCoinConfigOverrides)).toEqual([
+    null,
+    null,
+    null,
+    null,
+  ])
 })

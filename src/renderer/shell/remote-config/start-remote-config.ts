@@ -7,7 +7,7 @@ import { readFlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { startAppListening } from '#renderer/shell/store/listeners.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
-import { coinConfigOverridesSelector } from '#renderer/shell/store/slices/coin-config-overrides.slice.ts'
+import { coinConfigOverridesSelector } from './coin-config-overrides.slice.ts'
 import {
   getRemoteConfigProjectSettings,
   type RemoteConfigService,

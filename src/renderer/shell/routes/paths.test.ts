@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { findAccountByRouteId, getAccountUrl } from './account-paths.ts'
 import { getAssetOrMarketPath, isAssetOrMarketPath } from './asset-paths.ts'
 import { getSafeBackPath, makeBackPathState } from './back-path.ts'
 
@@ -28,4 +30,20 @@ it.each([
 
 it.each(['/assets', '/asset/', '/market', '/marketing/x'])('%s shows no asset', path => {
   expect(isAssetOrMarketPath(path)).toBe(false)
+})
+
+it('finds accounts by the ids that routes carry', () => {
+  const account = makeTestAccount('0x1')
+  const token = makeTestTokenAccount(account)
+  expect(getAccountUrl(account.id)).toMatch(/^\/account\/[0-9a-f-]{36}$/)
+  expect(getAccountUrl(token.id, account.id)).toMatch(
+    new RegExp(`^${getAccountUrl(account.id)}/[0-9a-f-]{36}$`),
+  )
+  expect(() => getAccountUrl('nonsense')).toThrow()
+
+  const decoded = decodeURIComponent(token.id)
+    .replace('~!dash!~', '-')
+    .replace('~!underscore!~', '_')
+  expect(decoded).not.toBe(token.id)
+  expect(findAccountByRouteId([account, token], decoded)).toBe(token)
 })

@@ -1,5 +1,5 @@
 import { matchRoutes } from 'react-router'
-import { type LazyPart, type LoadPart, lazyPart } from './lazy-part.ts'
+import { type LazyPart, type LoadPart, lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 
 /**
  * What a room's `routes.ts` exports as `routes`: for each path the module of its page, which has the

@@ -4,7 +4,6 @@ import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
-import { formatDisplayAmount } from '#core/display/display-amount.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -53,17 +52,6 @@ it('finds the account of a route, and which page shows it', () => {
   const value = { enabled: true, params: { excludedCurrencyIds: ['ethereum'] } }
   store.dispatch(setOverride({ key: 'accountDetail', value }))
   expect(isDetailPage(tokenPath)).toBe(false)
-})
-
-it.each([
-  ['+1234.5', 'usdc', 'crypto', '+1,234.5 USDC'],
-  ['-0.5', 'btc', 'crypto', '-0.5 BTC'],
-  ['12', 'eur', 'fiat', '12.00 €'],
-  ['0.125', 'xyz', 'fiat', '0.13 XYZ'],
-])('writes %s %s (%s) as %s', (value, currency, kind, text) => {
-  const amount = { value, currency, kind, locale: 'en-US' }
-  expect(formatDisplayAmount(amount).replaceAll('\u00a0', ' ')).toBe(text)
-  expect(formatDisplayAmount({ ...amount, discreet: true })).not.toMatch(/\d/)
 })
 
 it.each([

@@ -18,6 +18,8 @@ export type ApplicationState = {
   osLanguage: { language: LanguageId; region: string | null; useSystem: boolean }
   /** The current screen asks before the user leaves it. */
   navigationLocked?: boolean
+  /** Stored accounts that only a newer version can show. */
+  newerAccountsCount: number
   debug: { alwaysShowSkeletons: boolean }
 }
 
@@ -28,6 +30,7 @@ export const unlockApp = () => setData({ isLocked: false, hasPassword: true })
 export const setHasPassword = (hasPassword: boolean) => setData({ hasPassword })
 export const setOSDarkMode = (osDarkMode: boolean) => setData({ osDarkMode })
 export const setNavigationLocked = (navigationLocked: boolean) => setData({ navigationLocked })
+export const setNewerAccountsCount = (newerAccountsCount: number) => setData({ newerAccountsCount })
 export const setAlwaysShowSkeletons = (alwaysShowSkeletons: boolean) =>
   setData({ debug: { alwaysShowSkeletons } })
 
@@ -43,6 +46,7 @@ function readInitialState(): ApplicationState {
     hasPassword: false,
     osDarkMode: globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ?? false,
     osLanguage: { ...readOsLanguage(), useSystem: true },
+    newerAccountsCount: 0,
     debug: { alwaysShowSkeletons: false },
   }
 }
@@ -68,6 +72,10 @@ export function osDarkModeSelector({ application }: RendererState): boolean {
 
 export function navigationLockedSelector({ application }: RendererState): boolean | undefined {
   return application.navigationLocked
+}
+
+export function newerAccountsCountSelector({ application }: RendererState): number {
+  return application.newerAccountsCount
 }
 
 export function alwaysShowSkeletonsSelector({ application }: RendererState): boolean {

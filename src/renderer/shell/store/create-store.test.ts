@@ -1,19 +1,19 @@
 import { expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
-import { accountsLoaded } from './accounts/accounts.slice.ts'
-import { createStore } from './create-store.ts'
-import { addDevice, removeDevice } from './devices.slice.ts'
-import {
-  addLocalContentCards,
-  notificationsCardsSelector,
-  setNotificationsCards,
-} from './dynamic-content.slice.ts'
 import {
   marketSelector,
   setMarketCategory,
   setMarketCurrentPage,
   setMarketOptions,
-} from './market.slice.ts'
+} from '#renderer/screens/market/market.slice.ts'
+import {
+  addLocalContentCards,
+  notificationsCardsSelector,
+  setNotificationsCards,
+} from '#renderer/shell/content-cards/dynamic-content.slice.ts'
+import { accountsLoaded } from './accounts/accounts.slice.ts'
+import { createStore } from './create-store.ts'
+import { addDevice, removeDevice } from './devices.slice.ts'
 import { closeModal, getModalData, openModal } from './modals.slice.ts'
 import { setAnonymousUserNotifications, setShareAnalytics } from './settings/settings.slice.ts'
 

@@ -1,4 +1,4 @@
-import { createAction, createReducer, createSelector } from '@reduxjs/toolkit'
+import { createAction, createReducer } from '@reduxjs/toolkit'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { SelectedDevice as Device } from '#device/connect-app/selected-device.ts'
@@ -37,18 +37,11 @@ export const devices = {
   ),
 } as const
 
-/** Mock runs and the emulator always have a device. */
-export const getCurrentDevice = createSelector(
-  [(state: RendererState) => state.devices.currentDevice],
-  (connected): Device | null => {
-    if (getEnv('MOCK') && !getEnv('MOCK_NO_BYPASS')) return syntheticDevice('pelloA')
-    if (getEnv('IMITRA_API_PORT')) return syntheticDevice(getEmulatorDeviceModelId())
-    return connected
-  },
-)
+const mockedDevice: Device = { deviceId: '', modelId: 'pelloA', wired: true }
 
-function syntheticDevice(modelId: DeviceModelId): Device {
-  return { deviceId: '', modelId, wired: true }
+/** Mock runs always have a device. */
+export function getCurrentDevice({ devices }: RendererState): Device | null {
+  return getEnv('MOCK') && !getEnv('MOCK_NO_BYPASS') ? mockedDevice : devices.currentDevice
 }
 
 const emulatedModels: Record<string, DeviceModelId> = {

@@ -18,10 +18,13 @@ const DUST = 294
 type Wish = { amount: number; rate?: number; strategy?: UtxoPickingStrategy }
 
 const request = ({ amount, rate = 1, strategy = DEEP_OUTPUTS_FIRST }: Wish): BuildRequest => ({
-  ...{ destAddress: addressAt(0, 9), amount: new BigNumber(amount), excludedUTXOs: [] },
+  destAddress: addressAt(0, 9),
+  amount: new BigNumber(amount),
+  excludedUTXOs: [],
   changeAddress: { address: addressAt(1, 0), account: 1, index: 0 },
   utxoPickingStrategy: getPickingStrategy(strategy),
-  ...{ feePerByte: new BigNumber(rate), sequence: 0 },
+  feePerByte: new BigNumber(rate),
+  sequence: 0,
 })
 
 const explorerOf = (getTxHex: Explorer['getTxHex']) => ({ getTxHex }) as Explorer

@@ -44,8 +44,13 @@ async function replace(
   const relayRate = await getIncrementalRelayFeeRate(explorer)
   const inputs = replaced.inputs.map(
     ({ txHex, script, value, hash, outputIndex, sequence }): BuiltInput => ({
-      ...{ txHex, output_hash: hash, output_index: outputIndex, sequence, block_height: null },
-      ...{ value: fromSatoshis(value), address: addressFromOutputScript(script, crypto) },
+      txHex,
+      output_hash: hash,
+      output_index: outputIndex,
+      sequence,
+      block_height: null,
+      value: fromSatoshis(value),
+      address: addressFromOutputScript(script, crypto),
     }),
   )
 

@@ -52,14 +52,20 @@ test('nodes take every payment that is built, and every replacement', async () =
       const total = coins.reduce((sum, coin) => sum + coin, 0)
       const changeAddress = await getNewAddress(engine, 1)
       const request: BuildRequest = {
-        ...{ destAddress: outside, amount: new BigNumber(DUST + Math.ceil(total * share)) },
-        ...{ changeAddress, excludedUTXOs: [], sequence: 0, feePerByte: new BigNumber(rate) },
+        destAddress: outside,
+        amount: new BigNumber(DUST + Math.ceil(total * share)),
+        changeAddress,
+        excludedUTXOs: [],
+        sequence: 0,
+        feePerByte: new BigNumber(rate),
         utxoPickingStrategy: getPickingStrategy(UtxoPickingStrategy.OPTIMIZE_SIZE),
       }
       const id = await send(request)
       if (!id) return
       await send({
-        ...{ ...request, replaced: { id, bumpRatio: 0 }, feePerByte: new BigNumber(newRate) },
+        ...request,
+        replaced: { id, bumpRatio: 0 },
+        feePerByte: new BigNumber(newRate),
         ...(isCancelled && { destAddress: changeAddress.address }),
       })
     }),
@@ -78,7 +84,10 @@ test.each([
 describe('a replacement whose fee lacks 300 satoshis', () => {
   const crypto = cryptoFactory('bitcoin')
   const makeOutput = (value: number, address: string, isChange = false) => ({
-    ...{ value: new BigNumber(value), address, isChange, script: crypto.toOutputScript(address) },
+    value: new BigNumber(value),
+    address,
+    isChange,
+    script: crypto.toOutputScript(address),
   })
   const [own, payee] = [addressAt(1, 0), makeOutput(5_000, outside)]
   const increaseFee = (outputs: BuiltOutput[]) =>

@@ -1,7 +1,7 @@
 import { concatBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
-import { splitInChunks } from '#device/commands/send-in-chunks.ts'
+import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { ByteWriter } from '../../bytes/byte-writer.ts'
 import { DeviceClass, LegacyBlock, LegacyInstruction } from '../device-codes.ts'
 

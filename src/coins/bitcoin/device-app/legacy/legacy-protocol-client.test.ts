@@ -13,7 +13,10 @@ test('the device names an output of a transaction with long scripts', async () =
   const { transport } = await openApp(apps, 'Dogecoin')
   const send = vi.spyOn(transport, 'send')
   const raw = RawTx.encode({
-    ...{ version: 1, segwitFlag: false, witnesses: [], lockTime: 5 },
+    version: 1,
+    segwitFlag: false,
+    witnesses: [],
+    lockTime: 5,
     inputs: [
       { txid: new Uint8Array(32), index: 0, finalScriptSig: new Uint8Array(120), sequence: 0 },
     ],

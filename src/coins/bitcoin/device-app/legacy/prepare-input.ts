@@ -34,7 +34,10 @@ export async function prepareInput(
   const { publicKey: publicKeyHex } = await requestPublicKey(transport, path)
   const publicKey = secp256k1.Point.fromHex(publicKeyHex).toBytes(true)
   return {
-    ...{ path, isTrusted, value, publicKey },
+    path,
+    isTrusted,
+    value,
+    publicKey,
     amount: output.amount,
     // Segwit signs the older script of the same key.
     script: segwit ? p2pkh(publicKey).script : output.script,

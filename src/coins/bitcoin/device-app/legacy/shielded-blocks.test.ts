@@ -22,7 +22,9 @@ test('the device gets each kind of bytes of all notes together', () => {
     },
     orchard: {
       vActions: [{ ...key, cmx: field(32), ...ciphertexts }],
-      ...{ flags: field(1), valueBalance: field(8), anchor: field(32) },
+      flags: field(1),
+      valueBalance: field(8),
+      anchor: field(32),
     },
   })
   const memo = [128, 128, 128, 128]

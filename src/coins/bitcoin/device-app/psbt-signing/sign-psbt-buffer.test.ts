@@ -118,7 +118,8 @@ test.each([49, 84, 86] as const)('signs for %i when the PSBT names no keys', asy
 test('signs its part of what several people pay', async () => {
   const { app, transaction, options, shown } = await preparePsbt(84)
   transaction.addInput({
-    ...{ txid: '33'.repeat(32), index: 0 },
+    txid: '33'.repeat(32),
+    index: 0,
     witnessUtxo: { script: hexToBytes(`0014${'44'.repeat(20)}`), amount: 1_000n },
   })
   const psbt = transaction.toPSBT(0)

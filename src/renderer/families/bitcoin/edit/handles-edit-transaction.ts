@@ -20,7 +20,8 @@ export function handlesEditTransaction(question: Question): Editor | undefined {
   // The chain has all that matters. A payment that was synced has no record of its own.
   const stored = (operation.transactionRaw as BitcoinTransactionRaw | undefined) ?? {
     ...toTransactionRaw(createTransaction()),
-    ...{ recipient: mainAccount.freshAddress, rbf: true },
+    recipient: mainAccount.freshAddress,
+    rbf: true,
   }
   const transactionRaw = { ...stored, replaceTxId: hash }
   return {

@@ -5,11 +5,14 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { Spinner } from '#design/components/indicators/spinner.tsx'
 import { Box } from '#design/components/layout/box.tsx'
+import {
+  FeeStrategySelector,
+  type MapStrategies,
+} from '#renderer/screens/classic-send/amount/fee-strategy-selector.tsx'
 import { SendFeeModeSelector } from '#renderer/screens/classic-send/amount/send-fee-mode-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 import { useOldFeeRate } from '../edit/use-old-fee-rate.ts'
 import { FeePerByteField } from './fee-per-byte-field.tsx'
-import { FeeStrategySelector, type MapStrategies } from './fee-strategy-selector.tsx'
 import { UtxoStrategySelect } from './utxo-strategy-select.tsx'
 
 type Props = StepFieldsProps & {

@@ -7,7 +7,7 @@ import {
   KitPopoverAnchor,
   KitPopoverContent,
 } from '#design/norva/menus/kit-popover.tsx'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { SearchContext, type SearchContextValue } from './search-context.ts'
 import type { SearchMode } from './search-panel.tsx'
 import { openFirstRow, stepThroughRows } from './step-through-rows.ts'

@@ -2,11 +2,11 @@ import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { Search } from '#design/norva/controls/search.tsx'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   modularDialogSearchedValueSelector,
   setSearchedValue,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import type { AssetsConfiguration } from '../opening/picker-configuration.ts'
 import { MODULAR_DRAWER_PAGE } from '../tracking/picker-pages.ts'
 import { useModularDialogTracking } from '../tracking/use-modular-dialog-tracking.ts'

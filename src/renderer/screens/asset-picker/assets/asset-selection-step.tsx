@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from 'react'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   isDebuggingDuplicatesSelector,
   type ModularDialogParams,
   modularDialogSearchedValueSelector,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { ModularDrawerPageTracker } from '../tracking/modular-drawer-page-tracker.tsx'
 import { MODULAR_DRAWER_PAGE } from '../tracking/picker-pages.ts'

@@ -9,11 +9,11 @@ import {
 } from '#core/market/assets-data.ts'
 import { accountCurrenciesSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type ModularDialogParams,
   modularDialogSearchedValueSelector,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { type Holdings, useHoldings } from '../rows/use-holdings.ts'
 import { listKnownAssets } from './known-assets.ts'

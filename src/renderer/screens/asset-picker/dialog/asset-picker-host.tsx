@@ -1,11 +1,11 @@
 import { Suspense, useEffect, useState } from 'react'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type ModularDialogParams,
   modularDialogParamsSelector,
   setSearchedValue,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from './modular-dialog.slice.ts'
 import { useDismissPicker } from './use-dismiss-picker.ts'
 
 const ModularSelectionDialog = lazyPart(async () => ({

@@ -1,11 +1,11 @@
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type ModularDialogParams,
   modularDialogParamsSelector,
   modularDialogPresentationSelector,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from './modular-dialog.slice.ts'
 import { PickerStep, pickerBodyClasses, usePickerTexts } from './picker-step.tsx'
 import { useDismissPicker } from './use-dismiss-picker.ts'
 import { usePickerTrail } from './use-picker-trail.ts'

@@ -1,5 +1,5 @@
 import { SteppedDialog } from '#design/components/utility-layout/stepped-dialog.tsx'
-import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import type { ModularDialogParams } from './modular-dialog.slice.ts'
 import { PickerStep, pickerBodyClasses, usePickerTexts } from './picker-step.tsx'
 import { usePickerTrail } from './use-picker-trail.ts'
 

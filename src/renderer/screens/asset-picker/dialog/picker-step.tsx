@@ -1,9 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
 import { AccountSelectionStep } from '../accounts/account-selection-step.tsx'
 import { AssetSelectionStep } from '../assets/asset-selection-step.tsx'
 import { NetworkSelectionStep } from '../networks/network-selection-step.tsx'
 import { readConfiguration } from '../opening/picker-configuration.ts'
+import type { ModularDialogParams } from './modular-dialog.slice.ts'
 import type { PickerStop, PickerTrail } from './use-picker-trail.ts'
 
 /** The lists scroll by themselves, down to the edge of the dialog. */

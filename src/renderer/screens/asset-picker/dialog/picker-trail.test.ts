@@ -2,8 +2,16 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { testToken } from '#core/accounts/account-fixtures.ts'
-import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { OfferedAsset } from '../assets/offered-assets.ts'
+import {
+  closeDialog,
+  type ModularDialogParams,
+  modularDialogPresentationSelector,
+  openDialog,
+  resetModularDialogState,
+  setSearchedValue,
+} from './modular-dialog.slice.ts'
 import { usePickerTrail } from './use-picker-trail.ts'
 
 const onPolygon = { ...testToken, id: 'polygon/test', parentCurrencyId: 'polygon' }
@@ -42,4 +50,15 @@ it('ends with the asset where no account is wanted', () => {
   const picker = start({ onAssetSelected })
   expect(picker.do(trail => trail.chooseAsset(offer(testToken))).step).toBe('ASSET_SELECTION')
   expect(onAssetSelected).toHaveBeenCalledExactlyOnceWith(testToken)
+})
+
+it('remembers what the user searched for after the asset dialog is closed', () => {
+  const store = createStore()
+  store.dispatch(setSearchedValue('bit'))
+  store.dispatch(openDialog({ presentation: 'embedded' }))
+  expect(modularDialogPresentationSelector(store.getState())).toBe('embedded')
+  store.dispatch(closeDialog())
+  expect(store.getState().modularDialog).toMatchObject({ searchedValue: 'bit', dialogParams: null })
+  store.dispatch(resetModularDialogState())
+  expect(store.getState().modularDialog.searchedValue).toBeUndefined()
 })

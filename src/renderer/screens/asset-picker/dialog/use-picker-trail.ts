@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
 import { getNetworkId, type OfferedAsset } from '../assets/offered-assets.ts'
+import type { ModularDialogParams } from './modular-dialog.slice.ts'
 
 /** A place in the picker, with what was chosen on the way there. */
 export type PickerStop =

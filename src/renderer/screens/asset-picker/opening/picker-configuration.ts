@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { ModularDialogParams } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import type { ModularDialogParams } from '../dialog/modular-dialog.slice.ts'
 
 /** "undefined" is a value of its own: nothing stands in that place. */
 const schema = z.object({

@@ -1,13 +1,13 @@
 import { useMemo } from 'react'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import {
   closeDialog,
   openDialog,
   setFlowValue,
   setSourceValue,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { completeConfiguration } from './picker-configuration.ts'
 
 export type AssetAndAccountRequest = {

@@ -3,15 +3,15 @@ import { getCurrentRouteName, track } from '#core/analytics/track.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { type ModalData, type ModalName, openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import {
   closeDialog,
   openDialog,
   setFlowValue,
   setSourceValue,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { DrawerCloseButton } from './drawer-close-button.tsx'
 import {
   assetPickerConfiguration,

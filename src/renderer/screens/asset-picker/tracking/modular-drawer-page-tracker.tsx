@@ -1,9 +1,9 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   modularDialogFlowSelector,
   modularDialogSourceSelector,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { describeFeatures, type FeatureOptions } from './component-features.ts'
 
 export const ModularDrawerPageTracker = ({

@@ -1,10 +1,10 @@
 import { useCallback } from 'react'
 import { track } from '#core/analytics/track.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   modularDialogFlowSelector,
   modularDialogSourceSelector,
-} from '#renderer/shell/store/slices/modular-dialog.slice.ts'
-import { useAppStore } from '#renderer/shell/store/use-store.ts'
+} from '../dialog/modular-dialog.slice.ts'
 import { describeFeatures, type FeatureOptions } from './component-features.ts'
 
 /** Events from within the asset picker carry the flow that opened it, and where from. */

@@ -9,7 +9,7 @@ import {
   closeDialogWithData,
   dialogWithDataSelector,
   isDialogWithDataOpen,
-} from '#renderer/shell/store/slices/dialogs.slice.ts'
+} from '#renderer/shell/store/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'

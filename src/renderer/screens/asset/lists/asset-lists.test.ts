@@ -19,7 +19,12 @@ const [bitcoin, ether, doge] = ['bitcoin', 'ethereum', 'dogecoin'].map(getCrypto
 ]
 
 const makeEntry = (currency: CryptoOrTokenCurrency, fields: Partial<AssetEntry> = {}) => ({
-  ...{ currency, balance: 0, value: 0, distribution: 0, accounts: [], isPlaceholder: true },
+  currency,
+  balance: 0,
+  value: 0,
+  distribution: 0,
+  accounts: [],
+  isPlaceholder: true,
   ...fields,
 })
 
@@ -64,7 +69,9 @@ it('sorts what the user holds into categories, without what is hidden', () => {
 
 it('counts what is hidden for nothing in the shares of the others', () => {
   const items = [0.5, 0.3, 0.2].map((distribution, index) => ({
-    ...{ currency: [bitcoin, ether, doge][index] ?? bitcoin, amount: 1, accounts: [] },
+    currency: [bitcoin, ether, doge][index] ?? bitcoin,
+    amount: 1,
+    accounts: [],
     distribution,
   }))
   const shares = leaveOut(items, [bitcoin.id]).map(({ distribution }) => distribution)

@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { shallowEqual } from 'react-redux'
 import { useNavigate } from 'react-router'
+import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import { track } from '#core/analytics/track.ts'
 import { Table, TableBody } from '#design/norva/tables/table.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
@@ -76,7 +77,7 @@ function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
     openOperation: (row: HistoryOperationRow) => openHistoryRow(row, { page, currency }),
     openHistory() {
       void track('button_clicked', { button: 'Transactions', currency, page })
-      const query = joinedIds === undefined ? '' : `?accountIds=${encodeURIComponent(joinedIds)}`
+      const query = accountIds ? `?accountIds=${accountIds.map(getAccountAlias).join()}` : ''
       void navigate(`/history${query}`, makeBackPathState('historyBackPath', backPath))
     },
   }

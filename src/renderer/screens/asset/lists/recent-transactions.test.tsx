@@ -4,6 +4,7 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
+import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import {
   makeTestAccount,
   makeTestOperation,
@@ -58,7 +59,7 @@ it('shows the newest operations of the named accounts only, and leads to all of 
   fireEvent.click(screen.getByRole('button', { name: 'Recent' }))
   const [address, state] = JSON.parse(screen.getByRole('status').textContent)
   expect(new URLSearchParams(address.split('?')[1]).get('accountIds')).toBe(
-    `${ether.id},${token.id}`,
+    `${getAccountAlias(ether.id)},${getAccountAlias(token.id)}`,
   )
   expect(state).toEqual({ historyBackPath: '/asset/ethereum' })
 })

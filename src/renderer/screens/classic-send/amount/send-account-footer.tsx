@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import {
   getAccountCurrency,
   getFeesCurrency,
@@ -22,10 +23,18 @@ export type SendAccountFooterProps = {
 /** What the network will take for the transaction. */
 export function SendAccountFooter({ account, parentAccount, status }: SendAccountFooterProps) {
   const { t } = useTranslation()
-  const FamilyFooter = getFamilyPieces({ account, parentAccount })?.AccountFooter
-  if (FamilyFooter)
-    return <FamilyFooter account={account} parentAccount={parentAccount ?? null} status={status} />
+  const holder = { account, parentAccount: parentAccount ?? null }
+  const FamilyFooter = getFamilyPieces(holder)?.AccountFooter
+  return FamilyFooter ? (
+    <FamilyFooter {...holder} status={status} />
+  ) : (
+    <AccountFees {...holder} status={status} label={t('send.footer.estimatedFees')} />
+  )
+}
 
+/** The fees beside the account's icon. Families have names of their own for them. */
+export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }) {
+  const { account, parentAccount, status, label } = props
   const feesCurrency = getFeesCurrency(getMainAccount(account, parentAccount))
   const [unit] = feesCurrency.units
   const { estimatedFees } = status
@@ -34,7 +43,7 @@ export function SendAccountFooter({ account, parentAccount, status }: SendAccoun
       <CurrencyCircleIcon currency={getAccountCurrency(account)} size={40} />
       <div>
         <Text as="div" fontSize={3} color="neutral.c70">
-          {t('send.footer.estimatedFees')}
+          {label}
         </Text>
         {unit && (
           <Box horizontal alignItems="baseline" gap={8}>

@@ -67,7 +67,10 @@ async function start(onConfirmationHandler?: (operation: Operation) => void) {
       <Provider store={store}>
         <I18nextProvider i18n={i18n}>
           <StepConnectDevice
-            {...{ account, status, onConfirmationHandler, ...calls }}
+            account={account}
+            status={status}
+            onConfirmationHandler={onConfirmationHandler}
+            {...calls}
             transaction={{ family: 'evm', amount: zero, recipient: '0x2' }}
           />
         </I18nextProvider>

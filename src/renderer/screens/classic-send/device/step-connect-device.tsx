@@ -29,6 +29,9 @@ export type StepConnectDeviceProps = {
   onConfirmationHandler?: ((operation: Operation) => void) | undefined
   onFailHandler?: ((error: Error) => void) | undefined
   modalName?: string | undefined
+  /** What events name it, for dialogs that do not send. */
+  analyticsPropertyFlow?: string | undefined
+  location?: AnalyticsFlowLocation | undefined
 }
 
 /** Has the device sign the transaction, and sends it. */
@@ -62,10 +65,13 @@ function SignAndBroadcast(props: Props) {
       action={action}
       request={{
         ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
-        ...{ account, parentAccount, transaction, status },
+        account,
+        parentAccount,
+        transaction,
+        status,
       }}
-      analyticsPropertyFlow="send"
-      location={AnalyticsFlowLocation.sendModal}
+      analyticsPropertyFlow={props.analyticsPropertyFlow ?? 'send'}
+      location={props.location ?? AnalyticsFlowLocation.sendModal}
       onResult={(result: TransactionActionResult) => {
         if ('signedOperation' in result) void sendSigned(result.signedOperation)
         else outcome.onTransactionError(result.transactionSignError)

@@ -1,10 +1,9 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
-import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
+import { buildFamilyMemoPatch, readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { MemoTagField } from '#design/components/staking-pieces/memo-tag-field.tsx'
-import { getTransactionMemoTagValue } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 import { readTypedMemo } from './typed-memo.ts'
 
@@ -30,7 +29,7 @@ export function MemoField(props: StepFieldsProps) {
       label={t([`families.${currency.id}.memo`, 'MemoTagField.label'])}
       autoFocus={!!autoFocus}
       maxMemoLength={sendFeatures.getMemoMaxLength(currency)}
-      value={String(getTransactionMemoTagValue(transaction) ?? '')}
+      value={readFamilyMemo(transaction) ?? ''}
       error={status.errors.transaction}
       warning={status.warnings.transaction}
       onChange={change}

@@ -3,8 +3,10 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
+import { xrpFamily } from '#coins/xrp/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
@@ -15,6 +17,7 @@ import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/sett
 import { SendRecipientFooter } from './send-recipient-footer.tsx'
 
 supplyFakeHost()
+registerCoinModules([xrpFamily])
 afterEach(cleanup)
 
 const account = makeTestAccount('rSender', { currency: getCryptoCurrencyById('ripple') })
@@ -38,7 +41,10 @@ async function goOn(o: {
         <I18nextProvider i18n={i18n}>
           <StyleProvider selectedPalette="light">
             <SendRecipientFooter
-              {...{ account, transaction, transitionTo, t: key => key }}
+              account={account}
+              transaction={transaction}
+              transitionTo={transitionTo}
+              t={key => key}
               parentAccount={null}
               bridgePending={false}
               status={{ errors, warnings: {}, estimatedFees: zero, amount: zero, totalSpent: zero }}
@@ -53,7 +59,7 @@ async function goOn(o: {
 }
 
 it.each([
-  [{ tag: 5 }, true],
+  [{ tag: 0 }, true],
   [{ hasFeature: false }, true],
   [{ isReminded: false }, true],
   [{ tag: 5, error: 'amount' }, true],
@@ -65,7 +71,7 @@ it.each([
 })
 
 it('asks about the tag once, and remembers when the user wants no more of it', async () => {
-  const { store, transitionTo } = await goOn({ tag: 0 })
+  const { store, transitionTo } = await goOn({})
   expect(transitionTo).not.toHaveBeenCalled()
   fireEvent.click(screen.getByRole('checkbox'))
   fireEvent.click(screen.getByText('send.info.needMemoTag.cta.not.addTag'))

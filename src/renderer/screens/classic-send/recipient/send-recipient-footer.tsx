@@ -1,12 +1,10 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { CheckBox } from '#design/components/buttons/check-box.tsx'
-import {
-  getTransactionMemoTagValue,
-  MEMO_TAG_FAMILIES,
-} from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
+import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-families.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/settings.slice.ts'
 import { shouldDisplayMemoTagInfoSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
@@ -59,7 +57,7 @@ function Continue(props: ContinueProps) {
       isReminded &&
       !!transaction &&
       MEMO_TAG_FAMILIES.includes(transaction.family) &&
-      !getTransactionMemoTagValue(transaction)
+      !readFamilyMemo(transaction)
     if (mayNeedMemo) dispatch(setMemoTagInfoDisplay({ isMemoTagBoxVisible: true }))
     else props.transitionTo('amount')
   }

@@ -7,6 +7,7 @@ import {
   getMainAccount,
 } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -20,7 +21,6 @@ import { LocalizedErrorText } from '#design/components/form/localized-error-text
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Label } from '#design/norva/icons/icon-set.tsx'
-import { getTransactionMemoTagValue } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 import { SummaryRow } from './summary-row.tsx'
@@ -43,7 +43,7 @@ function Summary(props: SummaryProps) {
   const currency = getAccountCurrency(account)
   const feesCurrency = getFeesCurrency(mainAccount)
   const feesUnit = getFeesUnit(mainAccount)
-  const memo = getTransactionMemoTagValue(transaction)
+  const memo = readFamilyMemo(transaction)
   const { feeTooHigh, ...warnings } = status.warnings
   const [warning] = Object.values(warnings)
   const [error] = Object.values(status.errors)
@@ -62,7 +62,7 @@ function Summary(props: SummaryProps) {
             <Recipient {...transaction} />
           )}
         </SummaryRow>
-        {!!memo && (
+        {memo && (
           <SummaryRow label={t('send.steps.details.memoTag')}>
             <Box horizontal alignItems="center" gap={8} data-testid="summary-memo-tag">
               <Label size={16} />

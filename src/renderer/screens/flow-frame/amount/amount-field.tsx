@@ -25,6 +25,8 @@ export type AmountFieldProps = {
   autoFocus?: boolean | undefined
   /** Offers to send all there is, where the family can. */
   withUseMaxLabel?: boolean | undefined
+  /** In place of "Send everything". */
+  maxLabel?: ReactNode
   /** An amount from elsewhere. It is taken over once; then `resetInitValue` is called. */
   initValue?: BigNumber | undefined
   resetInitValue?: (() => void) | undefined
@@ -62,7 +64,7 @@ export function AmountField(props: AmountFieldProps) {
         <Label htmlFor={id}>{label ?? t('send.steps.amount.amount')}</Label>
         {withUseMaxLabel && sendFeatures.canSendMax(currency) && (
           <Label>
-            {t('send.steps.amount.useMax')}
+            {props.maxLabel ?? t('send.steps.amount.useMax')}
             <Switch
               size="sm"
               className="ms-8"

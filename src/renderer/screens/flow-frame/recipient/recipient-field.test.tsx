@@ -44,7 +44,9 @@ afterEach(cleanup)
 const status = {
   errors: { recipient: Object.assign(new Error(), { name: 'InvalidAddress' }) },
   warnings: {},
-  ...{ estimatedFees: new BigNumber(0), amount: new BigNumber(0), totalSpent: new BigNumber(0) },
+  estimatedFees: new BigNumber(0),
+  amount: new BigNumber(0),
+  totalSpent: new BigNumber(0),
 }
 
 let transaction: TransactionCommon

@@ -1,6 +1,18 @@
 import { expect, it } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { UsedNonceError } from '#core/errors/coin-errors.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { explainSendError } from './explain-send-error.ts'
+
+registerCoinModules([
+  {
+    family: 'evm',
+    currencyIds: ['ethereum'],
+    explainSendError: error =>
+      error.message === 'nonce too low' ? new UsedNonceError() : undefined,
+  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+])
 
 const parentAccount = makeTestAccount('0x1')
 const account = makeTestTokenAccount(parentAccount)
@@ -23,6 +35,7 @@ it.each([
 
 it.each([
   ['NetworkDown', true],
+  ['TypeError', true],
   ['TalisoAPI4xx', false],
 ])('after %s the payment may be on its way: %s', (name, maybeSent) => {
   const error = Object.assign(new Error(), { name })

@@ -1,10 +1,9 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
-import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { type BroadcastErrorUrls, toTransactionBroadcastError } from '#core/errors/wallet-errors.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-
-export const UsedNonceError = defineError('UsedNonceError')
 
 type Failure = {
   error: Error
@@ -33,9 +32,7 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
       error: new InvalidTransactionError('InvalidTransactionError'),
     }
   }
-  const error = isUsedNonce(failure.error, currency.family)
-    ? new UsedNonceError(failure.error.message)
-    : failure.error
+  const error = findCoinModuleOf(currency)?.explainSendError?.(failure.error) ?? failure.error
   if (!signed) return { isBroadcastError: false, error }
   const coin = getAccountCurrency(account).ticker
   return {
@@ -48,12 +45,14 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
 const isInvalidTransaction = (error: Error) =>
   /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')
 
-const isUsedNonce = (error: Error, family: string) =>
-  family === 'evm' && isErrorNamed(error, 'TalisoAPI4xx') && error.message.includes('nonce too low')
-
 /** After such an error, the network may have taken what it was sent. */
 export const isWithoutAnswer = (error: Error): boolean =>
-  isErrorNamed(error, 'NetworkDown', 'TalisoAPI5xx', 'UnexpectedHttpAnswer')
+  isErrorNamed(
+    error,
+    ...['NetworkDown', 'TalisoAPI5xx', 'UnexpectedHttpAnswer'],
+    // So the browser's own requests fail, which the chains' libraries send.
+    ...['TypeError', 'AbortError', 'TimeoutError'],
+  )
 
 /** What the user can mend, or what mends itself. A second signature could pay a second time. */
 export const canRetrySending = (error: Error, isSigned: boolean): boolean =>

@@ -24,9 +24,12 @@ export function useSendSigned(
 ): (signedOperation: SignedOperation) => Promise<void> {
   const mevProtected = useAppSelector(mevProtectionSelector)
   const broadcast = useBroadcast({
-    ...{ account, parentAccount, transaction },
+    account,
+    parentAccount,
+    transaction,
     broadcastConfig: {
-      ...{ mevProtected, sponsored },
+      mevProtected,
+      sponsored,
       source: {
         type: 'coin-module',
         name: 'taliso-kova-desktop',

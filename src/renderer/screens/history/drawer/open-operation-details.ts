@@ -1,7 +1,7 @@
 import { track } from '#core/analytics/track.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import type { OperationIds } from './operation-facts.ts'
 

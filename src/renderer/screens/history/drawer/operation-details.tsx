@@ -51,7 +51,9 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
   return (
     <div className="flex min-h-0 grow flex-col gap-24 overflow-y-auto px-24 pb-32 scrollbar-custom">
       <OperationHeadline {...details} />
-      {status === 'waiting' && <EditOperationPanel {...{ operation, account, parentAccount }} />}
+      {status === 'waiting' && (
+        <EditOperationPanel operation={operation} account={account} parentAccount={parentAccount} />
+      )}
       {OperationDetailsPostAlert && <OperationDetailsPostAlert {...shown} />}
       <OperationAmountSection operation={operation} account={account} />
       <section>

@@ -5,8 +5,9 @@ import { useSearchParams } from 'react-router'
 import { getSafeBackPath } from '#renderer/shell/routes/back-path.ts'
 import { useBackNavigation } from '#renderer/shell/routes/use-back-navigation.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { findAccountIdByAlias } from '#renderer/shell/store/accounts/use-account-id-by-alias.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { openHistoryRow } from '../drawer/open-operation-details.ts'
 import { markOperationsAsSeen } from '../history.slice.ts'
 import {
@@ -60,12 +61,13 @@ export function useHistoryPage() {
 const openRow = (row: HistoryOperationRow) =>
   openHistoryRow(row, { page: 'OperationList', currency: row.currency.id })
 
-/** Of all accounts, or of those that the address names: "id,id". */
+/** Of all accounts, or of those that the address names by their aliases: "alias,alias". */
 function useRowsOf(accountIds: string | null): HistoryOperationRow[] {
+  const { getState } = useAppStore()
   const ids = useMemo(() => {
     const list = parseAccountIdsParam(accountIds)
-    return list && new Set(list)
-  }, [accountIds])
+    return list && new Set(list.map(alias => findAccountIdByAlias(getState(), alias) ?? alias))
+  }, [accountIds, getState])
   const accounts = useAppSelector(
     state => (ids ? filterAccountsByIds(accountsSelector(state), ids) : accountsSelector(state)),
     ids ? shallowEqual : undefined,

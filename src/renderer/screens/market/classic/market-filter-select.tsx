@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { MarketParams } from '#renderer/shell/store/market.slice.ts'
+import type { MarketParams } from '../market.slice.ts'
 import { LabelledSelect } from '../select/labelled-select.tsx'
 
 type Filter = { value: boolean; toggle(): void }

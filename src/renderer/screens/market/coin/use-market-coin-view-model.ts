@@ -10,13 +10,13 @@ import {
 } from '#core/market/use-market.ts'
 import { getContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
 import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { marketParamsSelector, setMarketOptions } from '#renderer/shell/store/market.slice.ts'
 import {
   localeSelector,
   starredMarketCoinsSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useMarketCounterCurrencyResolution } from '../list/use-counter-currency-resolution.ts'
+import { marketParamsSelector, setMarketOptions } from '../market.slice.ts'
 import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
 import { useCounterValueUnit } from '../use-counter-value-unit.ts'
 import { useToggleFavourite } from '../use-toggle-favourite.ts'

@@ -2,15 +2,15 @@ import { useMemo, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import type { MarketListRequest } from '#core/market/market-api.ts'
 import { useMarketList } from '#core/market/use-market.ts'
+import { starredMarketCoinsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type MarketParams,
   marketCategorySelector,
   marketParamsSelector,
   setMarketCategory,
   setMarketOptions,
-} from '#renderer/shell/store/market.slice.ts'
-import { starredMarketCoinsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+} from '../market.slice.ts'
 import { useToggleFavourite } from '../use-toggle-favourite.ts'
 import { FAVOURITES, parseMarketCategory, toServiceCategories } from './market-categories.ts'
 import { getSortDirection, type SortableColumn, toggleOrder } from './sorting.ts'

@@ -5,8 +5,8 @@ import { formatMarketNumber, roundMarketPrice } from '#core/display/market-numbe
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { MarketItem, MarketRange } from '#core/market/market-api.ts'
 import { getAssetOrMarketPath } from '#renderer/shell/routes/asset-paths.ts'
-import { marketCategorySelector } from '#renderer/shell/store/market.slice.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { marketCategorySelector } from '../market.slice.ts'
 import { MarketActionsPage } from '../trade/use-market-trade-actions.ts'
 import { useCounterValueUnit } from '../use-counter-value-unit.ts'
 

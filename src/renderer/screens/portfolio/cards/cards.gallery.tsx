@@ -2,13 +2,13 @@ import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { ContentCardsLocation } from '#renderer/shell/content-cards/content-cards-location.tsx'
-import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   addLocalContentCards,
   setActionCards,
   setBottomPortfolioCards,
   setPortfolioCards,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
+} from '#renderer/shell/content-cards/dynamic-content.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { ActionCard } from './action-cards/action-card.tsx'
 import { PortfolioActionCards } from './action-cards/portfolio-action-cards.tsx'
 import { ContentCarousel } from './carousel/content-carousel.tsx'

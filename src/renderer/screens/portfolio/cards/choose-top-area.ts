@@ -1,4 +1,4 @@
-import type { PortfolioCard } from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { PortfolioCard } from '#renderer/shell/content-cards/dynamic-content.slice.ts'
 
 type Entry = { card: PortfolioCard; index: number; displayedPosition: number }
 export type TopArea = {

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { openContentCardLink } from '#renderer/shell/content-cards/card-links.ts'
 import { ContentCardImpressionObserver } from '#renderer/shell/content-cards/content-card-impression-observer.tsx'
-import type { PortfolioCard } from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { PortfolioCard } from '#renderer/shell/content-cards/dynamic-content.slice.ts'
 import { PortfolioContentBanner } from './portfolio-content-banner.tsx'
 import type { PortfolioCardActions } from './use-portfolio-content-cards.ts'
 

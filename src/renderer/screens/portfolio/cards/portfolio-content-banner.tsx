@@ -14,7 +14,7 @@ import {
   MediaBannerDescription,
   MediaBannerTitle,
 } from '#design/norva/surfaces/banners/media-banner.tsx'
-import type { PortfolioCard } from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { PortfolioCard } from '#renderer/shell/content-cards/dynamic-content.slice.ts'
 
 /** By the names that campaigns use. */
 const icons: Record<string, Icon | undefined> = { Gift, ShieldCheck, TalisoDevices }

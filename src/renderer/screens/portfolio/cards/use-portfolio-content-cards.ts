@@ -1,4 +1,13 @@
 import {
+  bottomPortfolioCardsSelector,
+  type ContentCard,
+  desktopCardsSelector,
+  type PortfolioCard,
+  portfolioCardsSelector,
+  setBottomPortfolioCards,
+  setPortfolioCards,
+} from '#renderer/shell/content-cards/dynamic-content.slice.ts'
+import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,
 } from '#renderer/shell/content-cards/service/card-tracking.ts'
@@ -7,15 +16,6 @@ import {
   reportDismissal,
   useContentCards,
 } from '#renderer/shell/content-cards/use-content-cards.ts'
-import {
-  bottomPortfolioCardsSelector,
-  type ContentCard,
-  desktopCardsSelector,
-  type PortfolioCard,
-  portfolioCardsSelector,
-  setBottomPortfolioCards,
-  setPortfolioCards,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
 import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 

@@ -23,7 +23,10 @@ export function PortfolioSections() {
     <div className="flex flex-col gap-40">
       <TrackPage
         category={PORTFOLIO_PAGE}
-        {...{ totalAccounts, totalOperations, totalCurrencies, hasExchangeBannerCTA }}
+        totalAccounts={totalAccounts}
+        totalOperations={totalOperations}
+        totalCurrencies={totalCurrencies}
+        hasExchangeBannerCTA={hasExchangeBannerCTA}
       />
       <CleanCacheBanner />
       <PortfolioTopCarousel />

@@ -1,5 +1,6 @@
 import { Trans } from 'react-i18next'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
@@ -8,8 +9,8 @@ import { DerivationModeTag } from '#design/components/currency/derivation-mode-t
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ShowQRCodeLink } from '#design/components/text-pieces/link-labels.tsx'
+import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-families.ts'
 import { MemoTagInfo } from '#renderer/screens/flow-frame/memo-tag/memo-tag-info.tsx'
-import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-value.ts'
 import { AddressText } from './address-text.tsx'
 
 export type ReceiveAddressBlockProps = {
@@ -22,13 +23,10 @@ export type ReceiveAddressBlockProps = {
   suppressUTXOAlert?: boolean | undefined
 }
 
-const familiesWithNewAddresses = ['bitcoin', 'cardano']
-
 export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
   const { account, name, address, showQRCodeModal, suppressUTXOAlert } = props
   const { t } = useTranslation()
   const hasMemoTagInfo = useFeature('zvkMemoTag')?.enabled
-  const { family } = account.currency
   return (
     <Box flow={3} data-testid="receive-public-address-block">
       <Box horizontal alignItems="center" justifyContent="space-between" gap={16}>
@@ -51,7 +49,9 @@ export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
       <Box bg="neutral.c20" borderRadius={8} p={4}>
         <AddressText data-testid="receive-address">{address}</AddressText>
       </Box>
-      {familiesWithNewAddresses.includes(family) && !suppressUTXOAlert && <UtxoWarningBanner />}
+      {findCoinModuleOf(account.currency)?.hasNewAddresses && !suppressUTXOAlert && (
+        <UtxoWarningBanner />
+      )}
       {hasMemoTagInfo && MEMO_TAG_FAMILIES.includes(getFamilyOfAccount(account)) && <MemoTagInfo />}
     </Box>
   )

@@ -14,11 +14,11 @@ import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
-import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import {
   isOnboardingReceiveFlowSelector,
   setIsOnboardingReceiveFlow,
-} from '#renderer/shell/store/slices/onboarding.slice.ts'
+} from '#renderer/shell/store/onboarding.slice.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { ReceiveParams } from '../modals.ts'
 import { ReceiveOptionsDrawer } from '../options/receive-options-drawer.tsx'

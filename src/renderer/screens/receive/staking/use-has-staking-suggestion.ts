@@ -1,5 +1,5 @@
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { isOnboardingReceiveFlowSelector } from '#renderer/shell/store/slices/onboarding.slice.ts'
+import { isOnboardingReceiveFlowSelector } from '#renderer/shell/store/onboarding.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { ReceiveFlow } from '../dialog/receive-steps.ts'
 import { isStakingSuggestionHidden } from './staking-preference.ts'

@@ -39,7 +39,9 @@ import { AmountStep } from './step/amount-step.tsx'
 
 const rates: Record<FeeSpeed, number> = { fast: 20, medium: 12, slow: 4 }
 const items = Object.entries(rates).map(([speed, rate], index) => ({
-  ...{ key: String(index), speed: speed as FeeSpeed, feePerByte: new BigNumber(rate) },
+  key: String(index),
+  speed: speed as FeeSpeed,
+  feePerByte: new BigNumber(rate),
 }))
 const networkInfo = {
   family: 'bitcoin' as const,
@@ -47,9 +49,13 @@ const networkInfo = {
   relayFeePerByte: new BigNumber(1),
 }
 const utxos = [40_000_000, 1_500_000, 12_000_000].map((value, outputIndex) => ({
-  ...{ hash: 'ab'.repeat(32), outputIndex, value: new BigNumber(value), rbf: false },
+  hash: 'ab'.repeat(32),
+  outputIndex,
+  value: new BigNumber(value),
+  rbf: false,
   address: `bc1q${outputIndex}3mqr92zvq2s782aqkyx785u23723w02qfrgs`,
-  ...{ isChange: false, blockHeight: outputIndex === 1 ? undefined : 90 },
+  isChange: false,
+  blockHeight: outputIndex === 1 ? undefined : 90,
 }))
 
 const { currencyBridge, accountBridge } = createMockBridge({ family: 'bitcoin', fee: 0 })
@@ -74,7 +80,9 @@ async function getTransactionStatus(
   return {
     errors: error ? { amount: error } : {},
     warnings: {},
-    ...{ amount, estimatedFees: error ? new BigNumber(0) : fee(), totalSpent: amount.plus(fee()) },
+    amount,
+    estimatedFees: error ? new BigNumber(0) : fee(),
+    totalSpent: amount.plus(fee()),
     txInputs: error
       ? []
       : picked.map(utxo => ({ previousTxHash: utxo.hash, previousOutputIndex: utxo.outputIndex })),
@@ -89,7 +97,9 @@ registerCoinModules([
     loadMockBridge: async () => ({
       currencyBridge,
       accountBridge: {
-        ...{ ...accountBridge, createTransaction, getTransactionStatus },
+        ...accountBridge,
+        createTransaction,
+        getTransactionStatus,
         async prepareTransaction(_: unknown, transaction: BitcoinTransaction) {
           const speed = transaction.feesStrategy
           const feePerByte =
@@ -118,7 +128,9 @@ function createStoreWithRates() {
 }
 
 const stepRegistry = {
-  ...{ AMOUNT: AmountStep, CUSTOM_FEES: CustomFeesStep, COIN_CONTROL: CoinControlContainer },
+  AMOUNT: AmountStep,
+  CUSTOM_FEES: CustomFeesStep,
+  COIN_CONTROL: CoinControlContainer,
 } satisfies Partial<Record<ReachableStep, unknown>>
 
 function Flow(params: SendFlowInitParams) {
@@ -130,8 +142,10 @@ function Flow(params: SendFlowInitParams) {
       {isOpen && (
         <SendFlowRoot
           initParams={{
-            ...{ account, recipient: 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4' },
-            ...{ skipRecipientStep: true, ...params },
+            account,
+            recipient: 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4',
+            skipRecipientStep: true,
+            ...params,
           }}
           onClose={() => setOpen(false)}
           stepRegistry={stepRegistry}
@@ -204,7 +218,12 @@ export const Balances = () => (
   </Dialog>
 )
 const balanceOption = {
-  ...{ translationKey: 'balance', formattedBalance: '-', formattedCounterValue: '' },
-  ...{ isZero: false, requiresSync: false, hasPendingBalance: false, hideSubtitle: false },
+  translationKey: 'balance',
+  formattedBalance: '-',
+  formattedCounterValue: '',
+  isZero: false,
+  requiresSync: false,
+  hasPendingBalance: false,
+  hideSubtitle: false,
   icon: undefined,
 }

@@ -14,7 +14,9 @@ import type {
 // Stands in for the address book, in tests and in the gallery.
 
 const toRow = ({ id, name, isMe = false, addresses = [] }: SendContact): ContactRow => ({
-  ...{ contactId: id, name, isMe },
+  contactId: id,
+  name,
+  isMe,
   addressCount: addresses.length,
 })
 
@@ -68,7 +70,9 @@ export function makeFakeAddressBook(
       const [draftName, onDraftNameChange] = useState('')
       const isTaken = contacts.some(({ name }) => name === draftName)
       return {
-        ...{ draftName, onDraftNameChange, isSaving: false },
+        draftName,
+        onDraftNameChange,
+        isSaving: false,
         avatarInitial: draftName.charAt(0),
         isConfirmEnabled: draftName !== '' && !isTaken,
         invalidNameError: isTaken ? 'DuplicateContactNameError' : null,

@@ -1,11 +1,8 @@
 import { useState } from 'react'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { GuardedModal } from '#renderer/shell/modals/guarded-modal.tsx'
-import { lazyPart } from '#renderer/shell/routes/lazy-part.ts'
-import {
-  closeSendFlowDialog,
-  sendFlowSelector,
-} from '#renderer/shell/store/slices/send-flow.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { closeSendFlowDialog, sendFlowSelector } from './send-flow.slice.ts'
 
 const SendFlowDialog = lazyPart(async () => ({
   default: (await import('./send-flow-dialog.tsx')).SendFlowDialog,

@@ -30,7 +30,9 @@ const contactOf = (name: string, ...addresses: string[]) => ({
   id: name,
   name,
   addresses: addresses.map((address, index) => ({
-    ...{ id: `${name}${index}`, currencyId: 'ripple', address },
+    id: `${name}${index}`,
+    currencyId: 'ripple',
+    address,
     label: index === 0 ? 'Wallet' : 'Exchange',
   })),
 })
@@ -63,7 +65,9 @@ function Flow({ recipient, contacts }: Props) {
   const stepRegistry = {
     RECIPIENT: RecipientStep,
     RECENT_HISTORY: RecentHistoryStep,
-    ...{ AMOUNT: Chosen, SKIP_MEMO_CONFIRMATION: Chosen, ADD_CONTACT: Chosen },
+    AMOUNT: Chosen,
+    SKIP_MEMO_CONFIRMATION: Chosen,
+    ADD_CONTACT: Chosen,
   }
   return (
     <Provider store={store}>

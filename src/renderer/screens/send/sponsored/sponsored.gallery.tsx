@@ -92,7 +92,10 @@ function Flow(members: Partial<EnergyRentSeam>) {
     return store
   })
   const initParams = {
-    ...{ account, parentAccount, recipient: '0xShop', amount: '5000000' },
+    account,
+    parentAccount,
+    recipient: '0xShop',
+    amount: '5000000',
     skipRecipientStep: true,
   }
   return (

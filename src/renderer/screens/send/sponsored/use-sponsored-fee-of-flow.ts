@@ -49,13 +49,18 @@ export function useSponsoredFeeOfFlow(): SponsoredFee {
 
   const question = useTransactionIntent(mainAccount, seam && !bridgePending ? transaction : null)
   const offer = useSponsoredFeeQuote({
-    ...{ ...question, mainAccount, seam },
+    ...question,
+    mainAccount,
+    seam,
     refresh: isIdle && (currentStep === 'AMOUNT' || currentStep === 'FEE_PAYMENT'),
     counterValueCurrency: fiatCurrency,
   })
   const { quote, savingsFiat } = offer
   const selection = useSponsoredFeeSelection({
-    ...{ ...offer, phase, account, transaction },
+    ...offer,
+    phase,
+    account,
+    transaction,
     sponsoredFeeOptionId: seam?.feeOptionId,
     updateTransaction: actions.transaction.updateTransaction,
   })
@@ -68,7 +73,10 @@ export function useSponsoredFeeOfFlow(): SponsoredFee {
   useRenewedFees(earlierRent.deliveredAt)
   useTransferOutcome(rent)
   useGasSponsorshipTracking({
-    ...{ ...offer, state: rent.state, fiatCurrency, track },
+    ...offer,
+    state: rent.state,
+    fiatCurrency,
+    track,
     provider: seam?.providerName,
     flowSessionId: useFlowSession().flowSessionId,
     properties: buildSendAnalyticsProperties(account, parentAccount, true, source),

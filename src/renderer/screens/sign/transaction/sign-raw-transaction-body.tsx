@@ -8,8 +8,8 @@ import { useSendSigningState } from '#renderer/screens/flow-frame/signing/use-se
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import { useRawTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
-import type { SignRequestBodyProps } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import type { SignRawTransactionRequest } from '../modals.ts'
+import type { SignRequestBodyProps } from '../sign-request-modal.tsx'
 import { SignerRow } from '../signer-row.tsx'
 import { SignFailureStep } from './sign-failure-step.tsx'
 import { requireApps, type SignRawFlow, useSigningAnswer } from './use-signing-answer.ts'
@@ -93,7 +93,12 @@ function SignRawTransactionDeviceStep({ request, onResult }: SignRawFlow) {
       <DeviceActionScreen
         action={action}
         request={{
-          ...{ account, parentAccount, transaction, broadcast, manifestId, manifestName },
+          account,
+          parentAccount,
+          transaction,
+          broadcast,
+          manifestId,
+          manifestName,
           ...requireApps(currency, dependencies),
           appName: useApp,
         }}

@@ -1,5 +1,5 @@
-import { SignRequestModal } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import type { SignRawTransactionRequest } from '../modals.ts'
+import { SignRequestModal } from '../sign-request-modal.tsx'
 import { SignRawTransactionBody } from './sign-raw-transaction-body.tsx'
 
 export default function SignRawTransactionModal(params: SignRawTransactionRequest) {

@@ -8,8 +8,8 @@ import { useSendDialog } from '#renderer/screens/classic-send/dialog/use-send-di
 import { getFamilyPieces } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 import { SendSummaryFooter } from '#renderer/screens/classic-send/summary/send-summary-footer.tsx'
 import { SendSummaryStep } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
-import type { SignRequestBodyProps } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import type { SignTransactionRequest } from '../modals.ts'
+import type { SignRequestBodyProps } from '../sign-request-modal.tsx'
 import { SignFailureStep } from './sign-failure-step.tsx'
 import {
   SignTransactionAmountFooter,

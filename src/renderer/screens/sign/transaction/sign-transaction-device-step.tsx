@@ -20,7 +20,13 @@ export function SignTransactionDeviceStep(props: SignFlow) {
       <DeviceActionScreen
         action={action}
         request={{
-          ...{ account, parentAccount, transaction, status, manifestId, manifestName, ...apps },
+          account,
+          parentAccount,
+          transaction,
+          status,
+          manifestId,
+          manifestName,
+          ...apps,
           ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
           appName: useApp,
         }}

@@ -1,5 +1,5 @@
-import { SignRequestModal } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import type { SignTransactionRequest } from '../modals.ts'
+import { SignRequestModal } from '../sign-request-modal.tsx'
 import { SignTransactionBody } from './sign-transaction-body.tsx'
 
 export default function SignTransactionModal(params: SignTransactionRequest) {

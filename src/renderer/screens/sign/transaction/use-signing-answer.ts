@@ -2,10 +2,10 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { AppRequest } from '#device/connect-app/app-request.ts'
 import type { SendFlow } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 import type { TransactionActionResult } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
-import type { SignRequestBodyProps } from '#renderer/shell/modals/entries/signing/sign-request-modal.tsx'
 import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import type { SignRawTransactionRequest, SignTransactionRequest } from '../modals.ts'
+import type { SignRequestBodyProps } from '../sign-request-modal.tsx'
 
 type Request = SignTransactionRequest | SignRawTransactionRequest
 type Options = Pick<SignRequestBodyProps<Request>, 'params' | 'onChangeStepId' | 'setError'> & {

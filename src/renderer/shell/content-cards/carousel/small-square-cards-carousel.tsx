@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import type { CategoryCard } from '#renderer/shell/store/dynamic-content.slice.ts'
 import type { SmallSquareCardModel } from '../category-cards.ts'
 import { ContentCardImpressionObserver } from '../content-card-impression-observer.tsx'
+import type { CategoryCard } from '../dynamic-content.slice.ts'
 import { CategoryCarousel } from './category-carousel.tsx'
 import { SmallSquareCard } from './small-square-card.tsx'
 

@@ -1,4 +1,4 @@
-import type { ContentCard } from '#renderer/shell/store/dynamic-content.slice.ts'
+import type { ContentCard } from '../dynamic-content.slice.ts'
 
 /**
  * What the engagement service is told about its own cards. Each answers false when the service does

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { catchError, map, type Observable, of, startWith, tap } from 'rxjs'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { getEnv } from '#core/env/env.ts'
 import { toError } from '#core/errors/typed-error.ts'
@@ -104,18 +104,17 @@ function getCurrencies({ exchange }: StartExchangeRequest): Currencies {
 }
 
 const EXCHANGE_APP = 'Exchange'
-const ETHEREUM_APP = 'Ethereum'
 
 function getAppRequest(source?: CryptoCurrency, target?: CryptoCurrency): AppRequest {
   if (getEnv('SWAP_DISABLE_APPS_INSTALL')) return { appName: EXCHANGE_APP }
   const currencies = [source, target].filter(currency => currency !== undefined)
-  const appNames = currencies.map(({ managerAppName }) => managerAppName)
-  // Apps of other EVM networks cannot work without it.
-  const isEvm = currencies.some(currency => getCurrencyFamily(currency) === 'evm')
-  if (isEvm && !appNames.includes(ETHEREUM_APP)) appNames.push(ETHEREUM_APP)
+  const appNames = new Set([
+    ...currencies.map(({ managerAppName }) => managerAppName),
+    ...currencies.flatMap(currency => findCoinModuleOf(currency)?.baseAppName ?? []),
+  ])
   return {
     appName: EXCHANGE_APP,
-    dependencies: appNames.map(appName => ({ appName })),
+    dependencies: [...appNames].map(appName => ({ appName })),
     requireLatestFirmware: true,
   }
 }

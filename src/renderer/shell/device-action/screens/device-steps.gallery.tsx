@@ -9,7 +9,7 @@ import type { TransactionCommon, TransactionStatus } from '#core/model/transacti
 import { AppNotInstalled } from '#device/connect-app/open-app.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
-import { openDialog } from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { DeviceDeprecationScreen } from './deprecation/device-deprecation-screen.tsx'
 import { BuyDeviceDialog } from './host/buy-device-dialog.tsx'
 import { DeviceActionContent } from './host/device-action-content.tsx'

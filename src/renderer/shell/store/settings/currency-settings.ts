@@ -1,7 +1,9 @@
 import { createSelector } from '@reduxjs/toolkit'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { RendererState } from '../renderer-state.ts'
 import type { SettingsState } from './settings-state.ts'
 
@@ -13,7 +15,7 @@ export type CurrencySettings = {
 
 type CurrencySettingsDefaults = {
   /** Missing where the user has no choice. */
-  confirmationsNb?: { min: number; def: number; max: number }
+  confirmationsNb?: CoinModuleDescriptor['confirmations']
   unit: Unit
 }
 
@@ -21,8 +23,8 @@ export function getCurrencySettingsDefaults(
   currency: CryptoOrTokenCurrency,
 ): CurrencySettingsDefaults {
   const unit = currency.units[0] as Unit
-  const isBitcoinLike = currency.type === 'CryptoCurrency' && currency.family === 'bitcoin'
-  return isBitcoinLike ? { confirmationsNb: { min: 1, def: 1, max: 10 }, unit } : { unit }
+  const module = currency.type === 'CryptoCurrency' ? findCoinModuleOf(currency) : undefined
+  return { confirmationsNb: module?.confirmations, unit }
 }
 
 export const currencySettingsSelector = createSelector(

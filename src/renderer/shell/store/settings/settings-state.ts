@@ -16,9 +16,13 @@ export type SettingsState = z.infer<typeof settingsSchema>
 export type KnownModel = { modelId: DeviceModelId; deviceName?: string }
 export type LastSeenDevice = KnownModel & { deviceInfo?: DeviceInfo }
 
-/** What a file lacks or garbles gets its initial value: it may be damaged or of another version. */
+/**
+ * What a file lacks or garbles gets its initial value: it may be damaged or of another version. Settings
+ * that only a newer version knows stay for it.
+ */
 export function parseSettings(stored: unknown): SettingsState {
-  return settingsSchema.parse(isRecord(stored) ? stored : {})
+  const known = isRecord(stored) ? stored : {}
+  return { ...known, ...settingsSchema.parse(known) }
 }
 
 const flag = (initially = false) => z.boolean().catch(initially)

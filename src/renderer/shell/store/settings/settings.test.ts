@@ -36,6 +36,13 @@ it.each<[name: string, stored: unknown]>([
   expect(store.getState().settings).toEqual(initial)
 })
 
+it('keeps the settings of a newer version', () => {
+  const store = createStore()
+  store.dispatch(importSettings({ discreetMode: true, colourOfTheMoon: 'red' }))
+  store.dispatch(setLanguage('en'))
+  expect(store.getState().settings).toMatchObject({ discreetMode: true, colourOfTheMoon: 'red' })
+})
+
 it('takes over every setting that it stored', () => {
   const store = createStore()
   store.dispatch(addDevice({ deviceId: 'a', modelId: 'tavro', wired: true }))

@@ -45,7 +45,10 @@ function AccountActionItem(action: Omit<AccountHeaderAction, 'key'>) {
     <AccountActionButton
       iconComponent={<Icon size={14} />}
       labelComponent={label}
-      {...{ onClick, disabled, event, eventProperties }}
+      onClick={onClick}
+      disabled={disabled}
+      event={event}
+      eventProperties={eventProperties}
     />
   )
   return tooltip ? <Tooltip content={tooltip}>{button}</Tooltip> : button

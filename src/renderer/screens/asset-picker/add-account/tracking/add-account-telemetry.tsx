@@ -1,6 +1,6 @@
 import { track } from '#core/analytics/track.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { modularDialogSourceSelector } from '#renderer/shell/store/slices/modular-dialog.slice.ts'
+import { modularDialogSourceSelector } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   ADD_ACCOUNT_EVENTS,

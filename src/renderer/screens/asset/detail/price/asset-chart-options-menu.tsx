@@ -8,11 +8,11 @@ import {
   ActionsMenuItem,
   ActionsMenuTrigger,
 } from '#design/norva/menus/actions-menu.tsx'
-import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import {
   hideTransactionsOnChartSelector,
   setHideTransactionsOnChart,
-} from '#renderer/shell/store/market.slice.ts'
+} from '#renderer/screens/market/market.slice.ts'
+import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Its choice holds for the charts of all assets. */

@@ -1,15 +1,15 @@
 import {
+  actionCardsSelector,
+  desktopCardsSelector,
+  setActionCards,
+} from '#renderer/shell/content-cards/dynamic-content.slice.ts'
+import {
   CONTENT_CARD_EVENTS,
   normalizeContentCardExtras,
   trackContentCardEvent,
 } from '#renderer/shell/content-cards/service/card-tracking.ts'
 import { recordClick } from '#renderer/shell/content-cards/service/engagement-service.ts'
 import { reportDismissal } from '#renderer/shell/content-cards/use-content-cards.ts'
-import {
-  actionCardsSelector,
-  desktopCardsSelector,
-  setActionCards,
-} from '#renderer/shell/store/dynamic-content.slice.ts'
 import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'

@@ -24,7 +24,15 @@ export function AvatarButton(props: AvatarButtonProps) {
       )}
       {...attributes}
     >
-      <Avatar {...{ src, alt, size, imgLoading, fallbackText, fallbackColor, appearance }} />
+      <Avatar
+        src={src}
+        alt={alt}
+        size={size}
+        imgLoading={imgLoading}
+        fallbackText={fallbackText}
+        fallbackColor={fallbackColor}
+        appearance={appearance}
+      />
       <span className="absolute inset-0 rounded-full transition-colors group-hover:bg-base-transparent-hover group-active:bg-base-transparent-pressed" />
     </button>
   )

@@ -6,8 +6,8 @@ import {
 } from '#renderer/shell/analytics/flow-locations.ts'
 import { getManagerPath } from '#renderer/shell/routes/device-pages.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { openDialog } from '#renderer/shell/store/slices/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const DEVICE_MANAGER = getManagerPath()

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { usePostOnboardingRedirectChoice } from '#renderer/screens/post-onboarding/use-post-onboarding-redirect-choice.ts'
-import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import {
   setShouldResumeAddAccountAfterOnboarding,
   shouldResumeAddAccountAfterOnboardingSelector,
-} from '#renderer/shell/store/slices/onboarding.slice.ts'
+} from '#renderer/shell/store/onboarding.slice.ts'
+import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useOpenAddAccount } from './use-open-add-account.ts'
 

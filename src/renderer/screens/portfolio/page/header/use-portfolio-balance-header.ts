@@ -34,7 +34,9 @@ export function usePortfolioBalanceHeader() {
     balance: point ? point.value : displayedBalance,
     /** The moment of the balance, unless that is now. */
     moment: point && formatMoment(point, locale),
-    ...{ balanceAvailable, valueChange, discreet },
+    balanceAvailable,
+    valueChange,
+    discreet,
     isLoading: summary.isLoading,
     formatter: (value: number): AmountFragment =>
       formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true }),

@@ -6,7 +6,12 @@ export type TrendingAsset = ReturnType<typeof toTrendingAsset>
 export function toTrendingAsset(item: MarketItem) {
   const { id, name, ticker, talisoIds, price, image = '', priceChangePercentage: change } = item
   return {
-    ...{ id, name, ticker, talisoIds, price, image },
+    id,
+    name,
+    ticker,
+    talisoIds,
+    price,
+    image,
     priceChangePercentage1h: change['1h'] ?? 0,
     priceChangePercentage24h: change['24h'] ?? 0,
     priceChangePercentage7d: change['7d'] ?? 0,

@@ -21,7 +21,11 @@ export function CustomFeesScreen(props: CustomFeesScreenProps) {
   const { currency } = getMainAccount(account, parentAccount)
   const { updateTransaction } = transactionActions
   const effects = useAmountEffects({
-    ...{ account, parentAccount, transaction, currency, updateTransaction },
+    account,
+    parentAccount,
+    transaction,
+    currency,
+    updateTransaction,
   })
   const fees = useCustomFees({
     ...props,

@@ -16,7 +16,11 @@ export function CustomFeesStep() {
     account &&
     transaction && (
       <CustomFeesScreen
-        {...{ account, parentAccount, transaction, status, transactionActions }}
+        account={account}
+        parentAccount={parentAccount}
+        transaction={transaction}
+        status={status}
+        transactionActions={transactionActions}
         onConfirm={navigation.goToNextStep}
       />
     )

@@ -49,7 +49,10 @@ export function useCustomFees(o: Options): CustomFeesViewProps {
     [bridge, transaction, typed, assetId],
   )
   const { status, isPending } = useDraftStatus({
-    ...{ bridge, mainAccount, transaction: draft, status: o.status },
+    bridge,
+    mainAccount,
+    transaction: draft,
+    status: o.status,
   })
   const inputs = useFeeInputs(fields, typed, status)
   const isIncomplete = inputs.some(({ value, error }) => !value || error)
@@ -90,7 +93,9 @@ function buildFeePatch(fields: readonly CustomFeeField[], typed: Record<string, 
 function useFeeAssets(options: readonly FeeAssetOption[]): FeeAssetChoice[] {
   const write = useAmountWriter({ showCode: false })
   return options.map(({ id, currency, balance }) => ({
-    ...{ id, currency, ticker: currency.ticker },
+    id,
+    currency,
+    ticker: currency.ticker,
     formattedBalance: balance && write(currency.units[0] as Unit, balance),
   }))
 }

@@ -27,7 +27,9 @@ afterEach(cleanup)
 const account = makeTestAccount('0x1')
 const parentAccount = undefined
 const send = (amount: number): TransactionCommon => ({
-  ...{ family: 'evm', recipient: '0x2', amount: new BigNumber(amount) },
+  family: 'evm',
+  recipient: '0x2',
+  amount: new BigNumber(amount),
 })
 
 function open(amount: number) {
@@ -36,7 +38,11 @@ function open(amount: number) {
       const [transaction, updateTransaction] = useState(() => send(amount))
       const { currency } = account
       const effects = useAmountEffects({
-        ...{ account, parentAccount, transaction, currency, updateTransaction },
+        account,
+        parentAccount,
+        transaction,
+        currency,
+        updateTransaction,
       })
       return { ...effects, transaction, updateTransaction }
     },

@@ -61,8 +61,12 @@ export async function computeFeePresetValues(question: Question): Promise<FeePre
     const { estimatedFees = ZERO } = await bridge.getTransactionStatus(mainAccount, prepared)
     const countervalue = calculateCountervalue(mainAccount.currency, estimatedFees)
     const { displayFeesValue } = getFeeDisplayValues({
-      ...{ mode: 'crypto', estimatedFees, estimatedFeesCountervalue: countervalue },
-      ...{ displayUnit, fiatUnit, locale },
+      mode: 'crypto',
+      estimatedFees,
+      estimatedFeesCountervalue: countervalue,
+      displayUnit,
+      fiatUnit,
+      locale,
     })
     const fiat = countervalue?.gt(0)
       ? formatCurrencyUnit(fiatUnit, countervalue, { locale, showCode: true })

@@ -35,8 +35,14 @@ export function useFeePresetValues(o: Options): FeePresetValues | undefined {
 
   const compute = useEffectEvent(() =>
     computeFeePresetValues({
-      ...{ presetIds: FEE_PRESET_IDS, bridge, transaction, mainAccount, calculateCountervalue },
-      ...{ fiatUnit: fiat.units[0] as Unit, displayUnit, locale },
+      presetIds: FEE_PRESET_IDS,
+      bridge,
+      transaction,
+      mainAccount,
+      calculateCountervalue,
+      fiatUnit: fiat.units[0] as Unit,
+      displayUnit,
+      locale,
     }),
   )
   const isKnown = answer?.to === transaction

@@ -67,7 +67,10 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
   const onCoinControl = hasCoinControl ? o.onCoinControl : undefined
   if (!hasFeePresets && !onCustomFees && !onCoinControl) return undefined
   return {
-    ...{ selectedId, onOpenChange: setOpen, onCustomFees, onCoinControl },
+    selectedId,
+    onOpenChange: setOpen,
+    onCustomFees,
+    onCoinControl,
     presets: (hasFeePresets ? FEE_PRESET_IDS : []).map(id => ({
       id,
       label: t(`newSendFlow.fees.strategies.${id}`),

@@ -60,7 +60,9 @@ export function useAmountEntry({ account, amount, onChange, isInCrypto = false }
     },
     ...(hasRate && {
       secondaryValue: formatCurrencyUnit(other.unit, other.amount, {
-        ...{ locale, showCode: true, disableRounding: true },
+        locale,
+        showCode: true,
+        disableRounding: true,
       }),
       toggleLabel: t('newSendFlow.amount.typeIn', { currency: other.unit.code }),
       onToggleInputMode: () => setAmountEntry({ side: side === 'crypto' ? 'fiat' : 'crypto' }),

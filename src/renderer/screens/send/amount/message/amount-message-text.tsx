@@ -22,7 +22,7 @@ export function AmountMessageText({ message, onLinkPress, testId = 'send-amount-
       className="flex w-full flex-col gap-4 text-center body-3 text-balance wrap-anywhere"
     >
       <p data-testid={testId} className={looks[type]}>
-        {error ? <ErrorTitle {...{ error, text, onLinkPress }} /> : text}
+        {error ? <ErrorTitle error={error} text={text} onLinkPress={onLinkPress} /> : text}
       </p>
       {advice && <p className="text-muted">{advice}</p>}
     </div>

@@ -50,8 +50,13 @@ export function useAmountReviewState(o: Options): AmountReviewState {
   const leadsToBuying = hasInsufficientFundsError && isCurrencyTradeable('BUY', currency)
 
   return {
-    ...{ mainAccount, accountCurrency: currency, hasAmount, shouldPrepare },
-    ...{ amountComputationPending, hasErrors, hasInsufficientFundsError },
+    mainAccount,
+    accountCurrency: currency,
+    hasAmount,
+    shouldPrepare,
+    amountComputationPending,
+    hasErrors,
+    hasInsufficientFundsError,
     updateTransactionWithPatch: patch =>
       o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, patch)),
     maxAvailable: getMaxAvailable(account, status),

@@ -78,13 +78,19 @@ function useSteps() {
   }
   const nothing = () => {}
   return {
-    ...{ bridgePending: state.transaction.bridgePending, transaction: sending.transaction },
+    bridgePending: state.transaction.bridgePending,
+    transaction: sending.transaction,
     status: state.transaction.status as BitcoinTransactionStatus,
     amount: useAmountStep(sending),
     coins: useCoinControl({
-      ...{ ...state.transaction, ...sending, uiConfig, transactionActions },
+      ...state.transaction,
+      ...sending,
+      uiConfig,
+      transactionActions,
       coinControl: sendFeatures.getCoinControl(currency) as CoinControl,
-      ...{ onReview: nothing, onSelectCustomFees: nothing, onGetFunds: nothing },
+      onReview: nothing,
+      onSelectCustomFees: nothing,
+      onGetFunds: nothing,
     }),
   }
 }
@@ -157,7 +163,9 @@ it('leads to buying what is missing, unless the user keeps coins out', async () 
   const { result, run } = await open()
   await run(({ amount }) => amount.onAmountChange('1'))
   expect(result.current.amount).toMatchObject({
-    ...{ reviewLabel: 'Get BTC', reviewShowIcon: false, reviewDisabled: false },
+    reviewLabel: 'Get BTC',
+    reviewShowIcon: false,
+    reviewDisabled: false,
     amountMessage: { type: 'error', error: { name: 'NotEnoughBalance' } },
   })
 
@@ -177,6 +185,7 @@ it('leads to buying what is missing, unless the user keeps coins out', async () 
   ])
   await run(({ coins }) => coins.onSelectStrategy('1'))
   expect(result.current.coins.utxoDisplayData.utxoRows[0]).toMatchObject({
-    ...{ excluded: false, isUsedInTx: true },
+    excluded: false,
+    isUsedInTx: true,
   })
 })

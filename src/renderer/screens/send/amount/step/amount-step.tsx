@@ -7,7 +7,12 @@ export function AmountStep() {
   const { state } = useSendFlowState()
   const { account, parentAccount } = state.account
   const { transaction } = state.transaction
-  return account && transaction && <Amount {...{ account, parentAccount, transaction }} />
+  return (
+    account &&
+    transaction && (
+      <Amount account={account} parentAccount={parentAccount} transaction={transaction} />
+    )
+  )
 }
 
 const Amount = (sending: Sending) => <AmountStepView {...useAmountStep(sending)} />

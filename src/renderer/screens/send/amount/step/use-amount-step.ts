@@ -37,7 +37,10 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
   const status = sponsoredFee.withoutWaivedProblems(state.transaction.status)
   const { updateTransaction } = transactionActions
   const review = useAmountReviewState({
-    ...{ ...sending, status, bridgePending, transactionActions },
+    ...sending,
+    status,
+    bridgePending,
+    transactionActions,
     labels: {
       reviewCta: t('newSendFlow.review'),
       getCtaLabel: currency => t('newSendFlow.getFunds', { currency }),
@@ -45,7 +48,9 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
   })
   const { mainAccount, updateTransactionWithPatch, amountComputationPending } = review
   const effects = useAmountEffects({
-    ...{ ...sending, updateTransaction, currency: mainAccount.currency },
+    ...sending,
+    updateTransaction,
+    currency: mainAccount.currency,
   })
 
   const send = (amount: BigNumber) => updateTransactionWithPatch({ amount, useAllAmount: false })
@@ -56,11 +61,17 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     onChange: send,
   })
   const quickActions = useQuickActions({
-    ...{ ...sending, availableBalance: review.maxAvailable, onSetAmountFromRatio: send },
+    ...sending,
+    availableBalance: review.maxAvailable,
+    onSetAmountFromRatio: send,
     onSelectMax: () => updateTransactionWithPatch({ useAllAmount: true, amount: new BigNumber(0) }),
   })
   const fees = useNetworkFees({
-    ...{ ...sending, status, bridgePending, uiConfig, updateTransaction },
+    ...sending,
+    status,
+    bridgePending,
+    uiConfig,
+    updateTransaction,
     onCustomFees: () => navigation.goToStep('CUSTOM_FEES'),
     onCoinControl: () => navigation.goToStep('COIN_CONTROL'),
   })
@@ -74,7 +85,11 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     text: t('errors.generic.title'),
   }
   return {
-    ...{ ...entry, ...fees, ...sponsoredLine, quickActions, amountMessage },
+    ...entry,
+    ...fees,
+    ...sponsoredLine,
+    quickActions,
+    amountMessage,
     reviewLabel: review.reviewLabel,
     reviewShowIcon: review.reviewShowIcon,
     reviewDisabled: review.reviewDisabled || effects.loading || !!effects.error || isBlocked,

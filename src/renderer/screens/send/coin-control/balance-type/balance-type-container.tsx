@@ -23,7 +23,16 @@ export function BalanceTypeContainer() {
   const { transaction } = state.transaction
   if (!account || !transaction) return null
   const config = sendFeatures.getBalanceTypeConfig(getMainAccount(account, parentAccount).currency)
-  return config && <Choice {...{ account, parentAccount, transaction, config }} />
+  return (
+    config && (
+      <Choice
+        account={account}
+        parentAccount={parentAccount}
+        transaction={transaction}
+        config={config}
+      />
+    )
+  )
 }
 
 type ChoiceProps = {

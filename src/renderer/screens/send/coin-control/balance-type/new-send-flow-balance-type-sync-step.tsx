@@ -28,7 +28,9 @@ export function NewSendFlowBalanceTypeSyncStep() {
     account &&
     transaction && (
       <Sync
-        {...{ account, parentAccount, transaction }}
+        account={account}
+        parentAccount={parentAccount}
+        transaction={transaction}
         onComplete={goToNextStep}
         onClose={close}
       />

@@ -21,7 +21,9 @@ export function useBalanceTypeOptions(
     const { id, translationKey, balance, icon } = option
     const countervalue = balance && convert(getAccountCurrency(account), balance)
     return {
-      ...{ id, translationKey, icon },
+      id,
+      translationKey,
+      icon,
       formattedBalance: balance ? write(unit, balance) : '-',
       formattedCounterValue: countervalue ? write(fiat.units[0] as Unit, countervalue) : '',
       isZero: !!balance?.isZero(),

@@ -32,7 +32,9 @@ export function CoinAmountInput(props: CoinAmountInputProps) {
         props.onAmountChange(
           // An amount as it should be comes back as it is, and the caret stays.
           formatAmountInput(target.value, {
-            ...{ thousandsSeparator: false, maxIntegerLength: 15, maxDecimalLength },
+            thousandsSeparator: false,
+            maxIntegerLength: 15,
+            maxDecimalLength,
           }),
         )
       }

@@ -15,7 +15,12 @@ export function CoinControlContainer() {
   const { state } = useSendFlowState()
   const { account, parentAccount } = state.account
   const { transaction } = state.transaction
-  return account && transaction && <Connected {...{ account, parentAccount, transaction }} />
+  return (
+    account &&
+    transaction && (
+      <Connected account={account} parentAccount={parentAccount} transaction={transaction} />
+    )
+  )
 }
 
 type Sending = {
@@ -35,7 +40,12 @@ function Connected(sending: Sending) {
   return (
     coinControl && (
       <CoinControlStep
-        {...{ ...sending, status, bridgePending, bridgeError, uiConfig, transactionActions }}
+        {...sending}
+        status={status}
+        bridgePending={bridgePending}
+        bridgeError={bridgeError}
+        uiConfig={uiConfig}
+        transactionActions={transactionActions}
         coinControl={coinControl}
         onReview={() => navigation.goToStep('SIGNATURE')}
         onSelectCustomFees={() => navigation.goToStep('CUSTOM_FEES')}

@@ -20,7 +20,12 @@ export function useCoinControl(o: CoinControlStepProps) {
   const { t } = useTranslation()
   const [isInfoShown, setInfoShown] = useState(false)
   const review = useAmountReviewState({
-    ...{ account, parentAccount, transaction, status, bridgePending, transactionActions },
+    account,
+    parentAccount,
+    transaction,
+    status,
+    bridgePending,
+    transactionActions,
     labels: {
       reviewCta: t('newSendFlow.review'),
       getCtaLabel: currency => t('newSendFlow.getFunds', { currency }),
@@ -44,7 +49,12 @@ export function useCoinControl(o: CoinControlStepProps) {
     isInCrypto: true,
   })
   const networkFees = useNetworkFees({
-    ...{ account, parentAccount, transaction, status, bridgePending, uiConfig },
+    account,
+    parentAccount,
+    transaction,
+    status,
+    bridgePending,
+    uiConfig,
     updateTransaction: transactionActions.updateTransaction,
     onCustomFees: o.onSelectCustomFees,
   })

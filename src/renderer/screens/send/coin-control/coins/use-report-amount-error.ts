@@ -17,7 +17,9 @@ export function useReportAmountError(shown: Shown, isTransient: boolean): void {
   useReportMessage({
     step: 'COIN_CONTROL',
     request: error && {
-      ...{ account, parentAccount, step: 'COIN_CONTROL' },
+      account,
+      parentAccount,
+      step: 'COIN_CONTROL',
       message: buildStatusMessage(error, 'error', status),
       metadata: { amountRatioToBalance: spendableBalance.gt(0) && ratio > 0 ? ratio : null },
     },

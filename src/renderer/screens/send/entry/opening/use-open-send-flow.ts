@@ -14,13 +14,13 @@ import {
 } from '#renderer/shell/analytics/flow-locations.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import { openSendFlowDialog } from '#renderer/shell/store/slices/send-flow.slice.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getSendFlowDescriptor } from '../../flow/currency/send-flow-descriptor.ts'
 import { buildSendAnalyticsProperties } from '../../flow/session/send-analytics-properties.ts'
 import { shouldSkipRecipientStep } from '../../flow/skip-recipient-step.ts'
 import { SEND_FLOW_SOURCE } from '../../flow/steps.ts'
 import { useNewSendFlowFeature } from '../../flow/use-new-send-flow-feature.ts'
+import { openSendFlowDialog } from '../send-flow.slice.ts'
 import type { SendParams } from './send-params.ts'
 
 /** All of it optional. What only one of the dialogs knows is passed on to it. */
@@ -72,7 +72,9 @@ export function useOpenSendFlow(): { openSend(params?: OpenSendParams): void } {
           const isNew = isInNewFlow(account, parentAccount)
           void track('button_clicked', {
             ...buildSendAnalyticsProperties(account, parentAccount, isNew, source),
-            ...{ button: 'send', buttonLocation: 'quick_action', page: 'MAD' },
+            button: 'send',
+            buttonLocation: 'quick_action',
+            page: 'MAD',
           })
           openSend({ ...params, account, parentAccount })
         },

@@ -106,7 +106,10 @@ function Failure({ account, parentAccount, error }: Sender & { error: Error }) {
   const { t } = useTranslation()
   const { signed } = useSendFlowState().state.operation
   const explanation = explainSendError({
-    ...{ account, parentAccount, error, signed },
+    account,
+    parentAccount,
+    error,
+    signed,
     urls: readHelpPages(),
   })
   if (!explanation.isBroadcastError) {

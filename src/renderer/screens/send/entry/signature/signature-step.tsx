@@ -28,7 +28,14 @@ export function SignatureStep() {
   if (state.operation.signed)
     return <SendLoadingScreen messageKey="send.steps.confirmation.pending.title" />
   if (bridgePending) return <SendLoadingScreen messageKey="newSendFlow.sign.preparing" />
-  return <Checked {...{ account, parentAccount, transaction, status }} />
+  return (
+    <Checked
+      account={account}
+      parentAccount={parentAccount}
+      transaction={transaction}
+      status={status}
+    />
+  )
 }
 
 /** The last preparation may have found what the one before could not. */
@@ -69,7 +76,10 @@ function Signing(review: ReviewedTransactionProps) {
         action={action}
         request={{
           ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
-          ...{ account, parentAccount, transaction, status },
+          account,
+          parentAccount,
+          transaction,
+          status,
         }}
         views={views}
         analyticsPropertyFlow="send"
@@ -94,7 +104,12 @@ function SignPrompt({ status: { device } }: StepProps) {
       onShown={() => void page({ category: 'Modal send - step device review', props })}
     >
       {account && transaction && (
-        <ReviewedTransaction {...{ account, parentAccount, transaction, status }} />
+        <ReviewedTransaction
+          account={account}
+          parentAccount={parentAccount}
+          transaction={transaction}
+          status={status}
+        />
       )}
     </SendSignaturePrompt>
   )

@@ -1,4 +1,4 @@
-import { buildFamilyMemoPatch } from '#core/coin-modules/memo-patch.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
 import { getRegistriesForDomain } from '#core/domain-names/registries.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { DomainResolution, TransactionCommon } from '#core/model/transaction.ts'

@@ -67,7 +67,11 @@ export function useSendFlow({ initParams, onClose, stepRegistry }: SendFlowOptio
   return {
     state: useSameWhileEqual({
       state: flowState,
-      ...{ uiConfig, recipientSearch, isRecipientAddressComplete, amountEntry, source },
+      uiConfig,
+      recipientSearch,
+      isRecipientAddressComplete,
+      amountEntry,
+      source,
     }),
     actions: useFlowActions({ initParams, draft, operation: signing.actions, advance, onClose }),
     navigation: useSameWhileEqual({

@@ -35,7 +35,11 @@ export function SendFlowSessionProvider({ children }: { children?: ReactNode }) 
     const { trackMessage, scheduleMessage, flushMessage, clearPendingMessage, endSession } =
       reporter
     return {
-      ...{ trackMessage, scheduleMessage, flushMessage, clearPendingMessage, endSession },
+      trackMessage,
+      scheduleMessage,
+      flushMessage,
+      clearPendingMessage,
+      endSession,
       setInputMethod: (inputMethod: string) => change({ inputMethod }),
       setRecipientResolution: (resultType: string | null, recipientType: string | null) =>
         change({ resultType, recipientType }),

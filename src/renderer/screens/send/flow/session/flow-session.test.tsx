@@ -51,11 +51,17 @@ it('reports what the user had time to read, once', async () => {
   expect(track.mock.calls[0]).toEqual([
     'error_displayed',
     {
-      ...{ flow: 'send', newSendFlow: true, blockchain: 'ethereum' },
-      ...{ currency: 'TEST', currency_id: account.token.id },
+      flow: 'send',
+      newSendFlow: true,
+      blockchain: 'ethereum',
+      currency: 'TEST',
+      currency_id: account.token.id,
       flow_session_id: expect.stringMatching(/^[\da-f-]{36}$/),
-      ...{ step: 'RECIPIENT', message_id: 'error:amount', message_type: 'error' },
-      ...{ suppressed_errors: [], recipient_length: 0 },
+      step: 'RECIPIENT',
+      message_id: 'error:amount',
+      message_type: 'error',
+      suppressed_errors: [],
+      recipient_length: 0,
     },
   ])
 

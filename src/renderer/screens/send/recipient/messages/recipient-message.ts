@@ -18,7 +18,9 @@ export function buildRecipientMessageRequest(shown: Shown): MessageRequest | nul
   const [first, ...others] = listMessages(shown)
   if (!first) return null
   return {
-    ...{ account, parentAccount, step: 'RECIPIENT' },
+    account,
+    parentAccount,
+    step: 'RECIPIENT',
     message: { ...first, suppressedErrors: others.map(({ messageId }) => messageId) },
     metadata: {
       recipientType,

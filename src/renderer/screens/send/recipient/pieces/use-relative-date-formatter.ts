@@ -22,7 +22,8 @@ export function useRelativeDateFormatter(): (date: Date) => string {
     if (age < 7 * DAY) return ago('days', DAY)
     const isThisYear = date.getFullYear() === now.getFullYear()
     return date.toLocaleDateString(locale, {
-      ...{ day: 'numeric', month: 'short' },
+      day: 'numeric',
+      month: 'short',
       ...(!isThisYear && { year: '2-digit' }),
     })
   }

@@ -57,7 +57,9 @@ function describeAsRow(
   const { matchedRecentAddress, isTalisoAccount } = result
   return {
     kind: 'address-row',
-    ...{ address, name, isTalisoAccount },
+    address,
+    name,
+    isTalisoAccount,
     description: name && shortAddress(address),
     date: matchedRecentAddress && new Date(matchedRecentAddress.lastUsed),
     // Its title says it all.
@@ -77,7 +79,9 @@ function describeAsCard(
     recipient: address,
     description: name,
     contact: result.matchedContact,
-    ...{ isReady, onSend, onAddContact },
+    isReady,
+    onSend,
+    onAddContact,
     showActions: true,
     hasAddressBook: contacts.hasAddressBook,
     addressBookUnsupportedLabel: t('newSendFlow.addContact.unsupportedNetwork'),

@@ -63,7 +63,11 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
   const choose = (goOn: boolean) =>
     onAddressSelected({ address, ensName, memo, contactId: matchedContact?.contactId, goOn })
   const addressMatchedSectionViewModel = useMatchedAddress({
-    ...{ account, address, result, isReady, contacts },
+    account,
+    address,
+    result,
+    isReady,
+    contacts,
     isVisible: viewState.showMatchedAddress,
     onSend: () => choose(true),
     onAddContact() {
@@ -94,7 +98,10 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
     showInitialState: !hasInput && !selectedContact,
     showContactsList: contactsOnNetwork.length > 0,
     showEmptyContactsState: contacts.hasAddressBook && contactsOnNetwork.length === 0,
-    ...{ contactsOnNetwork, contactSearchResult, selectedContact, network },
+    contactsOnNetwork,
+    contactSearchResult,
+    selectedContact,
+    network,
     memo:
       memo && isPayable
         ? {
@@ -110,8 +117,10 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
         : undefined,
     hasMemoValidationError: memoError !== undefined,
     addressMatchedSectionViewModel,
-    ...{ isFamilyRecipientBlocked, setFamilyRecipientBlocked },
-    ...{ handleContactSelect, handleContactAddressSelect },
+    isFamilyRecipientBlocked,
+    setFamilyRecipientBlocked,
+    handleContactSelect,
+    handleContactAddressSelect,
   }
 }
 
@@ -137,7 +146,11 @@ function useReports(
   )
 
   const request = buildRecipientMessageRequest({
-    ...{ account, parentAccount, memo, recipientType, viewState },
+    account,
+    parentAccount,
+    memo,
+    recipientType,
+    viewState,
     searchText: text,
     hasMemoError: memoError !== undefined,
     isSettled: !isLoading,

@@ -20,7 +20,10 @@ export function useRecipientValidation(
   const { address, failure } = search
   const { memo, setMemoText } = useMemoFor(address)
   const validation = useBridgeRecipientValidation({
-    ...{ recipient: address, account, parentAccount, memo },
+    recipient: address,
+    account,
+    parentAccount,
+    memo,
     transaction: state.transaction.transaction,
   })
 
@@ -34,11 +37,17 @@ export function useRecipientValidation(
     hasBridgeValidationResult: status !== null,
   }
   const viewState = deriveRecipientViewState({
-    ...{ result, recipientSupportsDomain, isLoading: search.isLoading },
+    result,
+    recipientSupportsDomain,
+    isLoading: search.isLoading,
     searchValue: text.trim(),
   })
   return {
-    ...{ address, result, viewState, memo, setMemoText },
+    address,
+    result,
+    viewState,
+    memo,
+    setMemoText,
     isLoading: search.isLoading || validation.isLoading,
     memoError: uiConfig.hasMemo ? status?.errors.transaction : undefined,
   }

@@ -9,8 +9,11 @@ import type { RecipientSearchResult } from '../search/recipient-search-result.ts
 import { deriveRecipientViewState } from './recipient-view-state.ts'
 
 const nothing: RecipientSearchResult = {
-  ...{ status: 'valid', isBridgeLoading: false, hasBridgeValidationResult: true },
-  ...{ matchedAccounts: [], isTalisoAccount: false },
+  status: 'valid',
+  isBridgeLoading: false,
+  hasBridgeValidationResult: true,
+  matchedAccounts: [],
+  isTalisoAccount: false,
 }
 const own = { matchedAccounts: [makeTestAccount('0x1')], isTalisoAccount: true }
 const invalid = { bridgeErrors: { recipient: new InvalidAddress() } }
@@ -33,7 +36,9 @@ it.each<[string, Partial<RecipientSearchResult>, string, string[]]>([
   ['nothing', { status: 'idle' }, '', []],
 ])('shows %s', (_, result, searchValue, shown) => {
   const state = deriveRecipientViewState({
-    ...{ searchValue, isLoading: false, recipientSupportsDomain: true },
+    searchValue,
+    isLoading: false,
+    recipientSupportsDomain: true,
     result: { ...nothing, ...result },
   })
   const parts = {
@@ -49,7 +54,9 @@ it.each<[string, Partial<RecipientSearchResult>, string, string[]]>([
 
 it('takes names only where the network has them', () => {
   const state = deriveRecipientViewState({
-    ...{ searchValue: 'alice.eth', isLoading: false, recipientSupportsDomain: false },
+    searchValue: 'alice.eth',
+    isLoading: false,
+    recipientSupportsDomain: false,
     result: { ...nothing, ...ens },
   })
   expect(state.showMatchedAddress).toBe(false)

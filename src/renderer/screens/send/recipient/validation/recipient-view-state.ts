@@ -85,7 +85,9 @@ export function deriveRecipientViewState({
     isAddressComplete,
     isAddressValid: validStatus && result.hasBridgeValidationResult && !bridgeRecipientError,
     addressValidationErrorType: error ?? (invalidAddress ? nameInvalidAddress(searchValue) : null),
-    ...{ bridgeRecipientError, bridgeRecipientWarning, bridgeSenderError },
+    bridgeRecipientError,
+    bridgeRecipientWarning,
+    bridgeSenderError,
   }
 }
 

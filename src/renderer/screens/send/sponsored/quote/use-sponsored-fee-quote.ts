@@ -88,7 +88,12 @@ export function useSponsoredFeeQuote({
     (quote && feeTokenAccount && convert(feeTokenAccount.token, toBigNumber(quote.value))) ?? null
   const savings = standardFeeFiat && sponsoredFeeFiat && standardFeeFiat.minus(sponsoredFeeFiat)
   return {
-    ...{ available, quote, feeAsset, feeTokenAccount, standardFeeFiat, sponsoredFeeFiat },
+    available,
+    quote,
+    feeAsset,
+    feeTokenAccount,
+    standardFeeFiat,
+    sponsoredFeeFiat,
     savingsFiat: savings?.gt(0) ? savings : null,
     feeCurrencyTicker: feeAsset?.unit?.code ?? '',
     loading: isAsked && intent !== null && !isCurrent,

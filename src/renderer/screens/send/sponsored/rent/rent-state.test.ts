@@ -7,21 +7,30 @@ const order = makeFakeOrder({ paymentExpiresAt: 1_000_000 })
 const crafted: RentEvent = {
   type: 'CRAFT_SUCCESS',
   order,
-  ...{ toSign: 'payment', rentPayment: { asset: feeAsset, amount: 2n }, paymentTxId: 'tx1' },
-  ...{ payerAddress: 'me', receiverAddress: 'me', energyNeeded: 5 },
+  toSign: 'payment',
+  rentPayment: { asset: feeAsset, amount: 2n },
+  paymentTxId: 'tx1',
+  payerAddress: 'me',
+  receiverAddress: 'me',
+  energyNeeded: 5,
 }
 const refused: RentEvent = { type: 'CRAFT_FAILURE', error, rejection: null }
 const submitFailure = (paymentSent: boolean): RentEvent => ({
-  ...{ type: 'SUBMIT_FAILURE', error, paymentSent },
+  type: 'SUBMIT_FAILURE',
+  error,
+  paymentSent,
 })
 const polling: RentEvent = { type: 'POLLING_START' }
 const delivered: RentEvent = { type: 'DELIVERY_SUCCESS' }
 const undelivered: RentEvent = { type: 'DELIVERY_FAILURE', error }
 const success = (signedPaymentTxId = 'tx1'): RentEvent => ({
-  ...{ type: 'TRANSFER_SUCCESS', signedPaymentTxId },
+  type: 'TRANSFER_SUCCESS',
+  signedPaymentTxId,
 })
 const failure = (signedPaymentTxId = 'tx1'): RentEvent => ({
-  ...{ type: 'TRANSFER_FAILURE', error, signedPaymentTxId },
+  type: 'TRANSFER_FAILURE',
+  error,
+  signedPaymentTxId,
 })
 const retry: RentEvent = { type: 'RETRY' }
 const reset: RentEvent = { type: 'RESET' }

@@ -29,7 +29,8 @@ async function submit({
     {
       getSeam: async () => seam,
       order: makeFakeOrder({ paymentExpiresAt: Date.now() + expiresIn }),
-      ...{ payerAddress: 'me', paymentTxId: 'tx1' },
+      payerAddress: 'me',
+      paymentTxId: 'tx1',
       target: { receiverAddress: 'me', energyNeeded: 5 },
       acquireHold: () => {
         if (closesMeanwhile) generations.end()

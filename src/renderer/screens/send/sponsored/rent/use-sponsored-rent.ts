@@ -55,7 +55,9 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
         order,
         ...seam.getEnergyRentSignaturePayload(order.transaction),
         rentPayment: seam.rentPayment(order),
-        ...{ payerAddress, receiverAddress, energyNeeded },
+        payerAddress,
+        receiverAddress,
+        energyNeeded,
       })
     } catch (thrown) {
       const error = toError(thrown)
@@ -80,7 +82,10 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
         getSeam,
         acquireHold: () =>
           pendingRents.acquire(accountId, {
-            ...{ ...target, payerAddress, paymentTxId, orderId: order.orderId },
+            ...target,
+            payerAddress,
+            paymentTxId,
+            orderId: order.orderId,
             expiresAt: getEndOfRent(order),
           }),
         reserveRentPayment(sentButFailed) {

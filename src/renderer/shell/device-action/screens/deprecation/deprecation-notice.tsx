@@ -24,13 +24,22 @@ export function useDeprecation(
   return decision && { decision, onContinue: () => setAccepted(device.modelId) }
 }
 
-type Props = { decision: DeprecationDecision; onContinue(): void }
+type Props = {
+  decision: DeprecationDecision
+  onContinue?: (() => void) | undefined
+  /** Hears of each button before it acts. */
+  onPress?: ((button: string) => void) | undefined
+}
 
-export function DeprecationNotice({ decision, onContinue }: Props) {
+export function DeprecationNotice({ decision, onContinue, onPress }: Props) {
   const { screenSequence, currencyName, supportEndDate, deviceModelId } = decision
   const [screenName = 'warning'] = screenSequence
   const shopUrl = useLocalizedWebsiteUrl(getMakerSites().shop)
   const helpUrl = useLocalizedWebsiteUrl(getPageUrl('deviceDeprecation'))
+  const press = (button: string, act: () => void) => () => {
+    onPress?.(button)
+    act()
+  }
   return (
     <DeviceDeprecationScreen
       coinName={currencyName}
@@ -38,9 +47,9 @@ export function DeprecationNotice({ decision, onContinue }: Props) {
       productName={getDeviceModel(deviceModelId).productName}
       screenName={screenName}
       displayClearSigningWarning={screenSequence.includes('clearSigning')}
-      onContinue={screenName === 'error' ? undefined : onContinue}
-      onUpgrade={shopUrl ? () => openURL(shopUrl) : undefined}
-      onLearnMore={helpUrl ? () => openURL(helpUrl) : undefined}
+      onContinue={onContinue && screenName !== 'error' ? press('Continue', onContinue) : undefined}
+      onUpgrade={shopUrl ? press('Upgrade', () => openURL(shopUrl)) : undefined}
+      onLearnMore={helpUrl ? press('Learn More', () => openURL(helpUrl)) : undefined}
     />
   )
 }

@@ -5,7 +5,7 @@ import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { closeDialog, isDialogOpen } from '#renderer/shell/store/slices/dialogs.slice.ts'
+import { closeDialog, isDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'

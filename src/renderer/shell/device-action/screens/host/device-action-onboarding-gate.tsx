@@ -7,11 +7,11 @@ import {
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
 import { hasScreen } from '#renderer/shell/routes/route-table.ts'
-import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/actions/wallet-sync-actions.ts'
+import { closeDialog, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
 import { hasOnboardedDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { closeDialog, openDialog } from '#renderer/shell/store/slices/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 
 type Props = { location?: AnalyticsFlowLocation | undefined; children: ReactNode }
 

@@ -1,0 +1,107 @@
+import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { tokenMarkets } from '../../../services/price-table-tokens.ts'
+
+export type ChainRow = {
+  currencyId: string
+  chainId: number
+  /** Its name at the maker's explorer; the others have an explorer of the public kind. */
+  explorerId?: string
+  /** Wei. */
+  baseFee: bigint
+  dataFeePerByte?: bigint
+  wrappedCoin: { address: string; name: string; symbol: string }
+  hasStaking?: boolean
+  /** Where the device has the key of an account, when it is not where Ethereum's are. */
+  pathOf?(account: number): number[]
+  tokens: TokenCurrency[]
+}
+
+const GWEI = 10n ** 9n
+
+const token = (
+  parentCurrencyId: string,
+  slug: string,
+  [name, ticker, magnitude]: [string, string, number],
+  contractAddress: string,
+): TokenCurrency => ({
+  type: 'TokenCurrency',
+  id: `${parentCurrencyId}/erc20/${slug}`,
+  name,
+  ticker,
+  units: [{ name, code: ticker, magnitude }],
+  contractAddress,
+  parentCurrencyId,
+  tokenType: 'erc20',
+})
+
+/** What nobody should be fooled or stopped by: the second account of the test phrase holds them. */
+export const oddTokens: TokenCurrency[] = [
+  token(
+    'ethereum',
+    'hostile_name',
+    ['<img src=x onerror=alert(1)>\u202Egnp.exe {{name}}', '<b>USDC\u200B</b>', 18],
+    '0x00000000000000000000000000000000000bAD01',
+  ),
+  token(
+    'ethereum',
+    'whole_pieces',
+    ['Whole Pieces', 'PIECE', 0],
+    '0x00000000000000000000000000000000000Bad02',
+  ),
+  token(
+    'ethereum',
+    'finest_dust',
+    ['Finest Dust', 'DUST77', 77],
+    '0x00000000000000000000000000000000000bAD03',
+  ),
+]
+
+const wellKnown = tokenMarkets
+  .map(market => market.token)
+  .filter(({ ticker }) => ['USDT', 'USDC', 'DAI', 'LINK'].includes(ticker))
+
+const layerTokens = [
+  token('base', 'usd_coin', ['USD Coin', 'USDC', 6], '0x833589fCD6eDb6E08f4c7C32D4f71b54bdA02913'),
+]
+
+export const chainRows: ChainRow[] = [
+  {
+    currencyId: 'ethereum',
+    chainId: 1,
+    explorerId: 'eth',
+    baseFee: 10n * GWEI,
+    wrappedCoin: {
+      address: '0xC02aaA39b223FE8D0A0e5C4F27eAD9083C756Cc2',
+      name: 'Wrapped Ether',
+      symbol: 'WETH',
+    },
+    tokens: [...wellKnown, ...oddTokens],
+  },
+  {
+    currencyId: 'base',
+    chainId: 8453,
+    baseFee: GWEI / 100n,
+    dataFeePerByte: GWEI,
+    wrappedCoin: {
+      address: '0x4200000000000000000000000000000000000006',
+      name: 'Wrapped Ether',
+      symbol: 'WETH',
+    },
+    tokens: layerTokens,
+  },
+  {
+    currencyId: 'monad',
+    chainId: 143,
+    baseFee: 50n * GWEI,
+    wrappedCoin: {
+      address: '0x3bd359C1119dA7Da1D913D1C4D2B7c461115433A',
+      name: 'Wrapped MON',
+      symbol: 'WMON',
+    },
+    hasStaking: true,
+    tokens: [],
+  },
+]
+
+/** Those that the wallet does not have from elsewhere. */
+export const tokens = [...oddTokens, ...layerTokens]

@@ -1,0 +1,103 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { loadCoinTransactionModule } from '#core/coin-modules/coin-module-registry.ts'
+import type { Account } from '#core/model/account.ts'
+import type { EditType } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { openTestWallet } from '../../test-wallet.ts'
+import { findChain } from './chain/find-chain.ts'
+
+const recipient = '0x000000000000000000000000000000000000dEaD'
+const COIN = new BigNumber(10).pow(18)
+afterEach(() => vi.useRealTimers())
+
+/** An account that sends and replaces, and remembers what it has sent. */
+async function openSender(currencyId: string) {
+  const wallet = await openTestWallet(currencyId)
+  const { bridge } = wallet
+  const found = (await wallet.scan()).find(({ balance }) => balance.gt(0))
+  if (!found) throw new Error('The sandbox gives the device no money')
+  const chain = await findChain(currencyId)
+  const sender = {
+    account: found,
+    chain,
+    stop: () => wallet.sandbox.stop(),
+
+    async send(transaction: TransactionCommon): Promise<Operation> {
+      const { errors } = await bridge.getTransactionStatus(sender.account, transaction)
+      expect(errors).toEqual({})
+      const signedOperation = await wallet.sign(sender.account, transaction)
+      const operation = await bridge.broadcast({ account: sender.account, signedOperation })
+      sender.account = addPendingOperation(sender.account, operation)
+      return operation
+    },
+    async pay(payment: Partial<TransactionCommon>): Promise<Operation> {
+      const blank = bridge.createTransaction(sender.account)
+      const filled = bridge.updateTransaction(blank, { recipient, ...payment })
+      return sender.send(await bridge.prepareTransaction(sender.account, filled))
+    },
+    async replace(pending: Operation, editType: EditType): Promise<Operation> {
+      const { account } = sender
+      const { fromTransactionRaw } = await loadCoinTransactionModule('evm')
+      const transaction = fromTransactionRaw(JSON.parse(JSON.stringify(pending.transactionRaw)))
+      expect(bridge.isEditableOperation(account, pending)).toBe(true)
+      const edit = { mainAccount: account, transaction }
+      expect(await bridge.hasMinimumFundsToSpeedUp(edit)).toBe(true)
+      expect(await bridge.hasMinimumFundsToCancel(edit)).toBe(true)
+      const patch = await bridge.getEditTransactionPatch({ account, transaction, editType })
+      const replacement = bridge.updateTransaction(transaction, patch)
+      return sender.send(await bridge.prepareTransaction(account, replacement))
+    },
+    async confirm(): Promise<Account> {
+      await chain.mine()
+      // What a public explorer has said counts for some seconds.
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_000 })
+      sender.account = await wallet.sync(sender.account)
+      expect(sender.account.pendingOperations).toEqual([])
+      return sender.account
+    },
+  }
+  return sender
+}
+
+test('coins and tokens are sent, sped up and cancelled', async () => {
+  const sender = await openSender('ethereum')
+  // More than half of the balance: both together could not be paid.
+  const slow = await sender.pay({ amount: COIN.times(2) })
+  const faster = await sender.replace(slow, 'speedup')
+  expect(sender.account.pendingOperations).toMatchObject([{ hash: faster.hash }])
+  const { operations } = await sender.confirm()
+  expect(operations[0]).toMatchObject({ hash: faster.hash, recipients: [recipient] })
+
+  const findToken = () =>
+    sender.account.subAccounts?.find(({ token: { ticker } }) => ticker === 'USDC')
+  const { id, balance } = findToken() ?? {}
+  const unwanted = await sender.pay({ amount: new BigNumber(5e6), subAccountId: id ?? '' })
+  const nothing = await sender.replace(unwanted, 'cancel')
+  expect((await sender.confirm()).operations[0]).toMatchObject({ hash: nothing.hash })
+  expect(findToken()).toMatchObject({ balance, pendingOperations: [] })
+  await sender.stop()
+})
+
+test('a payment that fell out of the network holds up later ones until it is sped up', async () => {
+  const sender = await openSender('ethereum')
+  const lost = await sender.pay({ amount: new BigNumber(1) })
+  const later = await sender.pay({ amount: new BigNumber(2) })
+  sender.chain.drop(lost.hash as `0x${string}`)
+  await sender.chain.mine()
+  const again = await sender.replace(lost, 'speedup')
+  const { operations } = await sender.confirm()
+  const hashes = operations.slice(0, 2).map(({ hash }) => hash)
+  expect(hashes.toSorted()).toEqual([again.hash, later.hash].toSorted())
+  await sender.stop()
+})
+
+test.each(['monad', 'base'])('%s: everything can be sent, and hardly anything stays', async id => {
+  const sender = await openSender(id)
+  await sender.pay({ useAllAmount: true })
+  const { balance } = await sender.confirm()
+  expect(balance.lt(COIN.div(100))).toBe(true)
+  await sender.stop()
+})

@@ -1,0 +1,51 @@
+import { calldataLoader } from './calldata/calldata-loader.ts'
+import { createCertificateLoader } from './certificates/load-certificate.ts'
+import type { LoaderTools } from './core/context-loader.ts'
+import { type ContextModule, createContextModule } from './core/context-module.ts'
+import {
+  type AskService,
+  askService,
+  readSigningServicesConfig,
+  type SigningServicesConfig,
+} from './core/signing-services.ts'
+import { dynamicNetworkLoader } from './names/dynamic-networks.ts'
+import { gatedSigningLoader, gatedSigningTypedDataLoader } from './names/gated-signing.ts'
+import { proxyFieldLoader } from './names/proxies.ts'
+import { safeAddressLoader } from './names/safe-accounts.ts'
+import { trustedNameFieldLoader, trustedNameLoader } from './names/trusted-names.ts'
+import { externalPluginLoader } from './tokens/external-plugin-loader.ts'
+import { nftFieldLoader, nftLoader } from './tokens/nft-loaders.ts'
+import { tokenFieldLoader, tokenLoader } from './tokens/token-loaders.ts'
+import { createTypedDataLoader } from './typed-data/typed-data-loader.ts'
+
+/** Contexts come in the order of these loaders. */
+const loaders = [
+  externalPluginLoader,
+  trustedNameLoader,
+  nftLoader,
+  tokenLoader,
+  calldataLoader,
+  dynamicNetworkLoader,
+  safeAddressLoader,
+  gatedSigningLoader,
+  gatedSigningTypedDataLoader,
+]
+
+const fieldLoaders = [nftFieldLoader, tokenFieldLoader, trustedNameFieldLoader, proxyFieldLoader]
+
+/** For everything that an Ethereum app signs, on any EVM chain. */
+export function createEthereumContextModule(
+  config: SigningServicesConfig = readSigningServicesConfig(),
+  ask: AskService = askService,
+): ContextModule {
+  const tools: LoaderTools = {
+    config,
+    ask,
+    loadCertificate: createCertificateLoader({ config, ask }),
+  }
+  return createContextModule({
+    loaders: loaders.map(create => create(tools)),
+    fieldLoaders: fieldLoaders.map(create => create(tools)),
+    typedDataLoader: createTypedDataLoader(tools),
+  })
+}

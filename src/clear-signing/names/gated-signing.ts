@@ -1,0 +1,155 @@
+import { z } from 'zod'
+import { toError } from '#core/errors/typed-error.ts'
+import { signingKeys } from '../certificates/signing-keys.ts'
+import type { ClearSignContextSuccess } from '../core/clear-sign-context.ts'
+import {
+  defineContextLoader,
+  deviceModelSchema,
+  filledHexSchema,
+  type LoaderTools,
+} from '../core/context-loader.ts'
+import {
+  appendSignatureToPayload,
+  SIGNATURE_TAG,
+  signedDescriptorSchema,
+} from '../core/signed-payload.ts'
+import { failure, failWith, readAnswer } from '../core/signing-services.ts'
+import {
+  getSchemaHash,
+  getVerifyingContract,
+  typedMessageSchema,
+  withPrefix,
+} from '../core/typed-message.ts'
+import { describeProxy, getProxyImplementation } from './proxies.ts'
+
+const source = 'GatedDescriptorDataSource'
+
+type GatedContent = {
+  chainId: number
+  contractAddress: string
+  /** The hash of a message's schema, or the selector of a call. */
+  content: string
+}
+
+/**
+ * What allows the signature for a contract that the device keeps behind a gate. Filed as calldata
+ * descriptors are, since no text gives this answer.
+ */
+async function getGatedDescriptor(
+  { config: { cal }, ask }: LoaderTools,
+  { contractAddress, content, chainId }: GatedContent,
+): Promise<string> {
+  const answer = await ask({
+    url: cal.url,
+    path: ['dapps'],
+    params: {
+      output: 'gated_descriptors',
+      chain_id: chainId,
+      contracts: contractAddress,
+      ref: `branch:${cal.branch}`,
+    },
+  }).catch(failWith(`${source}: Failed to fetch gated descriptors`))
+  const schema = z.array(z.looseObject({ gated_descriptors: descriptorsSchema.optional() }))
+  const records = readAnswer(answer, schema, { invalid: `${source}: Invalid response` })
+  for (const { gated_descriptors: byContract } of records) {
+    const signed = signedDescriptorSchema(cal.mode).safeParse(
+      byContract?.[contractAddress]?.[content],
+    )
+    if (signed.data)
+      return appendSignatureToPayload(signed.data.data, signed.data.signature, SIGNATURE_TAG)
+  }
+  throw failure(`${source}: No gated descriptor for contract ${contractAddress} and ${content}`)
+}
+
+const descriptorsSchema = z.record(z.string(), z.record(z.string(), z.unknown()))
+
+export function gatedSigningLoader(tools: LoaderTools) {
+  return defineContextLoader({
+    name: 'GatedSigningContextLoader',
+    types: ['ETHEREUM_GATED_SIGNING'],
+    input: z.object({
+      to: filledHexSchema,
+      selector: filledHexSchema,
+      chainId: z.number(),
+      deviceModelId: deviceModelSchema,
+    }),
+    async load({ to, selector, chainId, deviceModelId }, logger) {
+      const call = { chainId, contractAddress: to.toLowerCase(), content: selector.toLowerCase() }
+      try {
+        return [await describeGate(tools, deviceModelId, await getGatedDescriptor(tools, call))]
+      } catch (error) {
+        // Most contracts have no gate.
+        logger.debug('no gated descriptor', { data: { ...call, error } })
+        return []
+      }
+    },
+  })
+}
+
+export function gatedSigningTypedDataLoader(tools: LoaderTools) {
+  return defineContextLoader({
+    name: 'GatedSigningTypedDataContextLoader',
+    types: ['ETHEREUM_PROXY_INFO', 'ETHEREUM_GATED_SIGNING'],
+    input: z.object({
+      data: typedMessageSchema,
+      chainId: z.number(),
+      deviceModelId: deviceModelSchema,
+      challenge: z.string(),
+    }),
+    async load({ data: message, chainId, deviceModelId, challenge }, logger) {
+      const contractAddress = getVerifyingContract(message)
+      const content = getSchemaHash(message.types)
+      const direct = await settle(getGatedDescriptor(tools, { contractAddress, content, chainId }))
+      if (direct.found) return [await describeGate(tools, deviceModelId, direct.found)]
+
+      const behind = await settle(
+        findBehindProxy(tools, { contractAddress, content, chainId, challenge }),
+      )
+      if (!behind.found) {
+        const errors = { directError: direct.error?.message, proxyError: behind.error?.message }
+        logger.warn('Direct gated descriptor lookup failed and proxy resolution failed', {
+          data: { contractAddress, chainId, ...errors },
+        })
+        throw direct.error
+      }
+      return Promise.all([
+        describeProxy(tools, deviceModelId, behind.found.proxy),
+        describeGate(tools, deviceModelId, behind.found.descriptor),
+      ])
+    },
+  })
+}
+
+async function findBehindProxy(
+  tools: LoaderTools,
+  { contractAddress, challenge, ...content }: GatedContent & { challenge: string },
+) {
+  const proxy = await getProxyImplementation(tools, {
+    chainId: content.chainId,
+    proxyAddress: contractAddress,
+    calldata: '0x',
+    challenge,
+  })
+  const implementation = withPrefix(proxy.implementationAddress.toLowerCase())
+  const descriptor = await getGatedDescriptor(tools, {
+    ...content,
+    contractAddress: implementation,
+  })
+  return { proxy, descriptor }
+}
+
+async function describeGate(
+  { loadCertificate }: LoaderTools,
+  targetDevice: string,
+  payload: string,
+): Promise<ClearSignContextSuccess<'ETHEREUM_GATED_SIGNING'>> {
+  const certificate = await loadCertificate({ ...signingKeys.gatedSigning, targetDevice })
+  return { type: 'ETHEREUM_GATED_SIGNING', payload, certificate }
+}
+
+async function settle<T>(job: Promise<T>): Promise<{ found?: T; error?: Error }> {
+  return job.then(
+    found => ({ found }),
+    error => ({ error: toError(error) }),
+  )
+}

@@ -1,0 +1,50 @@
+import { getEnv } from '#core/env/env.ts'
+
+const shared = {
+  status: { type: 'active' },
+  unit: { name: 'Aleo', code: 'ALEO', magnitude: 6 },
+  /** In microcredits, by transaction mode. */
+  feeByTransactionType: {
+    transfer_public: 34060,
+    transfer_private: 2308,
+    convert_public_to_private: 17972,
+    convert_private_to_public: 18494,
+    transfer_token_public: 34060,
+    transfer_token_private: 2308,
+    convert_token_private_to_public: 18494,
+    convert_token_public_to_private: 17972,
+    bond_public: 5621,
+    unbond_public: 10813,
+    claim_unbond_public: 3066,
+  },
+  feeSafetyMultiplier: 1,
+  isFeeSponsored: true,
+  enableTokens: false,
+  enableStaking: false,
+  useEncryptedProve: true,
+  recordPickingStrategy: 'auto',
+  liveBlockHeightPollMs: 10_000,
+  maxUnbondingSyncAttempts: 3,
+}
+
+/** For the family's descriptor. */
+export const aleoConfigDefaults = {
+  get config_currency_aleo() {
+    return {
+      ...shared,
+      name: 'Aleo',
+      networkType: 'mainnet',
+      defaultValidator: 'aleo1q3vx8pet0h7739hx5xlekfxh9kus6qdlxhx9qdkxhh9rnva8q5gsskve3t',
+      apiUrls: { node: getEnv('ALEO_NODE_ENDPOINT'), sdk: getEnv('ALEO_MAINNET_SDK_ENDPOINT') },
+    }
+  },
+  get config_currency_aleo_testnet() {
+    return {
+      ...shared,
+      name: 'Aleo (Testnet)',
+      networkType: 'testnet',
+      defaultValidator: 'aleo1l7avejc23yv6e8nx4udjwz89dw6mg95dzsp936hf77yuhnjywv9syl0ywc',
+      apiUrls: { node: getEnv('ALEO_NODE_ENDPOINT'), sdk: getEnv('ALEO_TESTNET_SDK_ENDPOINT') },
+    }
+  },
+}

@@ -1,0 +1,108 @@
+import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { isAddress } from '../core/address.ts'
+import { type EvmCurrencyConfig, type Logger, readEvmConfig } from '../core/config.ts'
+import type { ExplorerApi } from '../core/explorer-api.ts'
+import type { NodeApi } from '../core/node-api.ts'
+import type { EvmIntent } from '../core/staking.ts'
+import { getExplorerApi } from '../explorer/get-explorer-api.ts'
+import { craftEvmTransaction } from '../fees/craft-transaction.ts'
+import { estimateEvmFees } from '../fees/estimate-fees.ts'
+import { encodeErc20Transfer } from '../fees/prepare-call.ts'
+import { getNodeApi } from '../node/get-node-api.ts'
+import { fetchStakes, fetchValidators } from '../staking/reads/staking-reads.ts'
+import { getEvmBalance } from './balance.ts'
+import { describeBlock, getEvmBlock } from './block/evm-block.ts'
+import { callContract } from './call-contract.ts'
+import { combineEvmTransaction, getTransactionHash } from './combine.ts'
+import { isValidEvmAddressOrEns } from './valid-address.ts'
+import { validateEvmIntent } from './validate-intent.ts'
+
+export type EvmCoinApi = CoinApi<EvmIntent> & {
+  /** Asks a contract; nothing happens on the chain. */
+  call(context: CoinApiContext, request: unknown): Promise<string>
+}
+
+/** Every EVM chain. It keeps nothing: the context says which chain is meant. */
+export const evmCoinApi: EvmCoinApi = {
+  ...createBaseCoinApi(),
+  lastBlock: async context => {
+    const { node } = await openChain(context)
+    return describeBlock(await node.getBlockByHeight('latest'))
+  },
+  getBlockInfo: async (context, height) => {
+    const { node } = await openChain(context)
+    return describeBlock(await node.getBlockByHeight(height))
+  },
+  getBlock: async (context, height) => getEvmBlock(await openChain(context), height),
+
+  getBalance: async (context, address, options) =>
+    getEvmBalance(await openChain(context), address, options),
+  async listOperations(context, address, { minHeight, cursor, order, limit }) {
+    const { config, logger, explorer } = await openChain(context)
+    const request = { address, firstBlock: minHeight, cursor, limit, order }
+    const page = await explorer.getOperations(config, logger, request)
+    const { lastCoinOperations, lastTokenOperations, nextPagingToken } = page
+    const { lastNftOperations, lastInternalOperations } = page
+    return {
+      items: [
+        ...lastCoinOperations,
+        ...lastTokenOperations,
+        ...lastNftOperations,
+        ...lastInternalOperations,
+      ],
+      ...(nextPagingToken && { next: nextPagingToken }),
+    }
+  },
+  async getStakes(context, address) {
+    const { config, logger, explorer } = await openChain(context)
+    const readHistory = async () =>
+      (await explorer.getOperations(config, logger, { address })).lastCoinOperations
+    return { items: await fetchStakes(config, address, logger, readHistory) }
+  },
+  async getValidators(context, { cursor } = {}) {
+    const { config, logger } = await openChain(context)
+    return fetchValidators(config, logger, cursor)
+  },
+  async getNextSequence(context, address) {
+    const { node } = await openChain(context)
+    return BigInt(await node.getTransactionCount(address))
+  },
+
+  validateAddress: (_context, address) => isValidEvmAddressOrEns(address),
+  estimateFees: estimateEvmFees,
+  validateIntent: async (context, intent, balances, { customFees } = {}) =>
+    validateEvmIntent(await openChain(context), intent, balances, customFees),
+  craftTransactionData(_context, { asset, recipient, amount }) {
+    // A stake's data needs the chain, and is made when the transaction is.
+    if (asset.type === 'native' || !isAddress(recipient)) return { type: 'none' }
+    return { type: 'buffer', value: encodeErc20Transfer(recipient, amount) }
+  },
+  craftTransaction: craftEvmTransaction,
+  combine: (_context, unsigned, signatures) => combineEvmTransaction(unsigned, signatures),
+
+  async broadcast(context, signed, { broadcastConfig } = {}) {
+    const { node } = await openChain(context)
+    return node.broadcastTransaction(signed, broadcastConfig)
+  },
+  async findBroadcast(context, signed) {
+    const hash = getTransactionHash(signed)
+    const { node } = await openChain(context)
+    if ((await node.getTransactionState(hash)) === 'unknown') throw new Error(`${hash} is unknown`)
+    return hash
+  },
+  call: async (context, request) => callContract((await openChain(context)).node, request),
+}
+
+export type OpenChain = {
+  config: EvmCurrencyConfig
+  logger: Logger
+  node: NodeApi
+  explorer: ExplorerApi
+}
+
+async function openChain(context: CoinApiContext): Promise<OpenChain> {
+  const config = await readEvmConfig(context)
+  const { logger } = context
+  return { config, logger, node: getNodeApi(config, logger), explorer: getExplorerApi(config) }
+}

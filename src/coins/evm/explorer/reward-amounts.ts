@@ -1,0 +1,74 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { EvmCurrencyConfig, Logger } from '../core/config.ts'
+import { ExplorerRateLimitError } from '../core/errors.ts'
+import type { HistoryPage } from '../core/explorer-api.ts'
+import { type NodeLog, receiptSchema } from '../core/node-shapes.ts'
+import type { RewardsEventDecoder } from '../core/staking.ts'
+import { ask, withRpcApi } from '../node/rpc-client.ts'
+import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
+
+const AT_ONCE = 4
+const WORD = 64
+
+/** A claimed reward is paid by the chain itself: only the logs of its transaction tell how much. */
+export async function enrichRewardOperationsValue(
+  config: EvmCurrencyConfig,
+  page: HistoryPage,
+  logger: Logger,
+): Promise<HistoryPage> {
+  const decoder = STAKING_CONFIG[config.chainId]?.rewardsEventDecoder
+  if (!decoder || !config.node.uri) return page
+  const values = new Map<string, bigint>()
+  const rewards = page.lastCoinOperations.filter(
+    ({ type, value }) => type === 'REWARD' && value === 0n,
+  )
+  await mapWithConcurrencyLimit(AT_ONCE, rewards, async operation => {
+    const { hash } = operation.tx
+    try {
+      values.set(hash, sumRewards(await fetchLogs(config, hash), operation, decoder))
+    } catch (error) {
+      if (error instanceof ExplorerRateLimitError) throw error
+      const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
+      logger('coin-evm/staking', message, { hash, error: toError(error).message })
+    }
+  })
+  return {
+    ...page,
+    lastCoinOperations: page.lastCoinOperations.map(operation =>
+      operation.type === 'REWARD'
+        ? { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
+        : operation,
+    ),
+    // Some explorers list the payment as well.
+    lastInternalOperations: page.lastInternalOperations.filter(({ tx }) => !values.get(tx.hash)),
+  }
+}
+
+async function fetchLogs(config: EvmCurrencyConfig, hash: string): Promise<NodeLog[]> {
+  const receipt = await withRpcApi(config, client =>
+    ask(client, 'eth_getTransactionReceipt', [hash]),
+  )
+  return receipt ? receiptSchema.parse(receipt).logs : []
+}
+
+function sumRewards(
+  logs: NodeLog[],
+  { senders: [delegator = ''] }: ChainOperation,
+  { contractAddress, topic0, delegatorTopicIndex, amountWordIndex, scale }: RewardsEventDecoder,
+): bigint {
+  const owner = delegator.toLowerCase().replace(/^0x/, '')
+  const own = logs.filter(
+    ({ address, topics }) =>
+      address.toLowerCase() === contractAddress.toLowerCase() &&
+      topics[0]?.toLowerCase() === topic0.toLowerCase() &&
+      topics[delegatorTopicIndex]?.toLowerCase().endsWith(owner),
+  )
+  const start = 2 + WORD * amountWordIndex
+  const amounts = own.map(({ data }) => data.slice(start, start + WORD))
+  return (
+    amounts.reduce((sum, word) => sum + (word.length === WORD ? BigInt(`0x${word}`) : 0n), 0n) *
+    scale
+  )
+}

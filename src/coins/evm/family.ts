@@ -1,0 +1,41 @@
+import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
+import { UsedNonceError } from '#core/errors/coin-errors.ts'
+import type { Account } from '#core/model/account.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { configDefaults, currencyIds } from './chains.ts'
+import { getEvmSendFeatures } from './fees/send-features.ts'
+
+export const evmFamily: CoinModuleDescriptor = {
+  family: 'evm',
+  currencyIds,
+  configDefaults,
+  sendFeatures: getEvmSendFeatures,
+  explainSendError: ({ message }) =>
+    message.includes('nonce too low') ? new UsedNonceError() : undefined,
+
+  loadLocalApi: async () => (await import('./api/evm-api.ts')).evmCoinApi,
+  loadSetup: async () => (await import('./signer/setup/evm-setup.ts')).evmSetup,
+  loadSigner: async () => (await import('./signer/setup/evm-setup.ts')).evmSetup,
+  loadTransaction: async () =>
+    (await import('./adapters/transaction-module.ts')).evmTransactionModule,
+  loadBridgeApi: async () => (await import('./adapters/bridge-hooks.ts')).createEvmBridgeHooks,
+  async loadBridgeExtensions() {
+    const [{ editExtensions }, { getEvmEstimationRecipient }] = await Promise.all([
+      import('./fees/replacement.ts'),
+      import('./adapters/estimation-recipient.ts'),
+    ])
+    return {
+      ...editExtensions,
+      getEstimationRecipient: ({ currency }: Account) => getEvmEstimationRecipient(currency.id),
+    }
+  },
+  loadDeviceTxConfig:
+    async () =>
+    ({ status }) =>
+      amountAndFeesFields({ status }),
+  loadWalletApiAdapter: async () =>
+    (await import('./adapters/app-transaction.ts')).evmWalletApiAdapter,
+  loadPlatformAdapter: async () =>
+    (await import('./adapters/app-transaction.ts')).evmPlatformAdapter,
+  loadMockBridge: async () => (await import('./adapters/mock-bridge.ts')).evmMockBridge,
+}

@@ -1,0 +1,68 @@
+import { toError } from '#core/errors/typed-error.ts'
+import { network } from '#core/network/network.ts'
+import type { Logger } from '../core/config.ts'
+import type { NodeBlock, NodeTransaction } from '../core/node-api.ts'
+import { retryUnlessRateLimited } from '../core/rate-limit.ts'
+import { readBlock, readTransaction } from './rpc-blocks.ts'
+
+/** The part of a public explorer that passes questions on to a node. It never fails: it has null. */
+export type ExplorerProxy = { uri: string; retries?: number; logger: Logger }
+
+type Question = { action: string } & Record<string, string>
+
+const TIMEOUT_MS = 10_000
+const PAUSE_MS = 5000
+
+export async function getExplorerProxyBlock(
+  proxy: ExplorerProxy,
+  height: number,
+): Promise<NodeBlock | null> {
+  const tag = `0x${height.toString(16)}`
+  const answer = await askProxy(proxy, { action: 'eth_getBlockByNumber', tag, boolean: 'false' })
+  return readOrNull(proxy, { height }, () => readBlock(answer, height, proxy.logger))
+}
+
+export async function getExplorerProxyTransaction(
+  proxy: ExplorerProxy,
+  hash: string,
+): Promise<NodeTransaction | null> {
+  const [transaction, receipt] = await Promise.all([
+    askProxy(proxy, { action: 'eth_getTransactionByHash', txhash: hash }),
+    askProxy(proxy, { action: 'eth_getTransactionReceipt', txhash: hash }),
+  ])
+  return readOrNull(proxy, { hash }, () => {
+    const found = readTransaction(transaction, receipt, proxy.logger)
+    if (found.hash.toLowerCase() === hash.toLowerCase()) return found
+    throw new Error(`The explorer gave ${found.hash}`)
+  })
+}
+
+async function askProxy(
+  { uri, retries = 0, logger }: ExplorerProxy,
+  question: Question,
+): Promise<unknown> {
+  const request = { url: uri, params: { module: 'proxy', ...question }, timeout: TIMEOUT_MS }
+  try {
+    const { data } = await retryUnlessRateLimited(() => network(request), retries, PAUSE_MS)
+    return data?.result ?? null
+  } catch (thrown) {
+    const { action } = question
+    const error = toError(thrown).message
+    logger('warn', 'EVM: explorer proxy request failed', { action, explorerUri: uri, error })
+    return null
+  }
+}
+
+function readOrNull<Result>(
+  { logger }: ExplorerProxy,
+  asked: object,
+  read: () => Result,
+): Result | null {
+  try {
+    return read()
+  } catch (thrown) {
+    const error = toError(thrown).message
+    logger('warn', 'EVM: explorer proxy returned malformed payload', { ...asked, error })
+    return null
+  }
+}

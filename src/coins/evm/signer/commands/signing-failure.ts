@@ -1,0 +1,12 @@
+import { isKitError } from '#device/commands/command-errors.ts'
+
+/** The user said no, or the device is locked. */
+const refusals = ['5501', '5515', '6982', '6985', '6986']
+const ofDescription = ['MalformedDeviceDataError', 'InvalidDeviceResponseError']
+
+/** The app did not take a description. What it describes can still be signed without. */
+export function isDescriptionRefused(error: unknown): boolean {
+  if (!isKitError(error)) return false
+  const { errorCode, _tag } = error
+  return errorCode ? !refusals.includes(errorCode) : ofDescription.includes(_tag)
+}

@@ -1,0 +1,64 @@
+import { getAddress, type Hex, hexToBytes } from 'viem'
+import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { withPrefix } from '#clear-signing/core/typed-message.ts'
+import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
+import { BlindSigningDisabled } from '#core/errors/device-errors.ts'
+import { log } from '#core/log/log.ts'
+import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
+import type { ErrorsByStatus } from '#device/device-actions/wallet-error.ts'
+import { provideContext } from '../commands/descriptors.ts'
+import { askEthereumApp, type DeviceSignature } from '../commands/ethereum-request.ts'
+import {
+  type AddressOptions,
+  getAddressRequest,
+  getAppConfigRequest,
+  signTransactionRequest,
+} from '../commands/requests.ts'
+import { type CallToResolve, resolveTransaction } from './resolve-transaction.ts'
+
+/**
+ * For apps that grew out of the Ethereum app before it described calls in words. They are told of
+ * tokens and plugins only, and sign transactions of types that Ethereum does not have.
+ */
+export function createOlderAppClient(
+  session: KitSession,
+  errors: ErrorsByStatus = {},
+  contextModule: ContextModule = createEthereumContextModule(),
+) {
+  const app = createAppClient(session, {
+    cla: 0xe0,
+    errors: { '6a80': BlindSigningDisabled, ...errors },
+  })
+  return {
+    async getAddress(path: string, options: AddressOptions = {}) {
+      const { apdus, read } = getAddressRequest(path, options)
+      const interaction = options.checkOnDevice ? 'VerifyAddress' : 'None'
+      const { publicKey, address } = await app.ask(apdus, read, interaction)
+      return { publicKey, address: getAddress(address) }
+    },
+
+    getVersion: async (): Promise<string> =>
+      (await app.ask(getAppConfigRequest.apdus, getAppConfigRequest.read)).version,
+
+    /** The transaction is signed as it is. What cannot be described is left to the device's settings. */
+    signTransaction: (
+      path: string,
+      transaction: string,
+      call: CallToResolve,
+    ): Promise<DeviceSignature> =>
+      app.runTask(
+        'signTransaction',
+        async device => {
+          const { id } = device.getDeviceModel()
+          const descriptions = await resolveTransaction(contextModule, id, call).catch(error => {
+            log('ethereum', 'nothing describes the transaction', error)
+            return []
+          })
+          for (const description of descriptions) await provideContext(device, description)
+          const bytes = hexToBytes(withPrefix(transaction) as Hex)
+          return askEthereumApp(device, signTransactionRequest(path, bytes))
+        },
+        'SignTransaction',
+      ),
+  }
+}

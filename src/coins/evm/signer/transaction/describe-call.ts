@@ -1,0 +1,202 @@
+import { type Hex, toHex } from 'viem'
+import type { GenericPath } from '#clear-signing/core/calldata-path.ts'
+import {
+  CLEAR_SIGN_CONTEXT_TYPES,
+  type ClearSignContext,
+  type ClearSignContextReference,
+  type EthereumContextType,
+  isEthereumClearSignContextSuccess,
+} from '#clear-signing/core/clear-sign-context.ts'
+import type { ContextInput } from '#clear-signing/core/context-input.ts'
+import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import type { EthereumContext } from '../commands/descriptors.ts'
+import { readCallValues } from './calldata-values.ts'
+import { getSelector, type TransactionSubset } from './transaction-subset.ts'
+
+/** Something that the device is told about a call. */
+export type DescriptionStep = {
+  type: EthereumContextType
+  /** Some answers hold only for a challenge that the device gave just before. */
+  load(getChallenge: () => Promise<string>): Promise<ClearSignContext>
+}
+
+export type CallDescription = {
+  steps: DescriptionStep[]
+  /** In the words of a descriptor, which the device shows argument by argument. */
+  isInWords: boolean
+  /** How many services failed to answer. */
+  errorCount: number
+}
+
+export type Describer = {
+  contextModule: ContextModule
+  deviceModelId: DeviceModelId
+  /** Calls may hold calls, without end when someone means harm. */
+  callsLeft: number
+}
+
+const MOST_CALLS = 64
+export function createDescriber(
+  contextModule: ContextModule,
+  deviceModelId: DeviceModelId,
+): Describer {
+  return { contextModule, deviceModelId, callsLeft: MOST_CALLS }
+}
+
+const aboutSurroundings: EthereumContextType[] = [
+  'ETHEREUM_DYNAMIC_NETWORK',
+  'ETHEREUM_DYNAMIC_NETWORK_ICON',
+  'ETHEREUM_GATED_SIGNING',
+  'ETHEREUM_TRANSACTION_CHECK',
+]
+const inWords: EthereumContextType[] = [
+  'ETHEREUM_PROXY_INFO',
+  'ETHEREUM_TRANSACTION_INFO',
+  'ETHEREUM_TRANSACTION_FIELD_DESCRIPTION',
+]
+/** For the app's own readers of well-known calls. */
+const forReaders: EthereumContextType[] = [
+  'ETHEREUM_EXTERNAL_PLUGIN',
+  'ETHEREUM_PLUGIN',
+  'ETHEREUM_TOKEN',
+  'ETHEREUM_NFT',
+]
+
+// A name is asked for with a challenge, by a step of its own.
+const expectedTypes = CLEAR_SIGN_CONTEXT_TYPES.filter(type => type !== 'ETHEREUM_TRUSTED_NAME')
+
+export async function describeCall(
+  describer: Describer,
+  call: TransactionSubset,
+  transaction?: Uint8Array,
+): Promise<CallDescription> {
+  const { contextModule, deviceModelId } = describer
+  if (describer.callsLeft-- <= 0) throw new Error('The transaction holds too many calls')
+  const input: ContextInput = { ...call, deviceModelId, transaction }
+  const answers = await contextModule.getContexts(input, expectedTypes)
+  const found = answers.filter(isEthereumClearSignContextSuccess)
+  const isInWords = found.some(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
+  // The app reads no call inside another one by itself.
+  const isInner = !transaction
+  const wanted = [...aboutSurroundings, ...(isInWords ? inWords : isInner ? [] : forReaders)]
+
+  const steps: DescriptionStep[] = []
+  for (const context of wanted.flatMap(type => found.filter(one => one.type === type))) {
+    steps.push(...explainValues(describer, call, context, found), toStep(describer, call, context))
+    for (const inner of readInnerCalls(call, context)) {
+      steps.push(...(await describeCall(describer, inner)).steps)
+    }
+  }
+  if (!isInWords && !isInner && call.to) {
+    steps.push(findName(describer, call, call.to, { types: ['eoa'], sources: ['ens'] }))
+  }
+  const errorCount = answers.filter(({ type }) => type === 'ERROR').length
+  return { steps, isInWords, errorCount }
+}
+
+function toStep(
+  { contextModule, deviceModelId }: Describer,
+  call: TransactionSubset,
+  context: EthereumContext,
+): DescriptionStep {
+  const { type } = context
+  if (type !== 'ETHEREUM_PROXY_INFO' || !call.to) return { type, load: async () => context }
+  // Found without a challenge, it only says that there is a proxy.
+  const { chainId, to: proxyAddress, data: calldata } = call
+  return {
+    type,
+    load: async getChallenge =>
+      contextModule.getFieldContext(
+        { chainId, proxyAddress, calldata, deviceModelId, challenge: await getChallenge() },
+        type,
+      ),
+  }
+}
+
+/** What the device needs to show the values of a field in words: tokens, names and the like. */
+function explainValues(
+  describer: Describer,
+  call: TransactionSubset,
+  context: EthereumContext,
+  found: EthereumContext[],
+): DescriptionStep[] {
+  const reference = getReference(context)
+  if (!reference || reference.type === 'CALLDATA') return []
+  if (reference.type === 'ENUM') {
+    const values = readCallValues(call, reference.valuePath).map(value => BigInt(toHex(value)))
+    return found
+      .filter(
+        one =>
+          one.type === 'ETHEREUM_ENUM' &&
+          one.id === reference.id &&
+          values.includes(BigInt(one.value)),
+      )
+      .map(one => ({ type: one.type, load: async () => one }))
+  }
+  const addresses = reference.valuePath
+    ? readAddresses(call, reference.valuePath)
+    : [reference.value]
+  return [...new Set(addresses)].map(address => {
+    if (reference.type === 'TRUSTED_NAME') return findName(describer, call, address, reference)
+    const type = `ETHEREUM_${reference.type}` as const
+    const { contextModule, deviceModelId } = describer
+    // Asked at once, so that the answers arrive while the device is told the rest.
+    const answer = contextModule.getFieldContext(
+      { chainId: call.chainId, address, deviceModelId },
+      type,
+    )
+    return { type, load: () => answer }
+  })
+}
+
+function findName(
+  { contextModule, deviceModelId }: Describer,
+  { chainId }: TransactionSubset,
+  address: string,
+  { types, sources }: { types: string[]; sources: string[] },
+): DescriptionStep {
+  const type = 'ETHEREUM_TRUSTED_NAME'
+  return {
+    type,
+    load: async getChallenge =>
+      contextModule.getFieldContext(
+        { chainId, address, types, sources, deviceModelId, challenge: await getChallenge() },
+        type,
+      ),
+  }
+}
+
+/** The calls that an argument of the call holds, as batches and multi-signature accounts do. */
+function readInnerCalls(call: TransactionSubset, context: EthereumContext): TransactionSubset[] {
+  const reference = getReference(context)
+  if (reference?.type !== 'CALLDATA') return []
+  const readAll = (path?: GenericPath) => (path ? readCallValues(call, path) : [])
+  const callees = readAddresses(call, reference.callee)
+  const [selectors, chainIds, amounts] = [
+    reference.selector,
+    reference.chainId,
+    reference.amount,
+  ].map(readAll)
+  return readAll(reference.valuePath).map((value, index) => {
+    const data = toHex(value)
+    const [selector, chainId, amount] = [selectors, chainIds, amounts].map(list => list?.[index])
+    return {
+      data,
+      to: callees[index] ?? call.to,
+      chainId: chainId ? Number(toHex(chainId)) : call.chainId,
+      selector: selector ? toHex(selector) : getSelector(data),
+      value: amount ? BigInt(toHex(amount)) : 0n,
+      from: call.to,
+    }
+  })
+}
+
+function getReference(context: EthereumContext): ClearSignContextReference | undefined {
+  return context.type === 'ETHEREUM_TRANSACTION_FIELD_DESCRIPTION' ? context.reference : undefined
+}
+
+/** An address takes the last 20 bytes of its word. */
+function readAddresses(call: TransactionSubset, path: GenericPath): Hex[] {
+  return readCallValues(call, path).map(value => toHex(value.slice(-20)))
+}

@@ -1,0 +1,82 @@
+import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import type { CommandSender } from '#device/commands/command.ts'
+import type { ActionTools } from '#device/device-actions/create-device-action.ts'
+import { readAppState } from '../commands/app-state.ts'
+import { type DeviceSignature, needFromApp } from '../commands/ethereum-request.ts'
+import {
+  signTransactionRequest,
+  startTransactionRequest,
+  storeTransactionRequest,
+} from '../commands/requests.ts'
+import { isDescriptionRefused } from '../commands/signing-failure.ts'
+import { type CallDescription, createDescriber, describeCall } from './describe-call.ts'
+import { provideSteps } from './provide-steps.ts'
+import { describesCall, reportSigning } from './report-signing.ts'
+import type { MappedTransaction } from './transaction-subset.ts'
+
+export async function signTransaction(
+  { device, report }: Pick<ActionTools, 'device' | 'report'>,
+  contextModule: ContextModule,
+  path: string,
+  { subset, serializedTransaction, isLegacy }: MappedTransaction,
+): Promise<DeviceSignature> {
+  const { version: appVersion, from } = await readAppState(device, path)
+  const describer = createDescriber(contextModule, device.getDeviceModel().id)
+  const description = await describeCall(
+    describer,
+    { ...subset, from },
+    serializedTransaction,
+  ).catch((): CallDescription => ({ steps: [], isInWords: false, errorCount: 1 }))
+
+  report({ requiredUserInteraction: 'SignTransaction' })
+  let usedFallback = false
+  const signPlain = () => needFromApp(device, signTransactionRequest(path, serializedTransaction))
+  const sign = async () => {
+    if (!description.isInWords) {
+      await provideSteps(device, description.steps)
+      return signPlain()
+    }
+    try {
+      return await signInWords(device, path, serializedTransaction, description)
+    } catch (error) {
+      if (!isDescriptionRefused(error)) throw error
+      usedFallback = true
+      return signPlain()
+    }
+  }
+  const signature = await sign()
+
+  const { steps, isInWords, errorCount } = description
+  const isPayment = subset.data === '0x'
+  void reportSigning(contextModule, device, {
+    signingMethod: 'ETH_SIGN_TRANSACTION',
+    chainId: subset.chainId,
+    targetAddress: subset.to ?? null,
+    selector: subset.selector,
+    isDescribed: isPayment || describesCall(steps.map(({ type }) => type)),
+    usedFallback,
+    clearSigningType: isInWords ? 'descriptors' : 'plugins',
+    errorCount,
+    appVersion,
+  })
+  return { ...signature, v: 27 + getParity(signature.v, isLegacy) }
+}
+
+async function signInWords(
+  device: CommandSender,
+  path: string,
+  transaction: Uint8Array,
+  { steps }: CallDescription,
+): Promise<DeviceSignature> {
+  await needFromApp(device, storeTransactionRequest(path, transaction))
+  await provideSteps(device, steps)
+  return needFromApp(device, startTransactionRequest)
+}
+
+/**
+ * Of the signature's point. A legacy transaction's `v` also holds the chain's id, and of that only
+ * the lowest byte comes back.
+ */
+function getParity(v: number, isLegacy: boolean): number {
+  return isLegacy ? (v + 1) & 1 : v % 27
+}

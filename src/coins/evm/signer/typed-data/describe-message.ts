@@ -1,0 +1,94 @@
+import type { ClearSignContextType } from '#clear-signing/core/clear-sign-context.ts'
+import { isEthereumClearSignContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
+import type {
+  TypedDataCalldataParamPresence,
+  TypedDataFilter,
+  TypedDataFilters,
+} from '#clear-signing/core/typed-data-filters.ts'
+import {
+  getVerifyingContract,
+  readMessageValues,
+  type TypedMessage,
+} from '#clear-signing/core/typed-message.ts'
+import type { EthereumContext } from '../commands/descriptors.ts'
+import { type Describer, type DescriptionStep, describeCall } from '../transaction/describe-call.ts'
+import { getSelector } from '../transaction/transaction-subset.ts'
+import { getMessageChainId } from './message-hashes.ts'
+
+export type MessageDescription = {
+  filters: TypedDataFilters
+  /** About network and contract: told before the message. */
+  surroundings: EthereumContext[]
+  /** What the calls inside the message do, by their index. */
+  calls: Map<number, CallInMessage>
+  errorCount: number
+}
+export type CallInMessage = { before: DescriptionStep[]; after: DescriptionStep[] }
+
+const aboutSurroundings: ClearSignContextType[] = [
+  'ETHEREUM_DYNAMIC_NETWORK',
+  'ETHEREUM_DYNAMIC_NETWORK_ICON',
+  'ETHEREUM_PROXY_INFO',
+  'ETHEREUM_GATED_SIGNING',
+  'ETHEREUM_TRANSACTION_CHECK',
+]
+
+/** Rejects when nothing describes the message. */
+export async function describeMessage(
+  describer: Describer,
+  message: TypedMessage,
+  { challenge, from }: { challenge: string; from?: string },
+): Promise<MessageDescription> {
+  const { contextModule, deviceModelId } = describer
+  const chainId = getMessageChainId(message)
+  const [filters, answers] = await Promise.all([
+    contextModule.getTypedDataFilters({ message, deviceModelId, challenge }),
+    contextModule.getContexts(
+      { data: message, chainId, deviceModelId, challenge, from },
+      aboutSurroundings,
+    ),
+  ])
+  const calls = new Map<number, CallInMessage>()
+  for (const index of Object.keys(filters.calldatas).map(Number)) {
+    calls.set(index, await describeInnerCall(describer, message, filters, index))
+  }
+  return {
+    filters,
+    surroundings: answers
+      .filter(isEthereumClearSignContextSuccess)
+      .filter(({ type }) => aboutSurroundings.includes(type)),
+    calls,
+    errorCount: answers.filter(({ type }) => type === 'ERROR').length,
+  }
+}
+
+async function describeInnerCall(
+  describer: Describer,
+  message: TypedMessage,
+  { filters, calldatas }: TypedDataFilters,
+  index: number,
+): Promise<CallInMessage> {
+  const read = (type: TypedDataFilter['type']): string | undefined => {
+    const filter = Object.values(filters).find(
+      one => one.type === type && 'calldataIndex' in one && one.calldataIndex === index,
+    )
+    const values = filter ? readMessageValues(message, filter.path) : []
+    // One description must not stand for the call of another element.
+    return values.length === 1 ? String(values[0]) : undefined
+  }
+  const data = read('calldata-value')
+  const callee = calldatas[index]?.filter.calleeFlag
+  const to = isOwnContract(callee) ? getVerifyingContract(message) : read('calldata-callee')
+  const chainId = Number(read('calldata-chain-id') ?? getMessageChainId(message))
+  if (!data || !to || !Number.isSafeInteger(chainId)) return { before: [], after: [] }
+  const selector = read('calldata-selector') ?? getSelector(data)
+  const value = BigInt(read('calldata-amount') ?? 0)
+  const { steps } = await describeCall(describer, { chainId, to, data, selector, value })
+  const start = steps.findIndex(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
+  return start < 0
+    ? { before: steps, after: [] }
+    : { before: steps.slice(0, start), after: steps.slice(start) }
+}
+
+const isOwnContract = (presence?: TypedDataCalldataParamPresence) =>
+  presence === 'VerifyingContract'

@@ -1,0 +1,89 @@
+import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
+import { MONAD } from '../../core/chain-ids.ts'
+import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import type { EvmIntent } from '../../core/staking.ts'
+import { getNodeApi } from '../../node/get-node-api.ts'
+import { monadStaking } from './contract-interfaces.ts'
+import { type Caller, readContract, skipRefusal } from './read-contract.ts'
+import { MONAD_STAKING_CONTRACT } from './staking-config.ts'
+
+/** What is taken back from a validator waits in one of 256 slots. */
+export type WithdrawSlot = { withdrawId: number; amount: bigint; epoch: bigint }
+
+const BATCHES = [0, 128]
+const BATCH_SIZE = 128
+
+/** Each taking back needs a slot of its own. */
+export async function prepareMonadUndelegateIntent(
+  config: EvmCurrencyConfig,
+  intent: EvmIntent,
+  logger: Logger,
+): Promise<EvmIntent> {
+  const { mode, valId, withdrawId, sender } = intent
+  const needsSlot = config.chainId === MONAD && isStakingIntent(intent) && mode === 'undelegate'
+  if (!needsSlot || withdrawId || !valId) return intent
+  const slot = await findFirstFreeWithdrawId(config, valId, sender, logger)
+  if (slot === undefined)
+    throw new Error(
+      'No free Monad withdraw slot: all slots (0–255) are in use for this validator. Withdraw a completed undelegation before undelegating again.',
+    )
+  return { ...intent, withdrawId: String(slot) }
+}
+
+export async function findFirstFreeWithdrawId(
+  config: EvmCurrencyConfig,
+  valId: string,
+  delegator: string,
+  logger: Logger,
+): Promise<number | undefined> {
+  const node = getNodeApi(config, logger)
+  for (const start of BATCHES) {
+    const slots = await readSlots(node, BigInt(valId), delegator, start, logger)
+    const free = slots.find(slot => slot && !isWithdrawSlotUsed(slot))
+    if (free) return free.withdrawId
+  }
+  return undefined
+}
+
+export async function fetchWithdrawalRequests(
+  node: Caller,
+  valId: bigint,
+  delegator: string,
+  logger: Logger,
+): Promise<WithdrawSlot[]> {
+  const used: WithdrawSlot[] = []
+  for (const start of BATCHES)
+    for (const slot of await readSlots(node, valId, delegator, start, logger))
+      if (slot && isWithdrawSlotUsed(slot)) used.push(slot)
+  return used
+}
+
+function isWithdrawSlotUsed({ amount, epoch }: WithdrawSlot): boolean {
+  return amount !== 0n || epoch !== 0n
+}
+
+function readSlots(
+  node: Caller,
+  valId: bigint,
+  delegator: string,
+  start: number,
+  logger: Logger,
+): Promise<(WithdrawSlot | undefined)[]> {
+  const read = async (withdrawId: number): Promise<WithdrawSlot> => {
+    const [amount, , epoch] = await readContract(node, MONAD_STAKING_CONTRACT, {
+      abi: monadStaking,
+      functionName: 'getWithdrawalRequest',
+      args: [valId, delegator as `0x${string}`, withdrawId],
+    })
+    return { withdrawId, amount, epoch }
+  }
+  const ids = Array.from({ length: BATCH_SIZE }, (_, index) => start + index)
+  return Promise.all(
+    ids.map(withdrawId =>
+      skipRefusal(read(withdrawId), logger, 'getWithdrawalRequest call failed', {
+        valId: String(valId),
+        withdrawId,
+      }),
+    ),
+  )
+}

@@ -1,0 +1,5 @@
+import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+
+const SECP256K1 = 0x40
+
+export const xrpSignerModule = createPlainSigner({ p2: SECP256K1 })

@@ -1,0 +1,294 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { connect, type Page } from 'puppeteer-core'
+import { transformWithOxc } from 'vite'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { createDesktopShell } from '../create-desktop-shell.ts'
+import type { DesktopWindow } from '../desktop-shell.ts'
+import type { WebView, WebViewEvent } from '../web-view.ts'
+
+const SANDBOX = 'allow-scripts allow-same-origin allow-forms'
+
+// A bank would send these headers, so that nobody frames it.
+const unframeable = {
+  'x-frame-options': 'DENY',
+  'content-security-policy':
+    "default-src 'self' blob: 'unsafe-inline' 'unsafe-eval'; frame-ancestors 'none'",
+}
+
+/** The app runs what the wallet's page sends it, and answers over its bridge. */
+const app = `<!doctype html><h1>App</h1><a href="/elsewhere" target="_blank">Link</a><script>
+  onmessage = async ({ data: [id, code] }) => {
+    const outcome = await new Promise(resolve => resolve(eval(code))).catch(error => error.name)
+    bridge.postMessage(JSON.stringify([id, outcome]))
+  }
+</script>`
+
+const requested: string[] = []
+const server = createServer((request, response) => {
+  const { url = '', headers } = request
+  requested.push(url)
+  if (url === '/cookies') return response.end(headers.cookie)
+  if (url === '/sign-out') response.setHeader('set-cookie', 'session=; Max-Age=0')
+  if (url === '/app') response.setHeader('set-cookie', 'session=7; HttpOnly')
+  response.writeHead(200, { ...unframeable, 'content-type': 'text/html' })
+  if (url !== '/endless') return response.end(app)
+  const chunk = ' '.repeat(2 ** 20)
+  const write = () => {
+    while (response.write(chunk));
+  }
+  response.on('drain', write)
+  write()
+})
+
+/** Runs in the wallet's page. */
+const walletPage = `
+  import { listenToApp } from '/listen-to-app.js'
+  const answers = new Map()
+  let frame
+  window.silenced = 0
+  window.embed = (src, sandbox, mayAsk = true) => {
+    frame?.remove()
+    frame = document.createElement('iframe')
+    frame.dataset.webView = 'app'
+    frame.setAttribute('sandbox', sandbox)
+    frame.src = src
+    listenToApp(frame, {
+      mayAsk: origin => mayAsk && origin === new URL(src).origin,
+      receive: text => {
+        const [id, outcome] = JSON.parse(text)
+        answers.get(id)?.(outcome)
+      },
+      silenced: () => silenced++,
+    })
+    document.body.append(frame)
+  }
+  window.runInApp = code => new Promise(resolve => {
+    answers.set(answers.size + 1, resolve)
+    frame.contentWindow.postMessage([answers.size, code], '*')
+  })
+  window.isReady = true
+`
+
+const events: WebViewEvent[] = []
+const closed = vi.fn()
+const openLink = vi.fn()
+let view: WebView | undefined
+let folder: string
+let address: string
+let window: DesktopWindow
+let page: Page
+
+const lastEvent = () => events.at(-1)
+
+async function embed(path: string, { sandbox = SANDBOX, mayAsk = true } = {}): Promise<void> {
+  events.length = 0
+  await page.evaluate((...args) => Object(window).embed(...args), address + path, sandbox, mayAsk)
+}
+
+async function openApp(path = '/app'): Promise<void> {
+  await embed(path)
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+}
+
+function runInApp(code: string): Promise<unknown> {
+  return page.evaluate(code => Object(window).runInApp(code), code)
+}
+
+/** How long the wallet's page leaves its user waiting. */
+async function measureAnswer(): Promise<number> {
+  const start = performance.now()
+  await page.evaluate('1')
+  return performance.now() - start
+}
+
+/** The busiest first: among the pages, that of the wallet. */
+async function listProcesses(kind = 'renderer') {
+  const session = await page.browser().target().createCDPSession()
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo')
+  await session.detach()
+  return processInfo.filter(({ type }) => type === kind).sort((a, b) => b.cpuTime - a.cpuTime)
+}
+
+beforeAll(async () => {
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  folder = await mkdtemp(join(tmpdir(), 'web-views-'))
+  const listener = new URL('../../wallet-api/transports/listen-to-app.ts', import.meta.url)
+  const { code } = await transformWithOxc(await readFile(listener, 'utf8'), listener.pathname)
+  await writeFile(join(folder, 'listen-to-app.js'), code)
+  await writeFile(join(folder, 'page.js'), walletPage)
+  await writeFile(join(folder, 'index.html'), '<script type="module" src="/page.js"></script>')
+  window = await createDesktopShell({ isDebuggable: true }).openWindow({
+    title: 'Web views',
+    pageDirectory: folder,
+    profileDirectory: join(folder, 'profile'),
+    headless: true,
+    openLink,
+    appsWithoutSandbox: [address, 'http://127.0.0.1:1'],
+    webViews: opened => {
+      view = opened
+      return {
+        preload: `window.bridge = { postMessage: text => parent.postMessage(text, '*') }`,
+        mayLoad: url => !url.endsWith('/forbidden'),
+        changed: event => events.push(event),
+        closed,
+      }
+    },
+  })
+  const [port, path] = (
+    await readFile(join(folder, 'profile', 'DevToolsActivePort'), 'utf8')
+  ).split('\n')
+  // It sees the wallet's page only: the shell alone has to do with the apps.
+  const browser = await connect({
+    browserWSEndpoint: `ws://127.0.0.1:${port}${path}`,
+    defaultViewport: null,
+    targetFilter: target => ['browser', 'tab', 'page'].includes(target.type()),
+  })
+  const target = await browser.waitForTarget(target => target.url().includes('/index.html'))
+  page = (await target.page()) as Page
+  await page.waitForFunction('window.isReady')
+}, 60_000)
+
+afterAll(async () => {
+  await page?.browser().disconnect()
+  await window?.close()
+  server.closeAllConnections()
+  server.close()
+  await rm(folder, { recursive: true, force: true, maxRetries: 5 })
+})
+
+test('runs an embedded app on its own', async () => {
+  await openApp()
+  expect([view?.id, view?.url()]).toEqual(['app', `${address}/app`])
+  expect(await runInApp('document.querySelector("h1").innerText')).toBe('App')
+  expect(await runInApp('parent.document')).toBe('SecurityError')
+})
+
+test('an embedded app keeps its cookies, as in a window of its own', async () => {
+  const cookies = () => runInApp(`fetch('/cookies').then(answer => answer.text())`)
+  await runInApp(`document.cookie = 'choice=1'`)
+  expect(await cookies()).toBe('session=7; choice=1')
+  await runInApp(`fetch('/sign-out').then(answer => answer.status)`)
+  expect(await cookies()).toBe('choice=1')
+})
+
+test('an app that may not go elsewhere stays where it is', async () => {
+  await view?.load(`${address}/forbidden`).catch(() => undefined)
+  expect(requested).not.toContain('/forbidden')
+  expect(await runInApp('location.pathname')).toBe('/app')
+})
+
+test('an embedded app reaches neither the window nor the wallet', async () => {
+  const attacks = [
+    `top.location = URL.createObjectURL(new Blob(['taken'], { type: 'text/html' }))`,
+    `open('about:blank', '_top')`,
+    `open('about:blank')`,
+    'top.close()',
+  ]
+  const frame = await page.$('iframe')
+  await frame?.click() // a user who has clicked lets a page do more
+  for (const attack of attacks) await runInApp(`{ ${attack}; 1 }`)
+  expect(await page.evaluate('isReady')).toBe(true)
+  expect(await page.browser().pages()).toHaveLength(1)
+})
+
+test('a link of an app opens in the browser of the user, who must have clicked it', async () => {
+  await openApp()
+  openLink.mockClear()
+  await runInApp(`document.querySelector('a').click()`)
+  await runInApp(`{ open('${address}/advertisement'); 1 }`)
+  expect(openLink).not.toHaveBeenCalled()
+  const [x, y] = (await runInApp(
+    `(({ x, y }) => [x, y])(document.querySelector('a').getBoundingClientRect())`,
+  )) as [number, number]
+  const box = await (await page.$('iframe'))?.boundingBox()
+  await page.mouse.click((box?.x ?? 0) + x + 8, (box?.y ?? 0) + y + 8)
+  await vi.waitFor(() => expect(openLink).toHaveBeenCalledWith(`${address}/elsewhere`))
+  await runInApp(`{ open('${address}/1'); open('file:///etc/passwd'); open('${address}/2'); 1 }`)
+  expect(openLink).toHaveBeenCalledOnce()
+})
+
+test.each(['', `${SANDBOX} allow-popups`, 'allow-scripts'])(
+  'a frame with the sandbox "%s" loads nothing',
+  async sandbox => {
+    requested.length = 0
+    await embed('/other', { sandbox })
+    await page.evaluate(`fetch('${address}/later').then(answer => answer.status)`)
+    expect(requested).toEqual(['/later'])
+  },
+)
+
+test('opens no second wallet inside a frame', async () => {
+  await page.evaluate(sandbox => {
+    Object(window).embed('https://app.wallet.internal/index.html', sandbox)
+  }, SANDBOX)
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('failed'))
+  // The page could read a document of its own origin.
+  const text = `document.querySelector('iframe').contentDocument?.scripts.length ?? 0`
+  expect(await page.evaluate(text)).toBe(0)
+})
+
+test('tells when an app cannot be reached', async () => {
+  const url = 'http://127.0.0.1:1/'
+  await page.evaluate((...args) => Object(window).embed(...args), url, SANDBOX)
+  await vi.waitFor(() => expect(events).toContainEqual({ type: 'failed', url }))
+})
+
+test('a document that never ends is given up', async () => {
+  await embed('/endless')
+  await vi.waitFor(() => expect(events.map(({ type }) => type)).toContain('failed'))
+})
+
+test('only the pages that the app names are heard', async () => {
+  await embed('/app', { mayAsk: false })
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+  const isHeard = Promise.race([
+    runInApp('true'),
+    new Promise(resolve => setTimeout(resolve, 300, false)),
+  ])
+  expect(await isHeard).toBe(false)
+})
+
+const flood = 'setInterval(() => { for (let i = 0; i < 2000; i++) top.postMessage("x", "*") })'
+test.each([
+  ['messages', flood],
+  [
+    'messages from a frame inside',
+    `document.body.append(Object.assign(document.createElement('iframe'), { srcdoc: \`<script>${flood}</script>\` }))`,
+  ],
+  ['one text of 100 MB', 'top.postMessage("x".repeat(1e8), "*")'],
+])('%s end the app, not the wallet', async (_, attack) => {
+  await openApp()
+  const silenced = (await page.evaluate('silenced')) as number
+  await runInApp(`{ setTimeout(() => { ${attack} }, 50); 1 }`)
+  await page.waitForFunction(count => Object(window).silenced > count, {}, silenced)
+  expect(await page.$('iframe')).toBeNull()
+  expect(await measureAnswer()).toBeLessThan(5000)
+})
+
+test('an app that crashed can be loaded anew', async () => {
+  await openApp()
+  const [, app] = await listProcesses()
+  process.kill(app?.id ?? 0, 'SIGKILL')
+  await vi.waitFor(() => expect(lastEvent()).toEqual({ type: 'crashed' }))
+  await view?.reload()
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+  expect(await runInApp('1 + 1')).toBe(2)
+})
+
+test('apps end when the browser has no time left for the wallet', async () => {
+  await openApp()
+  const [browser] = await listProcesses('browser')
+  // Thousands of requests and workers do the same, to this whole machine.
+  process.kill(browser?.id ?? 0, 'SIGSTOP')
+  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 3000)
+  await vi.waitFor(() => expect(lastEvent()).toEqual({ type: 'stopped' }))
+  await view?.reload()
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+  expect(await runInApp('1 + 1')).toBe(2)
+  expect(events).not.toContainEqual({ type: 'crashed' })
+})

@@ -1,0 +1,61 @@
+import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
+import { TransportError } from '#core/errors/device-errors.ts'
+import type { ApduParser } from '../apdu/apdu-parser.ts'
+import { readAppAddress, readSignature } from '../commands/app-replies.ts'
+import { InvalidDeviceResponseError } from '../commands/command-errors.ts'
+import { splitInChunks } from '../commands/split-in-chunks.ts'
+import { createAppClient } from '../device-actions/app-signer.ts'
+import { createSignerModule } from './signer-module.ts'
+
+type PlainApp = {
+  /** Stands in every APDU; some apps choose the curve by it. */
+  p2?: number
+  /** What the device signs, from the crafted transaction; hexadecimal by default. */
+  toBytes?(transaction: string): Uint8Array
+  /** The signature as `combine` takes it; hexadecimal by default. */
+  toText?(signature: Uint8Array): string
+  /** The address of a public key in hexadecimal. An app that shows another one is refused. */
+  addressOf?(publicKey: string): string
+}
+
+/** `loadSigner` and `loadSetup` of a family whose device app speaks as XRP's does. */
+export function createPlainSigner({
+  p2 = 0,
+  toBytes = hexToBytes,
+  toText = bytesToHex,
+  addressOf,
+}: PlainApp = {}) {
+  const readAddress = (reply: ApduParser) => {
+    const answer = readAppAddress(reply)
+    if (addressOf && addressOf(answer.publicKey) !== answer.address) {
+      throw new InvalidDeviceResponseError(`${answer.address} is not the address of the app's key`)
+    }
+    return answer
+  }
+
+  return createSignerModule(session => {
+    const app = createAppClient(session, { cla: 0xe0 })
+    return {
+      getAddress: (path: string, { verify = false } = {}) =>
+        app.ask(
+          [{ ins: 0x02, p1: Number(verify), p2, data: serializeDerivationPath(path) }],
+          readAddress,
+          verify ? 'VerifyAddress' : 'None',
+        ),
+
+      async signTransaction(path: string, transaction: string) {
+        const payload = toBytes(transaction)
+        if (payload.length === 0) throw new TransportError('Cannot sign an empty transaction')
+        const parts = splitInChunks(concatBytes(serializeDerivationPath(path), payload))
+        const apdus = parts.map(({ chunkedData: data, more, extend }) => ({
+          ins: 0x04,
+          p1: Number(extend) | (more ? 0x80 : 0),
+          p2,
+          data,
+        }))
+        return toText(await app.ask(apdus, readSignature, 'SignTransaction'))
+      },
+    }
+  })
+}

@@ -1,0 +1,26 @@
+import { type ContactEntry, drawContacts } from '../contacts/contact-entries.ts'
+import {
+  type ContactsDistantState,
+  contactsDistantSchema,
+  contactsToDistant,
+  readDistantContacts,
+} from '../contacts/contacts-payload.ts'
+import { type Edits, joinEdits } from '../edits.ts'
+import type { WalletSyncDataModule } from './data-module.ts'
+
+export const contactsModule: WalletSyncDataModule<Edits<ContactEntry>, ContactsDistantState> = {
+  schema: contactsDistantSchema,
+  diffLocalToDistant(local, distant) {
+    const theirs = readDistantContacts(distant, local)
+    const edits = joinEdits(theirs, local)
+    if (distant && edits === theirs) return { hasChanges: false, nextState: distant }
+    const nextState = contactsToDistant(drawContacts(edits))
+    if (!nextState) throw new Error('The contacts are not as they should be')
+    return { hasChanges: true, nextState: { ...nextState, edits } }
+  },
+  async resolveIncrementalUpdate(local, _latest, incoming) {
+    const update = joinEdits(local, readDistantContacts(incoming, local))
+    return update === local ? { hasChanges: false } : { hasChanges: true, update }
+  },
+  applyUpdate: joinEdits,
+}

@@ -1,0 +1,168 @@
+import { of } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import { z } from 'zod'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import type { Account } from '#core/model/account.ts'
+import { drawContacts } from '../contacts/contact-entries.ts'
+import { contactsToDistant } from '../contacts/contacts-payload.ts'
+import { enterEdits, joinEdits } from '../edits.ts'
+import {
+  type AccountsModuleInputs,
+  createAccountsModule,
+  toSyncedAccount,
+} from './accounts-module.ts'
+import { combineWalletSyncModules } from './combine-modules.ts'
+import { contactsModule } from './contacts-module.ts'
+import { createEditsModule, type WalletSyncDataModule } from './data-module.ts'
+import { recentAddressesModule, toEdits } from './recent-addresses-module.ts'
+
+it('lets the later edit win, whatever the clocks say', () => {
+  const first = enterEdits({}, { a: { value: 'first' } }, 5000)
+  const second = enterEdits(first, { a: { value: 'second' } }, 10) // this clock is behind
+  expect(joinEdits(first, second)).toEqual(second)
+  expect(joinEdits(second, first)).toBe(second)
+  expect(joinEdits(second, {})).toBe(second) // absence removes nothing
+  const [one, other] = [{ a: { value: 1, at: 7 } }, { a: { value: 2, at: 7 } }]
+  expect(joinEdits(one, other)).toEqual(joinEdits(other, one))
+})
+
+it('holds nobody up when the data of one module is bad', async () => {
+  const onModuleError = vi.fn()
+  const failing = new Error('no')
+  failing.name = 'SomeError'
+  const broken: WalletSyncDataModule<string, string> = {
+    schema: z.string(),
+    diffLocalToDistant: () => {
+      throw failing
+    },
+    resolveIncrementalUpdate: async () => ({ hasChanges: true, update: 'x' }),
+    applyUpdate: () => {
+      throw 'a text'
+    },
+  }
+  const names = createEditsModule(
+    z.record(z.string(), z.object({ value: z.string(), at: z.number() })),
+  )
+  const combined = combineWalletSyncModules({ names, broken, other: names }, { onModuleError })
+  const edits = { a: { value: 'A', at: 1 } }
+  const local = { names: edits, broken: 'local', other: {} }
+  const distant = { names: null, broken: 'distant', other: [1], unknown: 'from a later version' }
+
+  for (let time = 0; time < 2; time++) {
+    const diff = combined.diffLocalToDistant(local, distant as never)
+    expect(diff).toEqual({ hasChanges: true, nextState: { ...distant, names: edits } })
+  }
+  const incoming = { names: { b: { value: 'B', at: 2 } }, broken: 'new', other: { a: 1 } }
+  const resolved = await combined.resolveIncrementalUpdate(local, null, incoming as never)
+  expect(resolved.hasChanges && combined.applyUpdate(local, resolved.update)).toEqual({
+    ...local,
+    names: { ...edits, b: { value: 'B', at: 2 } },
+  })
+  expect(onModuleError.mock.calls.map(([key, { failure }]) => `${key}: ${failure}`)).toEqual([
+    'broken: SomeError',
+    'other: ZodError (invalid_type)',
+    'broken: string',
+  ])
+})
+
+const address = (id: string, group: string) => ({
+  id,
+  currencyId: 'ethereum',
+  label: id,
+  address: id,
+  device: { blockchainFamily: 'evm', chainId: 1, hmacRest: `${group}${id}` },
+})
+const owner = (name: string, groupHandle: string) => ({
+  name,
+  deviceCredentials: { groupHandle, hmacProof: `${groupHandle}${name}` },
+})
+
+it('keeps apart what the device registered in two groups', () => {
+  const edits = {
+    c: { value: { name: 'Ann later, unproven' }, at: 9 },
+    a1: {
+      value: { contactId: 'c', owner: owner('Ann', 'g1'), address: address('a1', 'g1') },
+      at: 1,
+    },
+    a2: {
+      value: { contactId: 'c', owner: owner('Anna', 'g2'), address: address('a2', 'g2') },
+      at: 2,
+    },
+    gone: { value: { name: 'Bob' }, at: 3, removed: true },
+    a3: {
+      value: { contactId: 'gone', owner: owner('Bob', 'g3'), address: address('a3', 'g3') },
+      at: 2,
+    },
+  }
+  expect(drawContacts(edits)).toEqual([
+    { id: 'contact-me', name: 'Me', addresses: [], isMe: true },
+    { id: 'c', ...owner('Ann', 'g1'), addresses: [address('a1', 'g1')], isMe: false },
+    { id: 'c-g2', ...owner('Anna', 'g2'), addresses: [address('a2', 'g2')], isMe: false },
+    { id: 'gone', ...owner('Bob', 'g3'), addresses: [address('a3', 'g3')], isMe: false },
+  ])
+})
+
+it('takes over what an older version changed, but not what it left out', async () => {
+  const local = enterEdits(
+    {},
+    { b: { value: { name: 'Bob' } }, c: { value: { name: 'Carl' } } },
+    100,
+  )
+  const { nextState } = contactsModule.diffLocalToDistant(local, null)
+  expect(contactsModule.diffLocalToDistant(local, nextState).hasChanges).toBe(false)
+
+  const [bob] = nextState.contactGroups
+  for (const edits of [nextState.edits, undefined]) {
+    const older = {
+      ...nextState,
+      edits,
+      contactGroups: [{ ...bob, name: 'Bobby' }],
+    } as typeof nextState
+    const resolved = await contactsModule.resolveIncrementalUpdate(local, null, older)
+    const joined = resolved.hasChanges ? contactsModule.applyUpdate(local, resolved.update) : local
+    expect(drawContacts(joined).map(({ name }) => name)).toEqual(['Me', 'Bobby', 'Carl'])
+  }
+  const [me, ...others] = drawContacts(local)
+  expect(contactsToDistant([{ ...(me as NonNullable<typeof me>), id: 'x' }, ...others])).toBeNull()
+})
+
+it('adds the accounts of others, and says which it could not add', async () => {
+  const [known, added, unreachable] = ['0x1', '0x2', '0x3'].map(one => makeTestAccount(one)) as [
+    Account,
+    Account,
+    Account,
+  ]
+  const inputs = {
+    getAccountBridge: async ({ id }: Account) => {
+      if (id === unreachable.id) throw new Error('no node')
+      return { sync: () => of((account: Account) => ({ ...account, blockHeight: 7 })) }
+    },
+    bridgeCache: { hydrateCurrency: async () => {}, prepareCurrency: async () => {} },
+    blacklistedTokenIds: [],
+  } as unknown as AccountsModuleInputs
+  const module = createAccountsModule(inputs)
+  const edit = (account: Account, at: number, removed?: true) => ({
+    [account.id]: { value: toSyncedAccount(account), at, ...(removed && { removed }) },
+  })
+  const local = { edits: edit(known, 1), accounts: [known], nonImported: [] }
+  const incoming = { ...edit(known, 2, true), ...edit(added, 3), ...edit(unreachable, 4) }
+
+  const resolved = await module.resolveIncrementalUpdate(local, null, incoming)
+  const next = resolved.hasChanges ? module.applyUpdate(local, resolved.update) : local
+  expect(next.accounts).toMatchObject([{ id: added.id, freshAddress: '0x2', blockHeight: 7 }])
+  expect(next.nonImported).toMatchObject([{ id: unreachable.id, error: { message: 'no node' } }])
+  expect(module.diffLocalToDistant(next, incoming).hasChanges).toBe(false)
+})
+
+it('keeps the 20 addresses of a currency that were used last', () => {
+  const used = (from: number, count: number) =>
+    toEdits({
+      bitcoin: Array.from({ length: count }, (_, index) => ({
+        address: `a${from + index}`,
+        lastUsed: from + index,
+      })),
+    })
+  const { nextState } = recentAddressesModule.diffLocalToDistant(used(0, 15), used(10, 20))
+  expect(Object.keys(nextState)).toHaveLength(20)
+  expect(nextState).toEqual(used(10, 20))
+})

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { bulkSetAccountNames, setAccountName } from '#core/wallet-state/account-names.ts'
+import {
+  addAccount,
+  createTestStore,
+  readStored,
+  writeAccounts,
+  writeWallet,
+} from '../testing/test-wallet.ts'
+import { settleAfterStart } from './local-state.ts'
+
+const { id } = makeTestAccount('0x1')
+
+it('takes as an edit only what the user does', () => {
+  const store = createTestStore()
+  const edits = () => store.getState().syncedEdits
+  store.dispatch({ type: 'REPLACE_ACCOUNTS', payload: [makeTestAccount('0x1')] })
+  store.dispatch(bulkSetAccountNames([[id, 'from elsewhere']]))
+  store.dispatch({ type: 'REPLACE_ACCOUNTS', payload: [] }) // locked, or damaged
+  expect(edits()).toEqual({ accounts: {}, accountNames: {}, contacts: {} })
+
+  addAccount(store, '0x1')
+  store.dispatch(setAccountName(id, 'Savings'))
+  const { accounts, accountNames } = edits()
+  expect(accountNames[id]?.value).toBe('Savings')
+  store.dispatch(setAccountName(id, ''))
+  expect(edits().accountNames[id]).toMatchObject({ value: '' })
+  expect(edits().accountNames[id]?.at).toBeGreaterThan(accountNames[id]?.at ?? 0)
+  store.dispatch({ type: 'REMOVE_ACCOUNT', payload: { id } })
+  expect(edits().accounts[id]).toEqual({
+    ...accounts[id],
+    at: expect.any(Number),
+    removed: true,
+  })
+})
+
+it('starts from the edits when a crash kept the accounts from being written', () => {
+  const store = createTestStore()
+  for (const address of ['0x1', '0x2']) addAccount(store, address)
+  store.dispatch(setAccountName(id, 'Old'))
+  const accounts = writeAccounts(store)
+  store.dispatch(setAccountName(id, 'New'))
+  store.dispatch({ type: 'REMOVE_ACCOUNT', payload: makeTestAccount('0x2') })
+
+  const restarted = readStored(writeWallet(store), accounts)
+  settleAfterStart(restarted)
+  expect(writeAccounts(restarted)).toEqual(writeAccounts(store))
+  expect(restarted.getState().syncedEdits).toMatchObject(store.getState().syncedEdits)
+})

@@ -1,0 +1,42 @@
+/** A service for tests: a request in, an answer out, all in memory. */
+export type MemoryRequest = {
+  method: string
+  /** Without the base URL. */
+  path: string
+  query: URLSearchParams
+  token: string
+  // biome-ignore lint/suspicious/noExplicitAny: each route knows its own body
+  body: any
+}
+export type MemoryService = (request: MemoryRequest) => unknown
+
+export class Refusal extends Error {
+  readonly status: number
+  constructor(message: string, status = 403) {
+    super(message)
+    this.status = status
+  }
+}
+
+/** Stands for `fetch`; each service has a host of its own. */
+export function fetchFromMemory(services: Record<string, MemoryService>) {
+  return async (address: string | URL, init: RequestInit = {}): Promise<Response> => {
+    const { host, pathname, searchParams } = new URL(address)
+    const token = new Headers(init.headers).get('Authorization')?.replace('Bearer ', '') ?? ''
+    const body = init.body ? JSON.parse(String(init.body)) : undefined
+    const request = {
+      method: init.method ?? 'GET',
+      path: pathname,
+      query: searchParams,
+      token,
+      body,
+    }
+    try {
+      const answer = services[host]?.(request)
+      return Response.json(structuredClone(answer ?? {}))
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return Response.json({ message: error.message }, { status: error.status })
+    }
+  }
+}

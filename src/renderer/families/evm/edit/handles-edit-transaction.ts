@@ -1,0 +1,25 @@
+import type { EvmTransactionRaw } from '#coins/evm/adapters/transaction-module.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import type { EvmEditParams } from '../modals.ts'
+
+type Question = Parameters<NonNullable<FamilyUiModule['handlesEditTransaction']>>[0]
+type Editor = { modalName: 'MODAL_EVM_EDIT_TRANSACTION'; params: EvmEditParams }
+
+/** The dialog that speeds up or cancels what the account has sent, while it waits. */
+export function handlesEditTransaction(question: Question): Editor | undefined {
+  const { account, parentAccount, mainAccount, operation, bridge, featureFlags } = question
+  const { enabled, supportedCurrencyIds = [] } = featureFlags.evm
+  const { hash, transactionRaw } = operation
+  const isOffered = enabled && supportedCurrencyIds.includes(mainAccount.currency.id)
+  if (!isOffered || !hash || !transactionRaw) return undefined
+  if (!bridge.isEditableOperation(mainAccount, operation)) return undefined
+  return {
+    modalName: 'MODAL_EVM_EDIT_TRANSACTION',
+    params: {
+      account,
+      parentAccount,
+      transactionRaw: transactionRaw as EvmTransactionRaw,
+      transactionHash: hash,
+    },
+  }
+}

@@ -1,0 +1,55 @@
+import { useId, useState } from 'react'
+import { DEFAULT_GAS_LIMIT } from '#coins/evm/core/transaction.ts'
+import { getGasLimit } from '#coins/evm/fees/transaction-fees.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { InputField } from '#design/components/form/input-field.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { Label } from '#design/components/text-pieces/label.tsx'
+import type { FeeFieldProps } from './evm-fee-fields.tsx'
+
+type Props = FeeFieldProps & { isFixed?: boolean | undefined }
+
+/** How much gas the transaction may use. It can be typed once the user asks for it. */
+export function GasLimitField({ transaction, status, change, isFixed = false }: Props) {
+  const { t } = useTranslation()
+  const id = useId()
+  const [isEditing, setEditing] = useState(false)
+  const gasLimit = getGasLimit(transaction).toFixed()
+  return (
+    <Box horizontal alignItems="center" gap={12} minHeight={40}>
+      <Label htmlFor={id}>{t('send.steps.details.ethereumGasLimit')}:</Label>
+      {isEditing ? (
+        <Box grow>
+          <InputField
+            id={id}
+            autoFocus
+            inputMode="numeric"
+            value={gasLimit}
+            error={status.errors.gasLimit}
+            warning={status.warnings.gasLimit}
+            onChange={({ target }) => change({ customGasLimit: readGasLimit(target.value) })}
+          />
+        </Box>
+      ) : (
+        <>
+          <Text fontSize={4} color="neutral.c100">
+            {gasLimit}
+          </Text>
+          {!isFixed && (
+            <Button small outline onClick={() => setEditing(true)}>
+              {t('send.steps.details.edit')}
+            </Button>
+          )}
+        </>
+      )}
+    </Box>
+  )
+}
+
+export function readGasLimit(typed: string): BigNumber {
+  const value = new BigNumber(typed || 0)
+  return value.isFinite() && value.gte(0) ? value.integerValue() : new BigNumber(DEFAULT_GAS_LIMIT)
+}

@@ -1,0 +1,68 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { StepSlider } from '#design/components/select/step-slider.tsx'
+import { Label } from '#design/components/text-pieces/label.tsx'
+import type { FeeFieldProps } from './evm-fee-fields.tsx'
+import { findRangeIndex, getRangeValue, inferDynamicRange } from './infer-dynamic-range.ts'
+import { usePriceWriter } from './price-fields.tsx'
+
+/** The one price of older transactions, between the network's slowest and fastest. */
+export function GasPriceField(props: FeeFieldProps) {
+  const { transaction, status, change } = props
+  const { t } = useTranslation()
+  const write = usePriceWriter(props)
+  const { slow, medium, fast } = transaction.gasOptions
+  const price = transaction.gasPrice ?? medium.gasPrice
+  if (!price) return null
+
+  const range =
+    slow.gasPrice && fast.gasPrice && medium.gasPrice
+      ? inferDynamicRange(medium.gasPrice, { minValue: slow.gasPrice, maxValue: fast.gasPrice })
+      : undefined
+  const index = range && findRangeIndex(range, price)
+  const label = t('send.steps.details.ethereumGasPrice')
+  const error = status.errors.gasPrice
+  return (
+    <Box flow={1}>
+      <Box horizontal justifyContent="space-between">
+        <Label as="span">{label}</Label>
+        <Text fontSize={4} color="neutral.c100" data-testid="gas-price">
+          {write(range && index !== undefined ? getRangeValue(range, index) : price)}
+        </Text>
+      </Box>
+      {/* Where all speeds cost the same there is nothing to choose. */}
+      {range && index !== undefined && (
+        <>
+          <StepSlider
+            aria-label={label}
+            steps={range.steps}
+            value={index}
+            error={error}
+            onChange={chosen =>
+              change({
+                gasPrice: getRangeValue(range, chosen).integerValue(BigNumber.ROUND_CEIL),
+                feesStrategy: 'custom',
+              })
+            }
+          />
+          <Box horizontal justifyContent="space-between">
+            <Text fontSize={2} color="neutral.c70">
+              {t('fees.slow')}
+            </Text>
+            <Text fontSize={2} color="neutral.c70">
+              {t('fees.fast')}
+            </Text>
+          </Box>
+        </>
+      )}
+      {error && (
+        <Text fontSize={3} color="alertRed" role="alert">
+          <LocalizedErrorText error={error} />
+        </Text>
+      )}
+    </Box>
+  )
+}

@@ -1,0 +1,49 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { Currency, Unit } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { LabelInfoTooltip } from '#design/components/text-pieces/label-info-tooltip.tsx'
+import { AccountFees } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
+import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
+import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
+
+/** These chains take a price that is found later: nobody pays more than the fee that is shown. */
+function MaxFeesLabel() {
+  const { t } = useTranslation()
+  return (
+    <LabelInfoTooltip text={t('send.steps.details.maxFeesInfo')}>
+      <span>{t('send.steps.details.maxFees')}</span>
+    </LabelInfoTooltip>
+  )
+}
+
+type FooterProps = {
+  account: AccountLike
+  parentAccount?: Account | null
+  status: TransactionStatus
+}
+
+export const MaxFeesFooter = (props: FooterProps) => (
+  <AccountFees {...props} label={<MaxFeesLabel />} />
+)
+
+type RowProps = {
+  feeTooHigh?: Error
+  feesUnit: Unit
+  estimatedFees: BigNumber
+  feesCurrency: Currency
+}
+
+export const MaxFeesRow = ({ feeTooHigh, feesUnit, estimatedFees, feesCurrency }: RowProps) => (
+  <SummaryRow label={<MaxFeesLabel />}>
+    <Amount amount={estimatedFees} unit={feesUnit} currency={feesCurrency} />
+    {feeTooHigh && (
+      <Text fontSize={2} color="orange">
+        <LocalizedErrorText error={feeTooHigh} />
+      </Text>
+    )}
+  </SummaryRow>
+)

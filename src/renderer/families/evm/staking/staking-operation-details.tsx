@@ -1,0 +1,116 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { readEvmConfig } from '#coins/evm/core/config.ts'
+import {
+  decodeRedelegation,
+  decodeStakingOperation,
+} from '#coins/evm/staking/reads/staking-reads.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { log } from '#core/log/log.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { SplitAddress } from '#design/components/operations/split-address.tsx'
+import { Link } from '#design/norva/controls/link.tsx'
+import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
+import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { openValidatorPage } from './open-validator-page.ts'
+
+/** Addresses of validators and an amount, by the end of their labels' keys. */
+type Rows = { validators: Record<string, string>; amount: [label: string, value: BigNumber] }
+
+/** Which validators an operation was about. What contracts were called with says nothing to people. */
+export default function EvmOperationDetails({
+  operation,
+  account,
+}: {
+  operation: Operation
+  account: AccountLike
+}) {
+  const { contractPayload: _, ...extra } = (operation.extra ?? {}) as Record<string, unknown>
+  const isStake = ['DELEGATE', 'UNDELEGATE', 'REDELEGATE'].includes(operation.type)
+  return isStake && account.type === 'Account' ? (
+    <StakingDetails operation={operation} account={account} />
+  ) : (
+    <OperationDetailsExtraFields operation={{ ...operation, extra }} />
+  )
+}
+
+function StakingDetails({ operation, account }: { operation: Operation; account: Account }) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(account)
+  const rows = useDecoded(operation, account.currency.id)
+  if (!rows) return null
+  const [label, amount] = rows.amount
+  const row = (name: string, value: ReactNode) => (
+    <DetailsRow key={name} label={t(`operationDetails.extra.${name}`)}>
+      {value}
+    </DetailsRow>
+  )
+  return (
+    <>
+      {Object.entries(rows.validators).map(([name, address]) =>
+        row(
+          name,
+          <Link asChild className="min-w-0">
+            <button type="button" onClick={() => openValidatorPage(account, address)}>
+              <SplitAddress value={address} />
+            </button>
+          </Link>,
+        ),
+      )}
+      {row(label, <CurrencyUnitValue showCode disableRounding unit={unit} value={amount} />)}
+    </>
+  )
+}
+
+function useDecoded(operation: Operation, currencyId: string): Rows | undefined {
+  const [rows, setRows] = useState<Rows>()
+  useEffect(() => {
+    let isLate = false
+    setRows(undefined)
+    decode(operation, currencyId)
+      .then(found => isLate || setRows(found))
+      .catch(error => log('coin-evm/staking', 'a past operation cannot be read', error))
+    return () => {
+      isLate = true
+    }
+  }, [operation, currencyId])
+  return rows
+}
+
+async function decode(operation: Operation, currencyId: string): Promise<Rows | undefined> {
+  const context = createCoinApiContext(currencyId)
+  const config = await readEvmConfig(context)
+  if (operation.type === 'REDELEGATE') {
+    const move = decodeRedelegation(config, operation, context.logger)
+    return (
+      move && {
+        validators: {
+          redelegatedFrom: move.srcValidatorAddress,
+          redelegatedTo: move.dstValidatorAddress,
+        },
+        amount: ['redelegatedAmount', toAmount(move.amount)],
+      }
+    )
+  }
+  const isDelegation = operation.type === 'DELEGATE'
+  const mode = isDelegation ? 'delegate' : 'undelegate'
+  const stake = await decodeStakingOperation(config, operation, mode, context.logger)
+  if (!stake) return undefined
+  const { validatorAddress } = stake
+  const amount = stake.amount === undefined ? undefined : toAmount(stake.amount)
+  return isDelegation
+    ? {
+        validators: { delegatedTo: validatorAddress },
+        amount: ['delegatedAmount', amount ?? operation.value.minus(operation.fee)],
+      }
+    : {
+        validators: { undelegatedFrom: validatorAddress },
+        amount: ['undelegatedAmount', amount ?? operation.value],
+      }
+}
+
+const toAmount = (amount: bigint) => new BigNumber(String(amount))

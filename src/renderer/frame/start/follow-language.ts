@@ -1,0 +1,34 @@
+import { getTestedTexts, subscribeCopyConfigs } from '#core/config/copy-tests.ts'
+import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
+import { DEFAULT_LANGUAGE, type LanguageId } from '#renderer/shell/i18n/languages.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+
+/** Texts and feature flags go by the user's language, now and after each change. */
+export async function followLanguage({ dispatch, getState }: AppStore): Promise<void> {
+  startAppListening({
+    predicate: (_action, now, before) => languageSelector(now) !== languageSelector(before),
+    effect: (_action, { getState }) => speak(languageSelector(getState())),
+  })
+  followCopyTests()
+  await speak(languageSelector(getState()))
+
+  async function speak(language: LanguageId): Promise<void> {
+    dispatch(setFlagSources({ language }))
+    document.documentElement.lang = language
+    await i18n.changeLanguage(language)
+  }
+}
+
+/** While a test of other English texts runs, they take the place of the built-in ones. */
+function followCopyTests(): void {
+  const builtIn = { ...i18n.getResourceBundle(DEFAULT_LANGUAGE.id, 'app') }
+  const show = () => {
+    const texts = { ...builtIn, ...getTestedTexts() }
+    i18n.addResourceBundle(DEFAULT_LANGUAGE.id, 'app', texts, false, true)
+  }
+  if (Object.keys(getTestedTexts()).length > 0) show()
+  subscribeCopyConfigs(show)
+}

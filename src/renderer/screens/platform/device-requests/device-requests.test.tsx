@@ -1,0 +1,42 @@
+// @vitest-environment jsdom
+import { act, render } from '@testing-library/react'
+import { Provider } from 'react-redux'
+import { expect, it, vi } from 'vitest'
+import { setEnv } from '#core/env/env.ts'
+import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
+
+// Modals load when they open, which takes a while the first time.
+const timeout = 10_000
+
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+it('connects a device for an embedded app', async () => {
+  setEnv('MOCK', '1')
+  const onResult = vi.fn()
+  const store = createStore()
+  store.dispatch(openModal('MODAL_CONNECT_DEVICE', { onResult }))
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <SceneSurroundings scheme="light">
+          <ModalHost />
+        </SceneSurroundings>
+      </Provider>,
+    ),
+  )
+  await expect
+    .poll(() => onResult.mock.lastCall?.[0], { timeout })
+    .toMatchObject({ appAndVersion: { name: 'OSMAR' } })
+  expect(isModalOpened(store.getState(), 'MODAL_CONNECT_DEVICE')).toBe(false)
+  setEnv('MOCK', '')
+})

@@ -1,0 +1,54 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { Provider } from 'react-redux'
+import { afterEach, expect, it, vi } from 'vitest'
+import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import {
+  type SignRequest,
+  type SignRequestBodyProps,
+  SignRequestModal,
+} from './sign-request-modal.tsx'
+
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+afterEach(cleanup)
+
+const SignBody = ({ setError, onClose }: SignRequestBodyProps<SignRequest>) => (
+  <>
+    <button type="button" onClick={onClose}>
+      Leave
+    </button>
+    <button type="button" onClick={() => setError(new Error('refused'))}>
+      Fail, then leave
+    </button>
+  </>
+)
+
+it.each([
+  ['Leave', 'Signature interrupted by user'],
+  ['Fail, then leave', 'refused'],
+])('whoever asked for a signature hears why there is none: %s', async (button, message) => {
+  const onCancel = vi.fn()
+  const store = createStore()
+  store.dispatch(openModal('MODAL_LOTTIE_DEBUGGER'))
+  render(
+    <Provider store={store}>
+      <SceneSurroundings scheme="light">
+        <SignRequestModal name="MODAL_LOTTIE_DEBUGGER" params={{ onCancel }} Body={SignBody} />
+      </SceneSurroundings>
+    </Provider>,
+  )
+  fireEvent.click(screen.getByText(button))
+  fireEvent.click(screen.queryByText('Leave') ?? document.body)
+  expect(onCancel.mock.calls).toEqual([[new Error(message)]])
+  expect(screen.queryByRole('dialog')).toBeNull()
+})

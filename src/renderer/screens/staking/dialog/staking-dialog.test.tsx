@@ -1,0 +1,136 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import type { TransactionActionResult } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { account, registerMadeUpFamily, StakeDialog, TakeBackDialog } from '../made-up-family.tsx'
+
+type Asked = { request: { transaction: object }; onResult(result: TransactionActionResult): void }
+let asked: Asked
+vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', () => ({
+  DeviceActionScreen(props: Asked) {
+    asked = props
+    return 'the device signs'
+  },
+}))
+
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+const broadcast = vi.fn()
+registerMadeUpFamily({ broadcast })
+supplyFakeHost()
+const operation = makeTestOperation(account.id)
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  vi.resetAllMocks()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+async function open(Dialog: typeof StakeDialog) {
+  const store = createStore()
+  store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
+  store.dispatch(openModal('MODAL_DELEGATE', undefined))
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <StyleProvider selectedPalette="light">
+            <MemoryRouter>
+              <Dialog hasPreferred />
+            </MemoryRouter>
+          </StyleProvider>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+  await settle()
+  return store
+}
+
+const settle = () => act(() => vi.advanceTimersByTimeAsync(5000))
+
+async function press(name: string) {
+  fireEvent.click(screen.getByRole('button', { name }))
+  await settle()
+}
+
+async function typeAmount(value: string) {
+  fireEvent.change(screen.getByLabelText('Amount'), { target: { value } })
+  await settle()
+}
+
+async function answer(result: TransactionActionResult) {
+  await act(async () => asked.onResult(result))
+  await settle()
+}
+
+const signedOperation = { operation, signature: 'signed' }
+const canContinue = () =>
+  !screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled
+
+it('leads from the form over a refusal to the pending operation', async () => {
+  broadcast.mockResolvedValue(operation)
+  const { getState } = await open(StakeDialog)
+  expect(canContinue()).toBe(false)
+  await typeAmount('2.5')
+  await press('Continue')
+  expect(asked.request.transaction).toMatchObject({
+    mode: 'stake',
+    recipient: 'harbour.pool.near',
+    amount: expect.objectContaining({ e: 24 }),
+  })
+
+  const refusal = Object.assign(new Error(), { name: 'UserRefusedOnDevice' })
+  await answer({ transactionSignError: refusal })
+  await press('Try again')
+  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('2.5')
+
+  await press('Continue')
+  await answer({ signedOperation })
+  expect(screen.getByText('Your transaction is on its way')).toBeTruthy()
+  expect(accountSelector(getState(), account.id)?.pendingOperations).toEqual([operation])
+})
+
+it('offers no second try when the network may have taken the first', async () => {
+  vi.spyOn(appLogger, 'critical').mockReturnValue()
+  broadcast.mockRejectedValue(new NetworkDown())
+  await open(StakeDialog)
+  await typeAmount('2.5')
+  await press('Continue')
+  await answer({ signedOperation })
+  expect(screen.getByText('Your transaction may be on its way')).toBeTruthy()
+  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['', 'Close'])
+})
+
+it('takes no more from a position than is there', async () => {
+  await open(TakeBackDialog)
+  expect(canContinue()).toBe(true)
+  await typeAmount('13')
+  expect(screen.getByText('You can take at most 12.5 NEAR')).toBeTruthy()
+  expect(canContinue()).toBe(false)
+  await press('50%')
+  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('6.25')
+  expect(canContinue()).toBe(true)
+})

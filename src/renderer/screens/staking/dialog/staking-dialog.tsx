@@ -1,0 +1,159 @@
+import { Suspense, useState } from 'react'
+import { Track, TrackPage } from '#core/analytics/track-components.tsx'
+import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
+import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { Spinner } from '#design/components/indicators/spinner.tsx'
+import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
+import { useSendDialog } from '#renderer/screens/classic-send/dialog/use-send-dialog.ts'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { StakingDevice } from './staking-device.tsx'
+import type { StakingAnalytics, StakingFlow, StakingStep } from './staking-flow.ts'
+import { StakingFooter } from './staking-footer.tsx'
+import { StakingResult } from './staking-result.tsx'
+import { StakingResultFooter } from './staking-result-footer.tsx'
+
+export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> = {
+  name: ModalName
+  account: Account
+  /** The page that the user came from. */
+  source?: string | undefined
+  analytics: StakingAnalytics
+  /** Keys are `<texts>.title` and `<texts>.steps.<step>.title`; without one, `staking.…`. */
+  texts: string
+  /** What the bridge's new transaction begins with. */
+  start: Partial<T>
+  /** Before the device; without any, the dialog opens on it. */
+  steps: readonly StakingStep<T>[]
+  /** Without it, the recipient stands for the validator. */
+  getValidatorName?: (transaction: T) => string | undefined
+  /** Where "Try again" leads; else to the last step that was filled in. */
+  retryAt?: string
+  /** The last button leads to the account, not to the operation. */
+  opensAccount?: boolean
+}
+
+/** Syncs of a lower priority would change the account under the user's hands. */
+const SYNC_PRIORITY = 100
+
+/** A dialog of one staking transaction: the family's own steps, the device and what came of it. */
+export function StakingDialog<T extends TransactionCommon = TransactionCommon>(
+  props: StakingDialogProps<T>,
+) {
+  const { name, steps, analytics } = props
+  const dispatch = useAppDispatch()
+  const [stepId, changeStepId] = useState(steps[0]?.id ?? 'connectDevice')
+  const step = steps.find(({ id }) => id === stepId)
+  const close = () => void dispatch(closeModal(name))
+  return (
+    <Modal
+      name={name}
+      centered
+      width={550}
+      preventBackdropClick={!step || step.footer === null}
+      onClose={close}
+    >
+      <SyncSkipUnderPriority priority={SYNC_PRIORITY} />
+      <Track onUnmount event={analytics.closed} />
+      <Suspense fallback={<Spinner size={32} p={6} />}>
+        <Stepper {...props} stepId={stepId} changeStepId={changeStepId} close={close} />
+      </Suspense>
+    </Modal>
+  )
+}
+
+type StepperProps<T extends TransactionCommon> = StakingDialogProps<T> & {
+  stepId: string
+  changeStepId(stepId: string): void
+  close(): void
+}
+
+function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
+  const { name, account, texts, steps, analytics, stepId, changeStepId, close } = props
+  const { t } = useTranslation()
+  const bridge = useAccountBridge<T>(account)
+  const [begun] = useState(() =>
+    bridge.updateTransaction(bridge.createTransaction(account), props.start),
+  )
+  const index = steps.findIndex(({ id }) => id === stepId)
+  const step = steps[index] // none on the device and at the end
+  const later = steps.slice(index + 1)
+  const isAgreed = !step || step.footer === null
+  const flow = useSendDialog({
+    params: { account, transaction: begun },
+    modalName: name,
+    isAgreed,
+    onClose: close,
+  })
+  const transaction = (flow.transaction ?? begun) as T
+  const text: StakingFlow['text'] = (end, values) =>
+    t([`${texts}.${end}`, `staking.${end}`], { ...values })
+
+  // The way back from the device, and from a failure, leads to the last step that was filled in.
+  const [lastStepId, keepStepId] = useState(steps[0]?.id)
+  if (step && !isAgreed && step.id !== lastStepId) keepStepId(step.id)
+
+  const [isHeldBack, holdBack] = useState(false)
+  const errors = Object.entries(flow.status.errors).filter(
+    ([field]) => !later.some(({ fields }) => fields?.includes(field)),
+  )
+  const isShown = ([field, error]: [string, Error]) =>
+    step?.fields?.includes(field) || isErrorNamed(error, 'AmountRequired', 'RecipientRequired')
+  const problem = flow.bridgePending ? undefined : errors.find(error => !isShown(error))?.[1]
+
+  const allSteps: FlowStep<StakingFlow<T>>[] = [
+    ...steps.map(step => ({ footer: StakingFooter, ...step })),
+    {
+      id: 'connectDevice',
+      component: StakingDevice,
+      // No way back once the device has signed: what is being sent must not be signed again.
+      onBack:
+        lastStepId && !flow.signed ? ({ transitionTo }) => transitionTo(lastStepId) : undefined,
+    },
+    { id: 'confirmation', component: StakingResult, footer: StakingResultFooter },
+  ]
+  const shownSteps = allSteps.filter(({ excludeFromBreadcrumb }) => !excludeFromBreadcrumb)
+  return (
+    <FlowStepper<StakingFlow<T>>
+      {...flow}
+      account={(flow.account ?? account) as Account}
+      transaction={transaction}
+      text={text}
+      analytics={analytics}
+      stepId={stepId}
+      patch={fields =>
+        flow.updateTransaction(latest => bridge.updateTransaction(latest as T, fields))
+      }
+      isReady={!flow.bridgePending && !isHeldBack && errors.length === 0}
+      holdBack={holdBack}
+      nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
+      retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}
+      validatorName={props.getValidatorName?.(transaction) ?? transaction.recipient}
+      source={props.source ?? 'Account Page'}
+      opensAccount={props.opensAccount ?? false}
+      title={text('title')}
+      steps={allSteps.map(step => ({ ...step, label: text(`steps.${step.id}.title`) }))}
+      onStepChange={({ id }) => changeStepId(id)}
+      onClose={close}
+      hideBreadcrumb={step?.excludeFromBreadcrumb}
+      errorSteps={flow.error ? [shownSteps.length - 1] : undefined}
+    >
+      {step && step === steps[0] && analytics.start && (
+        <TrackPage
+          category={analytics.start}
+          name="Step 1"
+          flow="stake"
+          action={analytics.action}
+          currency={analytics.currency}
+        />
+      )}
+      {step && problem && <ErrorBanner error={problem} mx={20} />}
+    </FlowStepper>
+  )
+}

@@ -1,0 +1,26 @@
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
+import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import type { StakingStepProps } from './staking-flow.ts'
+
+/** The fees, and the way on once the step has all it needs. */
+export function StakingFooter(props: StakingStepProps) {
+  const { t, account, status, bridgePending, isReady, nextStepId, transitionTo, closeModal } = props
+  return (
+    <>
+      <SendAccountFooter account={account} status={status} />
+      <Box horizontal gap={8} noShrink>
+        <Button outlineGrey onClick={closeModal}>
+          {t('common.cancel')}
+        </Button>
+        <StepContinueButton
+          id="modal-continue-button"
+          isLoading={bridgePending}
+          disabled={!isReady}
+          onClick={() => transitionTo(nextStepId)}
+        />
+      </Box>
+    </>
+  )
+}

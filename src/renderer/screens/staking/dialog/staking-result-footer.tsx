@@ -1,0 +1,47 @@
+import { useNavigate } from 'react-router'
+import type { Operation } from '#core/model/operation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { RetryButton } from '#design/components/steps/step-buttons.tsx'
+import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
+import type { StakingStepProps } from './staking-flow.ts'
+import { mayBeSent } from './staking-result.tsx'
+
+export function StakingResultFooter(props: StakingStepProps) {
+  const { t, text, account, analytics, optimisticOperation, error, closeModal } = props
+  const navigate = useNavigate()
+
+  function showDetails(operation: Operation) {
+    closeModal()
+    if (props.opensAccount) return void navigate(getAccountUrl(account.id))
+    const { id: operationId } = operation.subOperations?.[0] ?? operation
+    openOperationDetails({ operationId, accountId: account.id })
+  }
+
+  function retry() {
+    props.onRetry()
+    props.transitionTo(props.retryStepId)
+  }
+
+  return (
+    <Box horizontal grow gap={8} justifyContent="flex-end">
+      <Button outlineGrey onClick={closeModal}>
+        {t('common.close')}
+      </Button>
+      {optimisticOperation && (
+        <Button
+          primary
+          event={analytics.details ?? `${analytics.result} Step 3 View OpD Clicked`}
+          onClick={() => showDetails(optimisticOperation)}
+        >
+          {text('steps.confirmation.success.cta')}
+        </Button>
+      )}
+      {/* Signed anew, what may be on its way could be staked twice. */}
+      {!optimisticOperation && error && !mayBeSent(props) && (
+        <RetryButton primary onClick={retry} />
+      )}
+    </Box>
+  )
+}

@@ -1,0 +1,106 @@
+import { Track, TrackPage } from '#core/analytics/track-components.tsx'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { ErrorTitleBanner } from '#design/components/staking-pieces/error-title-banner.tsx'
+import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
+import { Hourglass } from '#design/norva/icons/icon-set.tsx'
+import { StatusContent } from '#design/norva/status/status-content.tsx'
+import { isWithoutAnswer } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { StakingStepProps } from './staking-flow.ts'
+
+/** What became of the transaction. */
+export function StakingResult(props: StakingStepProps) {
+  const { optimisticOperation, error } = props
+  if (optimisticOperation) return <Success {...props} operation={optimisticOperation} />
+  if (error) return <Failure {...props} error={error} />
+  return null
+}
+
+/** Nobody answered after the signature: what was signed may take effect all the same. */
+export const mayBeSent = ({ error, signed }: Pick<StakingStepProps, 'error' | 'signed'>): boolean =>
+  signed && error !== null && isWithoutAnswer(error)
+
+function Success({ operation, ...props }: StakingStepProps & { operation: Operation }) {
+  const { account, transaction, status, text, analytics, validatorName, source } = props
+  const { action, currency } = analytics
+  const locale = useAppSelector(localeSelector)
+  const unit = useAccountUnit(account)
+  // "Everything" leaves the amount of the transaction at 0.
+  const amount = transaction.amount.gt(0) ? transaction.amount : status.amount
+  const values = {
+    amount: formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true, locale }),
+    validator: validatorName,
+  }
+  return (
+    <>
+      <TrackPage
+        category={analytics.result}
+        name="Step Confirmed"
+        flow="stake"
+        action={action}
+        currency={currency}
+      />
+      {analytics.isStake && (
+        <Track
+          onMount
+          event="staking_completed"
+          flow="stake"
+          currency={currency.toUpperCase()}
+          delegation={action}
+          validator={validatorName}
+          source={source}
+        />
+      )}
+      <SyncOneAccountOnMount
+        reason="transaction-flow-confirmation"
+        priority={10}
+        accountId={operation.accountId}
+      />
+      <SuccessDisplay
+        title={text('steps.confirmation.success.title', values)}
+        description={
+          <span style={{ whiteSpace: 'pre-line' }}>
+            {/* Families call it either way. */}
+            {text('steps.confirmation.success.description', {
+              ...values,
+              defaultValue: text('steps.confirmation.success.text', values),
+            })}
+          </span>
+        }
+      />
+    </>
+  )
+}
+
+function Failure({ error, ...props }: StakingStepProps & { error: Error }) {
+  const { text, signed, analytics } = props
+  return (
+    <>
+      <TrackPage
+        category={analytics.failure ?? analytics.result}
+        name="Step Confirmation Error"
+        flow="stake"
+        action={analytics.action}
+        currency={analytics.currency}
+      />
+      {mayBeSent({ error, signed }) ? (
+        <StatusContent
+          preset="spot"
+          spotProps={{ icon: Hourglass, appearance: 'warning' }}
+          title={text('steps.confirmation.maybeSent.title')}
+          description={text('steps.confirmation.maybeSent.text')}
+        />
+      ) : (
+        <>
+          {signed && <ErrorTitleBanner title={text('steps.confirmation.broadcastError')} />}
+          <ErrorDisplay error={error} withExportLogs />
+        </>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,112 @@
+import type { ReactNode } from 'react'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { WarningBox } from '#design/components/staking-pieces/warning-box.tsx'
+import { LabelWithExternalIcon } from '#design/components/text-pieces/link-labels.tsx'
+import { CheckmarkCircleFill, Coins } from '#design/norva/icons/icon-set.tsx'
+import { Spot } from '#design/norva/media/spot.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
+
+export type EarnRewardsInfoProps = {
+  name: ModalName
+  /** As events name it. */
+  currency: string
+  description: ReactNode
+  bullets: readonly ReactNode[]
+  warnings?: readonly ReactNode[] | undefined
+  /** Without an address there is no link. */
+  link?: { url: string | undefined; label?: string | undefined } | undefined
+  /** Opens what comes next; this dialog is closed by then. */
+  onNext(): void
+  nextLabel?: string | undefined
+  nextDisabled?: boolean | undefined
+}
+
+/** Tells what staking means, before an account stakes for the first time. */
+export function EarnRewardsInfo(props: EarnRewardsInfoProps) {
+  const { name, description, bullets, warnings = [], link, nextLabel, nextDisabled } = props
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const url = useLocalizedWebsiteUrl(link?.url)
+
+  function goOn() {
+    dispatch(closeModal(name))
+    props.onNext()
+  }
+
+  const body = (
+    <Box gap={24} alignItems="center">
+      <TrackPage
+        category="Delegation Flow"
+        name="Step Starter"
+        type="modal"
+        flow="stake"
+        action="delegation"
+        page="Earn Rewards Info"
+        currency={props.currency}
+      />
+      <Spot icon={Coins} size={72} appearance="success" />
+      <p className="body-2 text-center text-base">{description}</p>
+      <ul className="flex flex-col gap-12">
+        {bullets.map((bullet, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+          <li key={index} className="flex gap-8 body-2-semi-bold text-base">
+            <CheckmarkCircleFill size={20} className="shrink-0 text-success" />
+            <span>{bullet}</span>
+          </li>
+        ))}
+      </ul>
+      {warnings.length > 0 && (
+        <Box width="100%">
+          {warnings.map((warning, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+            <WarningBox key={index}>{warning}</WarningBox>
+          ))}
+        </Box>
+      )}
+    </Box>
+  )
+  return (
+    <Modal
+      name={name}
+      centered
+      render={({ onClose }) => (
+        <ModalBody
+          title={t('delegation.earnRewards')}
+          onClose={onClose}
+          render={() => body}
+          renderFooter={() => (
+            <Box horizontal grow alignItems="center" gap={8}>
+              {url && (
+                <LabelWithExternalIcon
+                  label={link?.label ?? t('delegation.howItWorks')}
+                  onClick={() => openURL(url)}
+                />
+              )}
+              <Box horizontal gap={8} ml="auto">
+                <Button outlineGrey onClick={onClose}>
+                  {t('common.cancel')}
+                </Button>
+                <Button
+                  primary
+                  data-testid="modal-continue-button"
+                  disabled={nextDisabled}
+                  onClick={goOn}
+                >
+                  {nextLabel ?? t('common.continue')}
+                </Button>
+              </Box>
+            </Box>
+          )}
+        />
+      )}
+    />
+  )
+}

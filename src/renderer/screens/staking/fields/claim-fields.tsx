@@ -1,0 +1,38 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ToggleButton } from '#design/components/choices/toggle-button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { PositionSelect, type PositionSelectProps } from './position-select.tsx'
+
+export type ClaimFieldsProps<Mode extends string> = Omit<PositionSelectProps, 'label'> & {
+  /** The transaction's modes: rewards go to the balance, or are staked in their turn. */
+  modes: readonly [claim: Mode, compound: Mode]
+  mode: Mode
+  onChangeMode(mode: Mode): void
+}
+
+const texts = 'cosmos.claimRewards.flow.steps.claimRewards'
+
+/** Whose rewards are claimed, and what becomes of them. A position's amount is its reward. */
+export function ClaimFields<Mode extends string>(props: ClaimFieldsProps<Mode>) {
+  const { modes, mode, onChangeMode, ...select } = props
+  const { t } = useTranslation()
+  const [claim, compound] = modes
+  const name = mode === compound ? 'compound' : 'claim'
+  return (
+    <Box gap={24}>
+      <Box gap={8}>
+        <span className="body-2 text-muted">{t(`${texts}.compoundOrClaim`)}</span>
+        <ToggleButton
+          value={mode}
+          options={[
+            { value: claim, label: t(`${texts}.claim`) },
+            { value: compound, label: t(`${texts}.compound`) },
+          ]}
+          onChange={onChangeMode}
+        />
+        <span className="body-3 text-muted">{t(`${texts}.${name}Description`)}</span>
+      </Box>
+      <PositionSelect {...select} label={t(`${texts}.selectLabel`)} />
+    </Box>
+  )
+}

@@ -1,0 +1,120 @@
+import { type ReactNode, useEffect, useId } from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { NotEnoughBalanceForUnstakingAlert } from '#design/components/banners/not-enough-balance-for-unstaking-alert.tsx'
+import { CurrencyAmountInput } from '#design/components/form/currency-amount-input.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Label } from '#design/components/text-pieces/label.tsx'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { StakingStepProps } from '../dialog/staking-flow.ts'
+import { type PositionChoice, PositionSelect } from './position-select.tsx'
+import { takeShare } from './take-share.ts'
+
+export const MoreThanStakedError = defineError<{ most: string }>('MoreThanStakedError')
+
+export type PositionAmountFieldsProps<T extends TransactionCommon> = StakingStepProps<T> & {
+  positions: readonly PositionChoice[]
+  /** An id. */
+  chosen: string | undefined
+  /** What the transaction takes over from them. */
+  toFields(position: PositionChoice, amount: BigNumber): Partial<T>
+  label?: ReactNode
+  amountLabel?: ReactNode
+  /** Names the dialog in events, when the balance cannot pay the fee. */
+  page?: string | undefined
+}
+
+const SHARES = [25, 50, 75, 100]
+
+/** From which position to take, and how much of it. Another position is taken whole at first. */
+export function PositionAmountFields<T extends TransactionCommon>(
+  props: PositionAmountFieldsProps<T>,
+) {
+  const { account, transaction, status, text, positions, chosen, toFields, holdBack } = props
+  const { amount } = transaction
+  const id = useId()
+  const unit = useAccountUnit(account)
+  const locale = useAppSelector(localeSelector)
+  const position = positions.find(position => position.id === chosen)
+  const isTooMuch = position !== undefined && amount.gt(position.amount)
+  const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch
+
+  useEffect(() => {
+    holdBack(!isTakeable)
+    return () => holdBack(false)
+  }, [holdBack, isTakeable])
+
+  const change = (position: PositionChoice, amount: BigNumber) =>
+    props.patch(toFields(position, amount))
+  const error = isTooMuch
+    ? new MoreThanStakedError('', {
+        most: formatCurrencyUnit(unit, position.amount, {
+          showCode: true,
+          disableRounding: true,
+          locale,
+        }),
+      })
+    : findShownError(props)
+  return (
+    <Box gap={16}>
+      <PositionSelect
+        account={account}
+        label={props.label ?? text('steps.amount.fields.validator')}
+        positions={positions}
+        chosen={chosen}
+        onChoose={position => change(position, position.amount)}
+      />
+      <Box gap={4}>
+        <Label htmlFor={id}>{props.amountLabel ?? text('steps.amount.fields.amount')}</Label>
+        <CurrencyAmountInput
+          id={id}
+          unit={unit}
+          value={amount}
+          disabled={!position}
+          onChange={amount => position && change(position, amount)}
+          error={error}
+          warning={Object.values(status.warnings)[0]}
+          renderLeft={unit.code}
+          renderRight={
+            position && (
+              <div className="flex gap-4">
+                {SHARES.map(percent => {
+                  const share = takeShare(position.amount, percent)
+                  return (
+                    <BaseButton
+                      key={percent}
+                      size="xs"
+                      appearance={share.eq(amount) ? 'base' : 'transparent'}
+                      aria-pressed={share.eq(amount)}
+                      onClick={() => change(position, share)}
+                    >
+                      {`${percent}%`}
+                    </BaseButton>
+                  )
+                })}
+              </div>
+            )
+          }
+        />
+      </Box>
+      {!isTooMuch && isErrorNamed(status.errors.amount, 'NotEnoughBalance') && (
+        <NotEnoughBalanceForUnstakingAlert
+          account={account}
+          onClose={props.closeModal}
+          page={props.page}
+        />
+      )}
+    </Box>
+  )
+}
+
+/** An empty field is no mistake yet. */
+function findShownError({ status: { errors } }: Pick<StakingStepProps, 'status'>) {
+  const error = errors.amount ?? errors.redelegation ?? errors.unbonding
+  return isErrorNamed(error, 'AmountRequired') ? undefined : error
+}

@@ -1,0 +1,44 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { LabelInfoTooltip } from '#design/components/text-pieces/label-info-tooltip.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+
+export type BalanceColumn = {
+  label: string
+  tooltip: string
+  /** In the account's smallest unit, or a text as it stands. */
+  value: BigNumber | string
+  /** Left out while it is 0. */
+  isOptional?: boolean
+}
+
+export type BalanceColumnsProps = { account: AccountLike; columns: readonly BalanceColumn[] }
+
+/** How an account's balance parts into what is free, staked and on its way back. */
+export function BalanceColumns({ account, columns }: BalanceColumnsProps) {
+  const unit = useAccountUnit(account)
+  const shown = columns.filter(
+    ({ value, isOptional }) => !isOptional || !new BigNumber(value).isZero(),
+  )
+  return (
+    <dl className="flex flex-wrap gap-x-40 gap-y-16">
+      {shown.map(({ label, tooltip, value }) => (
+        <div key={label} className="flex flex-col gap-4">
+          <dt className="body-3 text-muted">
+            <LabelInfoTooltip text={tooltip}>
+              <span className="me-4">{label}</span>
+            </LabelInfoTooltip>
+          </dt>
+          <dd className="body-2-semi-bold text-base tabular-nums">
+            {typeof value === 'string' ? (
+              value
+            ) : (
+              <CurrencyUnitValue showCode unit={unit} value={value} />
+            )}
+          </dd>
+        </div>
+      ))}
+    </dl>
+  )
+}

@@ -1,0 +1,77 @@
+import { type ReactNode, useId } from 'react'
+import { styled } from 'styled-components'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
+
+type Props = {
+  name: ModalName
+  title: string
+  subTitle?: string
+  description: string
+  isLoading: boolean
+  canSave: boolean
+  onSave(): void
+  onClose(): void
+  /** Below, on the left. */
+  otherAction?: ReactNode
+  /** The fields. */
+  children: ReactNode
+}
+
+/** Enter saves where the button would, and nowhere else: it is the form's own. */
+export function PasswordDialog(props: Props) {
+  const { name, title, subTitle, description, isLoading, canSave, onSave, onClose, otherAction } =
+    props
+  const { t } = useTranslation()
+  const formId = useId()
+  return (
+    <Modal name={name} centered preventBackdropClick={isLoading} onClose={onClose}>
+      <ModalBody
+        title={title}
+        onClose={onClose}
+        render={() => (
+          <Form
+            id={formId}
+            onSubmit={event => {
+              event.preventDefault()
+              if (canSave && !isLoading) onSave()
+            }}
+          >
+            <Text as="p" ff="Inter|Regular" fontSize={4} color="neutral.c80">
+              {subTitle && <Emphasis>{subTitle} </Emphasis>}
+              {description}
+            </Text>
+            {props.children}
+          </Form>
+        )}
+        renderFooter={() => (
+          <Box horizontal grow gap={8} justifyContent="flex-end">
+            {otherAction && <Box mr="auto">{otherAction}</Box>}
+            <Button disabled={isLoading} onClick={onClose}>
+              {t('common.cancel')}
+            </Button>
+            <Button primary type="submit" form={formId} disabled={!canSave} isLoading={isLoading}>
+              {t('common.save')}
+            </Button>
+          </Box>
+        )}
+      />
+    </Modal>
+  )
+}
+
+const Emphasis = styled.strong`
+  color: ${({ theme }) => theme.colors.neutral.c100};
+  font-weight: 600;
+`
+
+const Form = styled.form`
+  display: flex;
+  flex-direction: column;
+  gap: 24px;
+`

@@ -1,0 +1,130 @@
+// @vitest-environment jsdom
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
+import { Provider } from 'react-redux'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { Database } from '#main/database/database.ts'
+import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
+import { hasPasswordSelector, setHasPassword } from '#renderer/shell/store/application.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+
+// Modals load when they open, which takes a while the first time.
+const timeout = 10_000
+configure({ asyncUtilTimeout: timeout })
+
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+
+let store: AppStore
+beforeEach(() => {
+  store = createStore()
+})
+afterEach(cleanup)
+
+async function open(action: ReturnType<typeof openModal>) {
+  store.dispatch(action)
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <SceneSurroundings scheme="light">
+          <ModalHost />
+        </SceneSurroundings>
+      </Provider>,
+    ),
+  )
+}
+
+describe('the password', () => {
+  let directory: string
+  let database: Database
+  const reopened = () => new Database({ directory })
+
+  beforeEach(() => {
+    directory = mkdtempSync(join(tmpdir(), 'password-'))
+    database = new Database({ directory, passwordCost: 4 })
+    startFakeMainProcess({
+      setEncryptionKey: (...args) => database.setEncryptionKey(...args),
+      removeEncryptionKey: (...args) => database.removeEncryptionKey(...args),
+      isEncryptionKeyCorrect: (...args) => database.isEncryptionKeyCorrect(...args),
+    })
+  })
+  afterEach(() => rmSync(directory, { recursive: true }))
+
+  async function type(fields: Record<string, string>) {
+    for (const [label, value] of Object.entries(fields)) {
+      fireEvent.change(await screen.findByLabelText(label), { target: { value } })
+    }
+  }
+  const save = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Save' })
+  const pressEnter = () => fireEvent.submit(document.querySelector('form') as HTMLFormElement)
+  const closed = () => expect.poll(() => screen.queryByRole('dialog'), { timeout }).toBeNull()
+
+  it('is set once it was typed twice', async () => {
+    await open(openModal('MODAL_PASSWORD'))
+    await type({ 'New password': 'horse', 'New password again': 'house' })
+    expect(screen.getByText(/The two new passwords differ/)).toBeTruthy()
+    expect(save().disabled).toBe(true)
+    pressEnter()
+    await type({ 'New password again': 'horse' })
+    expect(await database.hasEncryptionKey()).toBe(false)
+
+    pressEnter()
+    expect(hasPasswordSelector(store.getState())).toBe(false)
+    await closed()
+    expect(hasPasswordSelector(store.getState())).toBe(true)
+    expect(await reopened().isEncryptionKeyCorrect('horse')).toBe(true)
+  })
+
+  describe('that there is', () => {
+    beforeEach(async () => {
+      await database.setEncryptionKey('horse')
+      store.dispatch(setHasPassword(true))
+    })
+
+    it('is changed by those who know it, and never removed by an empty one', async () => {
+      await open(openModal('MODAL_PASSWORD'))
+      await type({ 'Current password': 'horse' })
+      pressEnter()
+      await type({ 'New password': 'tree', 'New password again': 'tree' })
+      await type({ 'Current password': 'house' })
+      fireEvent.click(save())
+      pressEnter()
+      expect(await screen.findByText(/^Wrong password/)).toBeTruthy()
+      expect(await reopened().isEncryptionKeyCorrect('horse')).toBe(true)
+
+      await type({ 'Current password': 'horse' })
+      pressEnter()
+      await closed()
+      expect(await reopened().isEncryptionKeyCorrect('tree')).toBe(true)
+    })
+
+    it('is turned off, and stays when that fails', async () => {
+      await open(openModal('MODAL_PASSWORD'))
+      fireEvent.click(await screen.findByText('Turn off the password'))
+      await screen.findByText(/^Anyone who uses this computer/)
+      const remove = vi.spyOn(database, 'removeEncryptionKey')
+      remove.mockRejectedValueOnce(Object.assign(new Error(), { name: 'WrongPasswordError' }))
+      await type({ 'Current password': 'horse' })
+      pressEnter()
+      expect(await screen.findByText(/^Wrong password/)).toBeTruthy()
+      expect(hasPasswordSelector(store.getState())).toBe(true)
+
+      pressEnter()
+      await closed()
+      expect(hasPasswordSelector(store.getState())).toBe(false)
+      expect(await reopened().hasEncryptionKey()).toBe(false)
+    })
+  })
+})

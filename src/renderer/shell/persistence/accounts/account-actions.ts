@@ -1,0 +1,62 @@
+import { getDefaultAccountName } from '#core/accounts/account-name.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
+import { initFromUserData } from '#core/wallet-state/account-names.ts'
+import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import {
+  accountsLoaded,
+  updateAccountWithUpdater,
+} from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { setNewerAccountsCount } from '#renderer/shell/store/application.slice.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import { getKey } from '../database.ts'
+import { keepStored } from '../keep-stored.ts'
+import { storedAccounts } from '../stored-parts.ts'
+import type { AccountWithUserData } from './stored-account.ts'
+import { countNewerAccounts, isAccountListDamaged } from './stored-accounts.ts'
+
+/** Loads the stored accounts. Fails while they are encrypted. */
+export function fetchAccounts(): AppThunk<Promise<void>> {
+  return async dispatch => {
+    const accounts = await getKey('app', 'accounts', [])
+    if (!accounts) {
+      throw new IncorrectPasswordError('app accounts seems to still be encrypted')
+    }
+    dispatch(initAccounts(accounts))
+    keepStored(storedAccounts)
+    dispatch(setNewerAccountsCount(countNewerAccounts()))
+    if (isAccountListDamaged()) {
+      const damagedFiles = [{ path: 'app.json', keptAs: 'app.json' }]
+      dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
+    }
+  }
+}
+
+/** Replaces all accounts, with what the user added to them. */
+export function initAccounts(pairs: AccountWithUserData[]): AppThunk {
+  return dispatch => {
+    const accountsUserData = pairs
+      .filter(([account, { name }]) => name && name !== getDefaultAccountName(account))
+      .map(([, userData]) => userData)
+    dispatch(accountsLoaded({ accounts: pairs.map(([account]) => account), accountsUserData }))
+    dispatch(initFromUserData(accountsUserData))
+    dispatch(initStarredFromIds(pairs.flatMap(([, { starredIds }]) => starredIds)))
+  }
+}
+
+/** Empties what the accounts hold of their chains. The next sync reads it anew. */
+export function cleanAccountsCache(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const bridges = await Promise.all(
+      accountsSelector(getState()).map(
+        async account => [account.id, await getAccountBridge(account)] as const,
+      ),
+    )
+    // Each as it is by now: much may have changed while the bridges loaded.
+    for (const [id, bridge] of bridges) {
+      dispatch(updateAccountWithUpdater(id, account => bridge.clearAccount(account)))
+    }
+  }
+}

@@ -1,0 +1,71 @@
+import { checkAccountSupport } from '#core/accounts/account-state.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import type { Account } from '#core/model/account.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import {
+  type AccountWithUserData,
+  type StoredAccountEntry,
+  storedAccountCodec,
+} from './stored-account.ts'
+
+/** Entries that this run cannot show. They go back into the list as they came. */
+let withheld: StoredAccountEntry[] = []
+let isDamaged = false
+
+/** Of those, the accounts that a newer version stored. Their form is not known here. */
+export const countNewerAccounts = () => withheld.filter(isNewer).length
+
+/** Whether something else than a list was stored. It is kept whole, as one of the entries. */
+export const isAccountListDamaged = () => isDamaged
+
+/** The key "accounts": what is stored, and what the app works with. */
+export const storedAccountsCodec = {
+  /** Null while the list is encrypted. */
+  async get(stored: unknown): Promise<AccountWithUserData[] | null> {
+    if (typeof stored === 'string' && !(await getWindowBridge().db.hasBeenDecrypted())) return null
+    isDamaged = !Array.isArray(stored ?? [])
+    const entries = (isDamaged ? [stored] : (stored ?? [])) as StoredAccountEntry[]
+    const accounts = await Promise.all(entries.map(decode))
+    withheld = entries.filter((_, index) => !accounts[index])
+    return accounts.filter(account => account !== undefined)
+  },
+
+  async set(accounts: AccountWithUserData[] | undefined = []): Promise<StoredAccountEntry[]> {
+    const ids = new Set(accounts.map(([{ id }]) => id))
+    return [
+      ...(await Promise.all(accounts.map(encode))),
+      // The user may have added one of them again.
+      ...withheld.filter(entry => !ids.has(entry?.data?.id)),
+    ]
+  },
+}
+
+const isNewer = (entry: StoredAccountEntry) => entry?.version > storedAccountCodec.version
+
+async function decode(entry: StoredAccountEntry): Promise<AccountWithUserData | undefined> {
+  if (isNewer(entry)) return undefined
+  try {
+    const decoded = await storedAccountCodec.decode(entry)
+    const problem = checkAccountSupport(decoded[0])
+    if (!problem) return decoded
+    appLogger.warn(`dropping account ${decoded[0].id}: ${problem.message}`)
+  } catch (error) {
+    const { currencyId } = entry?.data ?? {}
+    appLogger.critical(error, 'a stored account cannot be read', { currencyId })
+  }
+  return undefined
+}
+
+type Encoded = { userData: string; entry: Promise<StoredAccountEntry> }
+const encodedAccounts = new WeakMap<Account, Encoded>()
+
+/** Gives the same entry as long as nothing changed: one account must not cost as much as all. */
+function encode([account, userData]: AccountWithUserData): Promise<StoredAccountEntry> {
+  const key = JSON.stringify(userData)
+  const known = encodedAccounts.get(account)
+  if (known?.userData === key) return known.entry
+  const entry = storedAccountCodec.encode(account, userData)
+  encodedAccounts.set(account, { userData: key, entry })
+  entry.catch(() => encodedAccounts.delete(account))
+  return entry
+}

@@ -1,0 +1,38 @@
+// @vitest-environment jsdom
+import { renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
+import { expect, it } from 'vitest'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import {
+  restovaStateByIdSelector,
+  setDisplayBanner,
+  setRestovaState,
+} from './restova-state.slice.ts'
+import { useRestovaBannerState } from './use-restova-banner-state.ts'
+
+it('keeps a hidden backup banner hidden when the subscription changes', () => {
+  const store = createStore()
+  store.dispatch(setDisplayBanner({ restovaId: 'a', displayBanner: false }))
+  store.dispatch(setRestovaState({ restovaId: 'a', subscriptionState: 'BACKUP_DONE' }))
+  const read = (id: string) => restovaStateByIdSelector(id)(store.getState())
+  expect(read('a')).toEqual({ subscriptionState: 'BACKUP_DONE', displayBanner: false })
+  expect(read('b')).toEqual({ subscriptionState: 'NO_SUBSCRIPTION', displayBanner: true })
+})
+
+it('keeps a dismissed reminder of the backup away after a restart', async () => {
+  const kept = new Map<string, unknown>()
+  startFakeMainProcess({ 'zvk-store:set': (key, value) => void kept.set(key, value) })
+  const id = 'restova-test'
+  let store = createStore()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>{children}</Provider>
+  )
+  renderHook(() => useRestovaBannerState(id), { wrapper }).result.current.dismissBanner()
+  await waitFor(() => expect(kept.get('restova-test-DISPLAY_BANNER')).toBe('false'))
+
+  store = createStore()
+  renderHook(() => useRestovaBannerState(id), { wrapper })
+  expect(restovaStateByIdSelector(id)(store.getState()).displayBanner).toBe(false)
+})

@@ -1,0 +1,74 @@
+import { createAccountHandlers } from './handlers/account-handlers.ts'
+import type { AppHost } from './handlers/app-host.ts'
+import { createBitcoinHandlers } from './handlers/bitcoin-handlers.ts'
+import { createExchangeHandlers } from './handlers/exchange-handlers.ts'
+import { createStorageHandlers } from './handlers/storage-handlers.ts'
+import { walletApiTracker } from './handlers/tracker.ts'
+import { mayRunAs } from './manifests/app-url.ts'
+import { AppPage } from './server/app-page.ts'
+import { type WalletApiRequestHandlers, WalletApiServer } from './server/wallet-api-server.ts'
+import { createCurrencyHandlers } from './signing/currency-handlers.ts'
+import { createDeviceHandlers } from './signing/device-handlers.ts'
+import { createTransactionHandlers } from './signing/transaction-handlers.ts'
+import { AppFrameTransport } from './transports/app-frame-transport.ts'
+
+export type EmbeddedAppOptions = Omit<AppHost, 'getPage' | 'tracking'> & {
+  customHandlers?: WalletApiRequestHandlers
+  /** The app sent too much, and its frame was removed. */
+  silenced(): void
+}
+
+export type EmbeddedAppConnection = {
+  server: WalletApiServer
+  /** When the frame goes or its page has crashed: open questions end, and a device is let go. */
+  close(): void
+}
+
+/** Answers the wallet API to the app in a frame. Call it before the frame loads. */
+export function connectEmbeddedApp(
+  frame: HTMLIFrameElement,
+  { customHandlers, silenced, ...options }: EmbeddedAppOptions,
+): EmbeddedAppConnection {
+  const { manifest } = options
+  const transport = new AppFrameTransport(frame, {
+    mayAsk: origin => mayRunAs(manifest, origin),
+    silenced() {
+      getPage().close()
+      silenced()
+    },
+    pageStarted() {
+      getPage().close()
+      server.setConfig({ page: new AppPage(manifest) })
+    },
+  })
+  const server = new WalletApiServer(
+    transport,
+    { page: new AppPage(manifest) },
+    undefined,
+    customHandlers,
+  )
+  const getPage = () => server.walletContext.config.page
+  server
+    .setPermissions({ methodIds: manifest.permissions ?? [] })
+    .setHandlers(createWalletHandlers({ ...options, getPage, tracking: walletApiTracker }))
+  transport.connect()
+  return {
+    server,
+    close() {
+      getPage().close()
+      transport.disconnect()
+    },
+  }
+}
+
+function createWalletHandlers(host: AppHost) {
+  return {
+    ...createAccountHandlers(host),
+    ...createCurrencyHandlers(host),
+    ...createBitcoinHandlers(host),
+    ...createTransactionHandlers(host),
+    ...createExchangeHandlers(host),
+    ...createStorageHandlers(host.manifest),
+    ...createDeviceHandlers(host),
+  }
+}

@@ -1,0 +1,28 @@
+import { track } from '#core/analytics/track.ts'
+import { isAllowedUrlProtocol } from '#core/browser/allowed-url.ts'
+import { type WalletApiRequestHandlers, wrapCustomHandler } from '../server/wallet-api-server.ts'
+
+/** Milliseconds. An app could fill the user's screen with windows. */
+const SHORTEST_PAUSE = 1000
+
+type DeeplinkHooks = { uiHooks: { 'custom.deeplink.open': (link: { url: string }) => unknown } }
+
+/** Opens links outside of the wallet. What must not be opened is dropped without a word to the app. */
+export function deeplinkOpenHandler({ uiHooks }: DeeplinkHooks): WalletApiRequestHandlers {
+  let lastOpened = Number.NEGATIVE_INFINITY
+  return {
+    'custom.deeplink.open': wrapCustomHandler<{ url?: unknown }>(async params => {
+      const url = params?.url
+      if (typeof url !== 'string') return
+      if (!isAllowedUrlProtocol(url)) {
+        console.warn('Blocked unsafe custom.deeplink.open URL')
+        void track('custom.deeplink.open blocked', { reason: 'scheme' })
+        return
+      }
+      const now = performance.now()
+      if (now - lastOpened < SHORTEST_PAUSE) return
+      lastOpened = now
+      await uiHooks['custom.deeplink.open']({ url })
+    }),
+  }
+}

@@ -1,0 +1,78 @@
+import { getAccountAlias } from '#core/accounts/account-alias.ts'
+import {
+  flattenAccounts,
+  getAccountCurrency,
+  getMainAccount,
+  hasTokenAccountType,
+} from '#core/accounts/account-parts.ts'
+import { findLoadedAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { selectAccountName } from '#core/wallet-state/account-names.ts'
+import type { WalletState } from '#core/wallet-state/wallet-state.ts'
+import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
+import type { WalletApiAccount } from '../types/wallet-api-account.ts'
+import { isCurrencyOfApp } from './app-currencies.ts'
+
+/** An account that the app may know of, with what the wallet needs to use it. */
+export type AppAccount = {
+  account: AccountLike
+  /** Of a token account. */
+  parentAccount?: Account
+  /** The account itself, or the parent of a token account. */
+  mainAccount: Account
+}
+
+/** All that an app can reach: the accounts in the currencies of its manifest. */
+export function accountsOfApp(
+  manifest: Pick<KovaAppManifest, 'currencies'>,
+  accounts: readonly Account[],
+): AppAccount[] {
+  return accounts.flatMap(mainAccount =>
+    flattenAccounts([mainAccount])
+      .filter(account => isCurrencyOfApp(manifest, getAccountCurrency(account).id))
+      .map(account => ({
+        ...{ account, mainAccount },
+        ...(hasTokenAccountType(account) && { parentAccount: mainAccount }),
+      })),
+  )
+}
+
+/** Apps name an account by its alias: its id holds the extended public key. */
+export function resolveWalletApiAccountId(
+  accounts: readonly AppAccount[],
+  walletApiId: string,
+): AppAccount | undefined {
+  return accounts.find(({ account }) => getAccountAlias(account.id) === walletApiId)
+}
+
+export function toWalletApiAccount(
+  { accountNames }: Pick<WalletState, 'accountNames'>,
+  account: AccountLike,
+  parentAccount?: Account | null,
+): WalletApiAccount {
+  const mainAccount = getMainAccount(account, parentAccount)
+  const isToken = hasTokenAccountType(account)
+  return {
+    id: getAccountAlias(account.id),
+    name: isToken
+      ? `${selectAccountName(accountNames, mainAccount)} (${account.token.ticker})`
+      : selectAccountName(accountNames, account),
+    address: mainAccount.freshAddress,
+    currency: getAccountCurrency(account).id,
+    balance: account.balance,
+    spendableBalance: getSpendableBalance(account, mainAccount),
+    blockHeight: mainAccount.blockHeight,
+    lastSyncDate: mainAccount.lastSyncDate,
+    ...(isToken && { parentAccountId: getAccountAlias(mainAccount.id) }),
+    ...(mainAccount.readiness && { readiness: mainAccount.readiness }),
+  }
+}
+
+/** Some families can spend less for an app than for their own screens. */
+function getSpendableBalance(account: AccountLike, mainAccount: Account) {
+  const bridge = findLoadedAccountBridge(getFamilyOfAccount(mainAccount))
+  const own = hasTokenAccountType(account)
+    ? undefined
+    : bridge?.getWalletApiSpendableBalance?.(account)
+  return own ?? account.spendableBalance
+}

@@ -1,0 +1,89 @@
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import type { Exchange } from '#exchange/types/exchange.ts'
+import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
+import type { WalletApiUiHooks } from '../types/ui-hooks.ts'
+import type { AppAccount } from './app-accounts.ts'
+import { type AppHost, getAppAccount } from './app-host.ts'
+import { toSignFlowInfos } from './sign-flow-infos.ts'
+import { findTarget } from './token-target.ts'
+import { withReports } from './tracker.ts'
+
+export function createExchangeHandlers(host: AppHost): WalletApiWalletHandlers {
+  const { startExchangeDialog, completeExchangeDialog } = host.uiHooks
+  return {
+    ...(startExchangeDialog && {
+      'exchange.start': request => handleStartExchange(host, request, startExchangeDialog),
+    }),
+    ...(completeExchangeDialog && {
+      'exchange.complete': request => handleCompleteExchange(host, request, completeExchangeDialog),
+    }),
+  }
+}
+
+function handleStartExchange(
+  host: AppHost,
+  request: MethodParams<'exchange.start'>,
+  askUser: NonNullable<WalletApiUiHooks['startExchangeDialog']>,
+): Promise<string> {
+  const page = host.getPage()
+  return withReports(host, 'startExchange', () => page.ask(askUser, request))
+}
+
+export function handleCompleteExchange(
+  host: AppHost,
+  request: MethodParams<'exchange.complete'>,
+  askUser: NonNullable<WalletApiUiHooks['completeExchangeDialog']>,
+): Promise<string> {
+  const page = host.getPage()
+  const { provider, binaryPayload, signature, exchangeType, swapId, rate } = request
+  return withReports(host, 'completeExchange', async () => {
+    const from = getAppAccount(host, request.fromAccountId)
+    const to = await findReceiver(host, request)
+    const feesStrategy = request.feeStrategy.toLowerCase()
+    const transaction = await prepareTransaction(from, request, feesStrategy)
+    const exchange = describeExchange(from, to)
+    return page.ask(askUser, {
+      ...{ provider, exchange, transaction, binaryPayload, signature },
+      ...{ feesStrategy, exchangeType, swapId, rate },
+    })
+  })
+}
+
+async function findReceiver(
+  host: AppHost,
+  { exchangeType, toAccountId, tokenCurrency }: MethodParams<'exchange.complete'>,
+): Promise<AppAccount | undefined> {
+  if (toAccountId) return findTarget(host, getAppAccount(host, toAccountId), tokenCurrency)
+  if (exchangeType === ExchangeType.SWAP) throw new Error('To account required for swap')
+}
+
+async function prepareTransaction(
+  { account, parentAccount, mainAccount }: AppAccount,
+  { transaction }: MethodParams<'exchange.complete'>,
+  feesStrategy: string,
+) {
+  const { kovaTx } = await toSignFlowInfos(mainAccount, transaction)
+  const bridge = await getAccountBridge(account, parentAccount)
+  const { recipient } = kovaTx
+  const started = bridge.updateTransaction(bridge.createTransaction(mainAccount), { recipient })
+  return bridge.updateTransaction(started, {
+    ...kovaTx,
+    feesStrategy,
+    subAccountId: hasTokenAccountType(account) ? account.id : undefined,
+  })
+}
+
+function describeExchange(from: AppAccount, to: AppAccount | undefined): Exchange {
+  return {
+    fromAccount: from.account,
+    fromParentAccount: from.parentAccount,
+    fromCurrency: getAccountCurrency(from.account),
+    ...(to && {
+      toAccount: to.account,
+      toParentAccount: to.parentAccount,
+      toCurrency: getAccountCurrency(to.account),
+    }),
+  }
+}

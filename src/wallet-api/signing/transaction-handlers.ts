@@ -1,0 +1,183 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { getEnv } from '#core/env/env.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
+import { bytesToHex } from '#device/apdu/hex.ts'
+import type { AppAccount } from '../handlers/app-accounts.ts'
+import { type AppHost, getAppAccount } from '../handlers/app-host.ts'
+import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
+import { findTarget, toDialogAccount } from '../handlers/token-target.ts'
+import { withReports } from '../handlers/tracker.ts'
+import { withKovaAppContext } from '../handlers/with-app-context.ts'
+import type { AppPage } from '../server/app-page.ts'
+import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
+import type { SignOptions, WalletApiUiHooks } from '../types/ui-hooks.ts'
+
+/** How many signed transactions wait for the app to have them sent. */
+const MOST_SIGNED = 20
+
+type SignTransaction = NonNullable<WalletApiUiHooks['signTransaction']>
+type SignRawTransaction = NonNullable<WalletApiUiHooks['signRawTransaction']>
+
+export function createTransactionHandlers(host: AppHost): WalletApiWalletHandlers {
+  const { signTransaction, signRawTransaction } = host.uiHooks
+  return {
+    ...(signTransaction && createSignHandlers(host, signTransaction)),
+    ...(signRawTransaction && createRawSignHandlers(host, signRawTransaction)),
+  }
+}
+
+function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiWalletHandlers {
+  // An app names what the wallet signed for it, and cannot make up an operation that the user would see.
+  const signedForApp = new Map<string, { target: AppAccount; signedOperation: SignedOperation }>()
+
+  return {
+    async 'transaction.sign'(request) {
+      const signed = await handleSignTransaction(host, host.getPage(), request, askUser)
+      const text = toSignedText(signed.target, signed.signedOperation)
+      signedForApp.set(text, signed)
+      const [oldest = ''] = signedForApp.keys()
+      if (signedForApp.size > MOST_SIGNED) signedForApp.delete(oldest)
+      return text
+    },
+
+    async 'transaction.broadcast'({ accountId, signedTransactionHex }) {
+      const { mainAccount } = getAppAccount(host, accountId)
+      const signed = signedForApp.get(signedTransactionHex)
+      if (signed?.target.mainAccount.id !== mainAccount.id) throw new Error('Transaction required')
+      return (await sendSigned(host, host.getPage(), signed, {})).hash
+    },
+
+    async 'transaction.signAndBroadcast'(request) {
+      const { transaction, meta } = request
+      const page = host.getPage()
+      const signed = await handleSignTransaction(host, page, request, askUser)
+      const sponsored = transaction.family === 'ethereum' && !!transaction.sponsored
+      return (await sendSigned(host, page, signed, { sponsored, meta })).hash
+    },
+  }
+}
+
+function createRawSignHandlers(
+  host: AppHost,
+  askUser: SignRawTransaction,
+): WalletApiWalletHandlers {
+  return {
+    async 'transaction.signRaw'(request) {
+      const page = host.getPage()
+      const signed = await handleSignRawTransaction(host, page, request, askUser)
+      const signedTransactionHex = toSignedText(signed.target, signed.signedOperation)
+      if (!request.broadcast) return { signedTransactionHex }
+      const { hash } = await sendSigned(host, page, signed, {})
+      return { signedTransactionHex, transactionHash: hash }
+    },
+
+    async 'bitcoin.signPsbt'({ accountId, psbt, broadcast }) {
+      const page = host.getPage()
+      const request = { accountId, transaction: psbt, broadcast }
+      const signed = await handleSignRawTransaction(host, page, request, askUser)
+      const psbtSigned = signed.signedOperation.rawData?.psbtSigned
+      if (typeof psbtSigned !== 'string') {
+        throw new Error('Missing psbtSigned in signed operation rawData')
+      }
+      if (!broadcast) return { psbtSigned }
+      const { hash } = await sendSigned(host, page, signed)
+      return { psbtSigned, txHash: hash }
+    },
+  }
+}
+
+type Signed = { target: AppAccount; signedOperation: SignedOperation }
+
+function handleSignTransaction(
+  host: AppHost,
+  page: AppPage,
+  { accountId, tokenCurrency, transaction, options, meta }: MethodParams<'transaction.sign'>,
+  askUser: SignTransaction,
+): Promise<Signed> {
+  const job = async () => {
+    const account = getAppAccount(host, accountId)
+    const signFlowInfos = await toSignFlowInfos(account.mainAccount, transaction)
+    const target = await findTarget(host, account, tokenCurrency)
+    const question = {
+      ...toDialogAccount(target),
+      signFlowInfos,
+      options: chooseApp(host, options),
+    }
+    return { target, signedOperation: await page.ask(askUser, question) }
+  }
+  return withKovaAppContext(host.manifest, () => withReports(host, 'signTransaction', job, meta))
+}
+
+type RawRequest = Omit<MethodParams<'transaction.signRaw'>, 'options'> & { options?: SignOptions }
+
+function handleSignRawTransaction(
+  host: AppHost,
+  page: AppPage,
+  { accountId, transaction, broadcast = false, options }: RawRequest,
+  askUser: SignRawTransaction,
+): Promise<Signed> {
+  const job = async () => {
+    const target = getAppAccount(host, accountId)
+    if (!transaction) throw new Error('Transaction required')
+    const question = { ...toDialogAccount(target), transaction, broadcast, options }
+    return { target, signedOperation: await page.ask(askUser, question) }
+  }
+  return withKovaAppContext(host.manifest, () => withReports(host, 'signRawTransaction', job))
+}
+
+/** Dapps name the device app that signs for them in their manifest. */
+function chooseApp(
+  { manifest: { dapp } }: AppHost,
+  options?: SignOptions,
+): SignOptions | undefined {
+  return dapp ? { useApp: dapp.pelloApp, dependencies: dapp.dependencies, ...options } : options
+}
+
+type Sending = { sponsored?: boolean; meta?: MethodParams<'transaction.sign'>['meta'] }
+
+/** Without `sending` the chain gets the transaction and nothing about where it comes from. */
+async function sendSigned(
+  host: AppHost,
+  page: AppPage,
+  { target, signedOperation }: Signed,
+  sending?: Sending,
+): Promise<Operation> {
+  const { manifest, mevProtected = false, uiHooks } = host
+  const { account, parentAccount, mainAccount } = target
+  const source = { type: 'kova-app', name: manifest.id } as const
+  const { sponsored, meta } = sending ?? {}
+  const broadcastConfig: BroadcastConfig | undefined = sending && {
+    ...{ mevProtected, source },
+    ...(sponsored !== undefined && { sponsored }),
+  }
+  const bridge = await getAccountBridge(account, parentAccount)
+  page.assertOpen()
+  const operation = getEnv('DISABLE_TRANSACTION_BROADCAST')
+    ? signedOperation.operation
+    : await withReports(
+        host,
+        'broadcast',
+        () => bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig }),
+        { ...describeSource(target), ...meta },
+      )
+  try {
+    uiHooks.afterBroadcast?.({ ...toDialogAccount(target), mainAccount, operation })
+  } catch (error) {
+    // The money is on its way: the app must not think that it is not.
+    appLogger.error('a payment was sent and cannot be shown', undefined, error)
+  }
+  return operation
+}
+
+function describeSource({ account, mainAccount }: AppAccount) {
+  return { sourceCurrency: getAccountCurrency(account).name, network: mainAccount.currency.id }
+}
+
+/** Solana's signed transactions are base64, those of the other families what their chain takes. */
+function toSignedText({ mainAccount }: AppAccount, { signature }: SignedOperation): string {
+  if (getFamilyOfAccount(mainAccount) !== 'solana') return signature
+  return bytesToHex(Uint8Array.from(atob(signature), character => character.charCodeAt(0)))
+}

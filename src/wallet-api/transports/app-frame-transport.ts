@@ -1,0 +1,90 @@
+import type { JsonRpcId, JsonRpcMessage, WalletApiTransport } from '../types/json-rpc.ts'
+import { type AppListener, listenToApp } from './listen-to-app.ts'
+
+/** What the wallet's script says in each page of an app, before the page itself can say anything. */
+const PAGE_STARTED = '{"jsonrpc":"2.0","method":"page.started"}'
+
+type Frame = Pick<AppListener, 'mayAsk' | 'silenced'> & {
+  /** The page before it is gone, with all that it had asked. */
+  pageStarted(): void
+}
+
+type Answer = (text: string) => void
+
+/** The wallet's end: speaks with the app in a frame. Connect before the frame loads. */
+export class AppFrameTransport implements WalletApiTransport {
+  onMessage: WalletApiTransport['onMessage']
+  private readonly element: HTMLIFrameElement
+  private readonly frame: Frame
+  private stop: (() => void) | undefined
+  /** To the page that spoke last. */
+  private answerPage: Answer | undefined
+  private readonly asked = new Map<JsonRpcId, { id: JsonRpcId; answer: Answer }>()
+  private count = 0
+
+  constructor(element: HTMLIFrameElement, frame: Frame) {
+    this.element = element
+    this.frame = frame
+  }
+
+  connect(): void {
+    this.stop ??= listenToApp(this.element, {
+      mayAsk: this.frame.mayAsk,
+      silenced: this.frame.silenced,
+      receive: (text, answer) => this.receive(text, answer),
+    })
+  }
+
+  disconnect(): void {
+    this.stop?.()
+    this.stop = undefined
+    this.forgetPage()
+  }
+
+  /** An answer to a page that is gone goes nowhere. */
+  async send(message: JsonRpcMessage): Promise<void> {
+    if (!('id' in message) || message.id === null || 'method' in message) {
+      this.answerPage?.(JSON.stringify(message))
+      return
+    }
+    const request = this.asked.get(message.id)
+    request?.answer(JSON.stringify({ ...message, id: request.id }))
+    this.asked.delete(message.id)
+  }
+
+  private receive(text: string, answer: Answer): void {
+    if (text === PAGE_STARTED) {
+      this.forgetPage()
+      this.frame.pageStarted()
+      return
+    }
+    this.answerPage = answer
+    this.onMessage?.(this.numberRequest(parse(text), answer))
+  }
+
+  /** The next page counts its requests anew, and must not get the answers of this one. */
+  private numberRequest(message: unknown, answer: Answer): unknown {
+    if (!isRequest(message)) return message
+    const number = ++this.count
+    this.asked.set(number, { id: message.id, answer })
+    return { ...message, id: number }
+  }
+
+  private forgetPage(): void {
+    this.answerPage = undefined
+    this.asked.clear()
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch (error) {
+    return error
+  }
+}
+
+function isRequest(message: unknown): message is { id: JsonRpcId } {
+  if (typeof message !== 'object' || !message || !('method' in message)) return false
+  return 'id' in message && ['string', 'number'].includes(typeof message.id)
+}

@@ -1,0 +1,51 @@
+/** A second. */
+const MOST_MESSAGES = 500
+/** In characters. */
+const LONGEST_TEXT = 2 ** 20
+
+export type AppListener = {
+  /** Whether pages of this origin may speak for the app: it may have moved on to a stranger's. */
+  mayAsk(origin: string): boolean
+  /** A text of the app, and the way to answer it. */
+  receive(text: string, answer: (text: string) => void): void
+  /** The app sent too much, and its frame was removed. A new one needs a new element. */
+  silenced(): void
+}
+
+/**
+ * Listens to what the app in this frame posts to the wallet's page, until the returned function is
+ * called. Start before the frame loads, and go on as long as it is there: a flood, also one from frames
+ * inside it, would freeze the wallet.
+ */
+export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => void {
+  let second = 0
+  let count = 0
+
+  const listen = ({ source, origin, data }: MessageEvent) => {
+    // A frame that is gone by now has no source any more, but its messages take as long.
+    if (source && !isInside(frame, source)) return
+    const now = Math.floor(performance.now() / 1000)
+    count = now === second ? count + 1 : 1
+    second = now
+    if (count > MOST_MESSAGES || (typeof data === 'string' && data.length > LONGEST_TEXT)) {
+      stop()
+      frame.remove()
+      app.silenced()
+      return
+    }
+    const page = frame.contentWindow
+    if (!page || source !== page || typeof data !== 'string' || !app.mayAsk(origin)) return
+    // Never to just anyone ("*"): another page may stand there by now.
+    app.receive(data, answer => page.postMessage(answer, origin))
+  }
+
+  const stop = () => window.removeEventListener('message', listen)
+  window.addEventListener('message', listen)
+  return stop
+}
+
+function isInside({ contentWindow }: HTMLIFrameElement, source: MessageEventSource): boolean {
+  let page = 'parent' in source ? source : null
+  while (page && page !== contentWindow) page = page.parent === page ? null : page.parent
+  return page !== null
+}

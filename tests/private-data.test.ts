@@ -1,0 +1,65 @@
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { Database } from '#main/database/database.ts'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+const accounts = makeStoredAccounts(walletSizes.one)
+const { xpub = '', freshAddress = '' } = accounts[0]?.data ?? {}
+
+let world: WalletWorld
+beforeEach(async () => {
+  world = await createWorld()
+})
+afterEach(() => world?.end())
+
+test('the key of a protected account never stands on the disk in the clear', async () => {
+  await world.setUp(accounts)
+  await new Database({ directory: world.dataDirectory }).setEncryptionKey('correct horse')
+  const { page, sees, kill } = await world.start()
+  await sees('Your wallet is locked')
+  await page.type('input', 'correct horse')
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('nav')
+  await page.evaluate(() => location.assign('#/accounts'))
+  await page.locator('::-p-text(Bitcoin 1)').click()
+  await page.locator('main ::-p-aria([name="History"][role="button"])').click()
+  await page.waitForFunction(() => location.hash.includes('accountIds'))
+  await new Promise(resolve => setTimeout(resolve, 1000)) // the browser writes its history
+  await kill()
+
+  expect(xpub.length).toBeGreaterThan(30)
+  expect(await listFilesWith(xpub)).toEqual([])
+})
+
+async function listFilesWith(text: string): Promise<string[]> {
+  const entries = await readdir(world.dataDirectory, { recursive: true, withFileTypes: true })
+  const paths = entries
+    .filter(entry => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+  const contents = await Promise.all(paths.map(readIfThere))
+  const spellings = [Buffer.from(text), Buffer.from(text, 'utf16le')]
+  return paths.filter((_, index) => spellings.some(bytes => contents[index]?.includes(bytes)))
+}
+
+/** The killed wallet's browser may still tidy up. */
+const readIfThere = (path: string) => readFile(path).catch(() => Buffer.alloc(0))
+
+test('asks which data to use when the file was changed behind its back', async () => {
+  await world.setUp(accounts)
+  const database = new Database({ directory: world.dataDirectory })
+  await database.setKey('app', 'settings.discreetMode', true)
+  const file = join(world.dataDirectory, 'app.json')
+  const changed = `${freshAddress.slice(0, -1)}x`
+  await writeFile(file, (await readFile(file, 'utf8')).replaceAll(freshAddress, changed))
+
+  const { page, sees } = await world.start()
+  const readAddress = () =>
+    page.evaluate(() => window.zvk.db.getKey('app', 'accounts.0.data.freshAddress'))
+  await sees('Your wallet data was changed')
+  expect(await readAddress()).toBe(freshAddress)
+  await Promise.all([page.waitForNavigation(), page.click('::-p-text(Use the changed data)')])
+  await page.waitForSelector('nav')
+  expect(await readAddress()).toBe(changed)
+})
