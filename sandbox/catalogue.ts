@@ -1,13 +1,14 @@
 import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import { type DeviceApp, refuseEverything } from './device/device-app.ts'
+import { keyRingApp } from './device/key-ring/key-ring-app.ts'
 import type { SandboxFamily } from './family.ts'
 
 /** An app of these families takes its code from the one named here. */
 const libraries: Record<string, string> = { evm: 'Ethereum' }
 
-/** The families' apps, and one that only opens for every other currency that the wallet knows. */
+/** All apps with something to do, and one that only opens for every other currency of the wallet. */
 export function listApps(families: SandboxFamily[]): DeviceApp[] {
-  const apps = new Map<string, DeviceApp>()
+  const apps = new Map([[keyRingApp.name, keyRingApp]])
   for (const app of families.flatMap(family => family.apps ?? [])) apps.set(app.name, app)
   for (const { managerAppName: name, id: currencyId, family } of listCryptoCurrencies()) {
     if (apps.has(name)) continue

@@ -3,9 +3,10 @@ import { createDevice, type SandboxDevice } from './device/device.ts'
 import type { SandboxFamily } from './family.ts'
 import { serveDevice } from './http/device-server.ts'
 import { listen } from './http/listen.ts'
-import { hostServices } from './http/service-host.ts'
+import { hostServices, type ServiceHost } from './http/service-host.ts'
 import { loadFamilies } from './load-families.ts'
 import { createAssetServices } from './services/asset-services.ts'
+import { createKeyRingServices } from './services/key-ring/key-ring-services.ts'
 import { createManagerService } from './services/manager.ts'
 
 export type Sandbox = {
@@ -23,8 +24,9 @@ export async function startSandbox(): Promise<Sandbox> {
   device.configure({ apps: ['Ethereum'] })
 
   const deviceListener = await listen(serveDevice(device))
-  const host = await hostServices([
+  const host: ServiceHost = await hostServices([
     createManagerService(apps),
+    ...createKeyRingServices(() => new URL(host.addressOf('trustchain')).host),
     ...createAssetServices(
       families.flatMap(({ tokens }) => tokens ?? []),
       (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
@@ -43,6 +45,8 @@ export async function startSandbox(): Promise<Sandbox> {
       COINGECKO_API_URL: host.addressOf('prices'),
       CAL_SERVICE_URL: host.addressOf('assets'),
       ASSETS_DATA_API: host.addressOf('assets'),
+      TRUSTCHAIN_API_PROD: host.addressOf('trustchain'),
+      CLOUD_SYNC_API_PROD: host.addressOf('cloud-sync'),
       ...familySettings(families, host.addressOf),
     },
     device,

@@ -9,15 +9,16 @@ export type SandboxService = {
 }
 
 export type Query = Record<string, string | undefined>
-type JsonRoute = (query: Query, body: unknown) => unknown
+type JsonRoute = (query: Query, body: unknown, request: Request) => unknown
 
 /**
  * A service whose paths answer with JSON; a `Response` is sent as it is, also when thrown. A path may
- * hold names, as in `/accounts/:address`: their values come with the query.
+ * hold names, as in `/accounts/:address`: their values come with the query. `PUT /accounts` answers
+ * only this method, a path alone all of them.
  */
 export function jsonService(name: string, routes: Record<string, JsonRoute>): SandboxService {
   const patterns = Object.entries(routes).map(([path, route]) => ({
-    pattern: new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
+    pattern: new RegExp(`^${path.replace(/^\//, '[A-Z]+ /').replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
     route,
   }))
   return {
@@ -25,12 +26,13 @@ export function jsonService(name: string, routes: Record<string, JsonRoute>): Sa
     answer: async request => {
       const { pathname, searchParams } = new URL(request.url)
       const path = decodeURIComponent(pathname)
-      const found = patterns.find(({ pattern }) => pattern.test(path))
+      const asked = `${request.method} ${path}`
+      const found = patterns.find(({ pattern }) => pattern.test(asked))
       if (!found) return failure(404, `no ${path} here`)
-      const names = found.pattern.exec(path)?.groups
+      const names = found.pattern.exec(asked)?.groups
       const query = { ...Object.fromEntries(searchParams), ...names }
       try {
-        const answer = await found.route(query, await readBody(request))
+        const answer = await found.route(query, await readBody(request), request)
         return answer instanceof Response ? answer : Response.json(answer)
       } catch (thrown) {
         if (thrown instanceof Response) return thrown
@@ -43,7 +45,9 @@ export function jsonService(name: string, routes: Record<string, JsonRoute>): Sa
 async function readBody(request: Request): Promise<unknown> {
   if (request.method === 'GET') return undefined
   const isForm = /urlencoded/.test(request.headers.get('Content-Type') ?? '')
-  return isForm ? Object.fromEntries(new URLSearchParams(await request.text())) : request.json()
+  const text = await request.text()
+  if (isForm) return Object.fromEntries(new URLSearchParams(text))
+  return text ? JSON.parse(text) : undefined
 }
 
 export function failure(status: number, message: string): Response {

@@ -50,11 +50,11 @@ export async function openTestWallet(currencyId: string) {
     bridge,
 
     /** Opens the currency's app first, which may have to be installed. */
-    async scan(): Promise<Account[]> {
-      const request = resolveAppRequest({ currency })
+    async scan(scanned = currency): Promise<Account[]> {
+      const request = resolveAppRequest({ currency: scanned })
       await lastValueFrom(connectAppWithDmk()({ deviceId, request }))
-      const { scanAccounts } = await getCurrencyBridge(currency)
-      const found = scanAccounts({ currency, deviceId, syncConfig }).pipe(toArray())
+      const { scanAccounts } = await getCurrencyBridge(scanned)
+      const found = scanAccounts({ currency: scanned, deviceId, syncConfig }).pipe(toArray())
       return (await lastValueFrom(found)).map(({ account }) => account)
     },
 

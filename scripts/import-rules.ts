@@ -47,7 +47,7 @@ export const folderOrder: Record<string, string[]> = {
   ],
   'renderer/screens': [
     // the device, since others ask it to confirm
-    ...['device-intents', 'custom-lock-screen', 'firmware', 'manager'],
+    ...['device-intents', 'custom-lock-screen', 'firmware'],
     // pieces that many screens show
     ...['balance', 'account-actions', 'history', 'asset-picker', 'flow-frame'],
     // whom to pay, and paying
@@ -59,7 +59,7 @@ export const folderOrder: Record<string, string[]> = {
     // the first steps with a device
     ...['post-onboarding', 'onboarding', 'usb-troubleshooting', 'sync-onboarding'],
     // whole pages, which gather the others
-    ...['market', 'asset', 'accounts', 'portfolio', 'pay', 'settings', 'availability'],
+    ...['manager', 'market', 'asset', 'accounts', 'portfolio', 'pay', 'settings', 'availability'],
   ],
 }
 

@@ -29,6 +29,7 @@ export function readBytes(data: Uint8Array) {
   return {
     take,
     number,
+    hasMore: () => offset < data.length,
     rest: () => take(data.length - offset),
     text: () => new TextDecoder().decode(take(data.length - offset)),
     /** A derivation path: the count of its levels, then 4 bytes for each. */

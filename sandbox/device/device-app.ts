@@ -28,6 +28,8 @@ export type AppContext = DeviceUser & {
   version: string
   /** What may be signed by those whose certificates the device has got. */
   certificates: ReadonlySet<number>
+  /** Another app on the device, whose code this one may use. */
+  findInstalled(name: string): DeviceApp | undefined
   /** Whether the user lets the app sign what it cannot show. */
   allowsBlindSigning(): boolean
 }
@@ -42,6 +44,8 @@ export type DeviceApp = {
   /** Apps that must be installed with it. */
   dependencies?: string[]
   isDeveloperTool?: boolean
+  /** For the Exchange app, which asks whether an address is the device's own. */
+  addressAt?(path: number[]): string | Promise<string>
   /** Starts with fresh state; keys come from `test-keys.ts`. */
   open(context: AppContext): AppRun
 }

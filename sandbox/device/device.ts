@@ -43,7 +43,7 @@ export class UnpluggedError extends Error {
 
 type Question = DeviceScreen['question'] & { settle(approved: boolean): void; fail(): void }
 
-const LAST_ANSWER_MILLISECONDS = 30
+const LAST_ANSWER_MILLISECONDS = 100
 const START_MILLISECONDS = 300
 const WATCHED_MILLISECONDS = 500
 

@@ -50,6 +50,7 @@ export function createPlainApp(app: PlainApp): DeviceApp {
 
   return {
     ...description,
+    addressAt: path => addressOf(publicKeyAt(path)),
     open: context =>
       answerCommands(CLASS, {
         [GET_ADDRESS]: withCheckedP2(apdu => getAddress(context, apdu)),

@@ -57,8 +57,8 @@ const screens: Record<Step, SetUpScreen> = {
       subscription: 'SetupChoiceRestore',
     },
     choices: [
-      ['New recovery phrase', { road: 'new' }],
       ['Restore what I have', { road: 'phrase' }],
+      ['New recovery phrase', { road: 'new' }],
     ],
   },
   SetupChoiceRestore: {

@@ -98,6 +98,7 @@ async function openApp({ state, confirm }: DeviceCore, { data }: Apdu): Promise<
     model: state.model,
     version: app.version,
     certificates: state.certificates,
+    findInstalled: name => state.installed.get(name)?.app,
     allowsBlindSigning: () => state.blindSigning,
   })
   state.running = { app, answer }

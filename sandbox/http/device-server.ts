@@ -35,8 +35,11 @@ export function serveDevice(device: SandboxDevice) {
 async function exchange(device: SandboxDevice, body: unknown): Promise<Response> {
   const parsed = apduRequest.safeParse(body)
   if (!parsed.success) return refusal(400, parsed.error.message)
+  const { apdu, connection = device.describe().connection } = parsed.data
+  if (connection !== device.describe().connection)
+    return refusal(UNPLUGGED_STATUS, 'The device has been away since')
   try {
-    const response = await device.exchange(hexToBytes(parsed.data.apdu))
+    const response = await device.exchange(hexToBytes(apdu))
     return Response.json({ response: bytesToHex(response) })
   } catch (error) {
     if (error instanceof UnpluggedError) return refusal(UNPLUGGED_STATUS, error.message)

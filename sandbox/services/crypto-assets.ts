@@ -9,9 +9,10 @@ import {
   findCryptoCurrencyById,
   getCryptoCurrencyById,
 } from '#core/currencies/crypto-currencies.ts'
-import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { isTokenCurrency, type TokenCurrency } from '#core/currencies/currency.ts'
 import type { DescribeAssets } from '../family.ts'
 import type { Query } from '../service.ts'
+import { describeCurrency } from './currency-descriptor.ts'
 import { hashOf } from './hash.ts'
 import { signData } from './signed-data.ts'
 
@@ -33,25 +34,25 @@ export function cryptoAssetsRoutes(tokens: TokenCurrency[], describe: DescribeAs
       return Response.json(asked.slice(start, end).map(describeToken), { headers })
     },
     [cryptoAssetsPaths.currencies]: ({ id = '' }: Query) => {
-      const currency = findCryptoCurrencyById(id)
+      const currency = findCryptoCurrencyById(id) ?? tokens.find(token => token.id === id)
       if (!currency) return []
-      const { ticker, units, coinType, ethereumLikeInfo } = currency
+      const { ticker, units } = currency
+      const coin = isTokenCurrency(currency) ? undefined : currency
       return [
         {
           id,
           ticker,
           units,
-          coin_type: coinType,
-          chain_id: ethereumLikeInfo?.chainId ?? null,
+          coin_type: coin?.coinType,
+          chain_id: coin?.ethereumLikeInfo?.chainId ?? null,
           symbol: null,
-          descriptor_exchange_app: signData(id),
+          descriptor_exchange_app: signData(JSON.stringify(describeCurrency(currency))),
         },
       ]
     },
     [cryptoAssetsPaths.certificates]: ({ public_key_usage: usage = '' }: Query) => [
       { descriptor: signData(usage) },
     ],
-    [cryptoAssetsPaths.partners]: () => [],
     '/v1/:collection': (query: Query) => describe(query.collection ?? '', query),
   }
 }

@@ -1,13 +1,11 @@
 import { calldataLoader } from './calldata/calldata-loader.ts'
-import { createCertificateLoader } from './certificates/load-certificate.ts'
-import type { LoaderTools } from './core/context-loader.ts'
-import { type ContextModule, createContextModule } from './core/context-module.ts'
+import { signingReporter } from './checks/signing-reports.ts'
 import {
-  type AskService,
-  askService,
-  readSigningServicesConfig,
-  type SigningServicesConfig,
-} from './core/signing-services.ts'
+  ethereumTransactionCheckLoader,
+  ethereumTypedDataCheckLoader,
+} from './checks/transaction-checks.ts'
+import { type ContextModule, createContextModule } from './core/context-module.ts'
+import { createLoaderTools } from './loader-tools.ts'
 import { dynamicNetworkLoader } from './names/dynamic-networks.ts'
 import { gatedSigningLoader, gatedSigningTypedDataLoader } from './names/gated-signing.ts'
 import { proxyFieldLoader } from './names/proxies.ts'
@@ -29,23 +27,21 @@ const loaders = [
   safeAddressLoader,
   gatedSigningLoader,
   gatedSigningTypedDataLoader,
+  ethereumTransactionCheckLoader,
+  ethereumTypedDataCheckLoader,
 ]
 
 const fieldLoaders = [nftFieldLoader, tokenFieldLoader, trustedNameFieldLoader, proxyFieldLoader]
 
 /** For everything that an Ethereum app signs, on any EVM chain. */
 export function createEthereumContextModule(
-  config: SigningServicesConfig = readSigningServicesConfig(),
-  ask: AskService = askService,
+  ...services: Parameters<typeof createLoaderTools>
 ): ContextModule {
-  const tools: LoaderTools = {
-    config,
-    ask,
-    loadCertificate: createCertificateLoader({ config, ask }),
-  }
+  const tools = createLoaderTools(...services)
   return createContextModule({
     loaders: loaders.map(create => create(tools)),
     fieldLoaders: fieldLoaders.map(create => create(tools)),
     typedDataLoader: createTypedDataLoader(tools),
+    reporter: signingReporter,
   })
 }

@@ -184,6 +184,24 @@ test('one question at a time, and none outlives its page', async () => {
   expect(broadcast).not.toHaveBeenCalled()
 })
 
+test('an app that was refused gives the user time to leave before it asks again', async () => {
+  const times: number[] = []
+  const { ask } = openTestApp({
+    manifest: { permissions: ['account.request'] },
+    uiHooks: {
+      requestAccount({ onError }) {
+        times.push(performance.now())
+        onError(new Error('no'))
+      },
+    },
+  })
+  for (let count = 0; count < 2; count++) {
+    await expect(ask('account.request', {})).rejects.toThrow('no')
+  }
+  const [first = 0, second = 0] = times
+  expect(second - first).toBeGreaterThan(900)
+})
+
 test('the user picks an account among those that the app may see', async () => {
   const requestAccount = vi.fn<NonNullable<WalletApiUiHooks['requestAccount']>>(({ onSuccess }) =>
     onSuccess({ account: ripple }),

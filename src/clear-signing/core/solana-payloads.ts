@@ -8,6 +8,15 @@ export type SolanaEnumVariant = {
   descriptor: SignedDescriptor
 }
 
+/** How to read the value that a variant carries. */
+export type EnumVariantContent = {
+  variantName: string
+  /** 0: none, 2: a value of the type `payload`, otherwise `size` bytes. */
+  kind: number
+  payload?: number
+  size?: number
+}
+
 /** What the device and the signer know about one instruction of a program. */
 export type SolanaInstructionInfo = {
   programId: string
@@ -17,7 +26,7 @@ export type SolanaInstructionInfo = {
   instructionInfo: SignedDescriptor
   /** Sent after the descriptor, one by one. */
   substructures: { kind: number; data: string }[]
-  enumVariants: Omit<SolanaEnumVariant, 'programId'>[]
+  enumVariants: (Omit<SolanaEnumVariant, 'programId'> & EnumVariantContent)[]
   // Content of the crypto-assets list that only the Solana signer interprets.
   idlDescriptor: { typePool: unknown; rootType: unknown }
   mintAssociations: unknown

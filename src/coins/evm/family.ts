@@ -3,6 +3,7 @@ import { UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { configDefaults, currencyIds } from './chains.ts'
+import type { EvmTransaction } from './core/transaction.ts'
 import { getEvmSendFeatures } from './fees/send-features.ts'
 
 export const evmFamily: CoinModuleDescriptor = {
@@ -31,8 +32,16 @@ export const evmFamily: CoinModuleDescriptor = {
   },
   loadDeviceTxConfig:
     async () =>
-    ({ status }) =>
-      amountAndFeesFields({ status }),
+    ({ status, transaction }) => {
+      const { valId, valAddress, dstValAddress } = transaction as Partial<EvmTransaction>
+      const validators = { Validator: valId ?? valAddress, 'New validator': dstValAddress }
+      return [
+        ...Object.entries(validators).flatMap(([label, value]) =>
+          value ? [{ type: 'text' as const, label, value }] : [],
+        ),
+        ...amountAndFeesFields({ status }),
+      ]
+    },
   loadWalletApiAdapter: async () =>
     (await import('./adapters/app-transaction.ts')).evmWalletApiAdapter,
   loadPlatformAdapter: async () =>

@@ -11,3 +11,13 @@ test('gives up an answer that never ends', async () => {
   ).rejects.toThrow(RangeError)
   expect(cancel).toHaveBeenCalled()
 })
+
+test('names the origin that the wallet chose in place of its own', async () => {
+  const headers = { Origin: 'https://wallet.invalid', 'X-Relay-Origin': 'http://localhost:3000' }
+  const event = { request: { url: 'https://service.test/', method: 'GET', headers } }
+  const send = vi.fn(async (_request: Request) => new Response(''))
+  await relayRequest(event as unknown as PausedRequest, send)
+  expect([...(send.mock.lastCall?.[0].headers ?? [])]).toEqual([
+    ['origin', 'http://localhost:3000'],
+  ])
+})

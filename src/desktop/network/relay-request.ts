@@ -9,6 +9,8 @@ export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId' | 'b
 
 // The browser makes these for the page; they describe the browser, not the request.
 const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$/i
+/** A page cannot name an origin itself, and some services let in only a certain one. */
+const originHeader = /^x-relay-origin$/i
 // The body arrives unpacked and whole.
 const transferHeaders =
   /^(content-encoding|content-length|transfer-encoding|connection|set-cookie)$/i
@@ -68,7 +70,9 @@ function permitRequest({ request }: PausedRequest): Answer {
 }
 
 function readRequest({ request }: PausedRequest): Request {
-  const headers = Object.entries(request.headers).filter(([name]) => !browserHeaders.test(name))
+  const headers = Object.entries(request.headers)
+    .filter(([name]) => !browserHeaders.test(name))
+    .map(([name, value]): [string, string] => [originHeader.test(name) ? 'origin' : name, value])
   // `postData` is text and loses bytes.
   const parts = (request.postDataEntries ?? []).map(({ bytes = '' }) =>
     Buffer.from(bytes, 'base64'),

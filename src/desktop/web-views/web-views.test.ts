@@ -261,6 +261,7 @@ test.each([
     `document.body.append(Object.assign(document.createElement('iframe'), { srcdoc: \`<script>${flood}</script>\` }))`,
   ],
   ['one text of 100 MB', 'top.postMessage("x".repeat(1e8), "*")'],
+  ['long texts', 'setInterval(() => top.postMessage("x".repeat(1e6), "*"), 10)'],
 ])('%s end the app, not the wallet', async (_, attack) => {
   await openApp()
   const silenced = (await page.evaluate('silenced')) as number

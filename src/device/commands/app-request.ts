@@ -2,7 +2,7 @@ import type { Apdu } from '../apdu/apdu.ts'
 import { APDU_MAX_PAYLOAD } from '../apdu/apdu-builder.ts'
 import type { ApduParser } from '../apdu/apdu-parser.ts'
 import type { CommandResult, CommandSender } from './command.ts'
-import { MalformedDeviceDataError } from './command-errors.ts'
+import { MalformedDeviceDataError, toKitError } from './command-errors.ts'
 import { defineCommand } from './define-command.ts'
 
 /** One APDU of a request to a device app. The parameters are 0 and the data empty by default. */
@@ -30,4 +30,31 @@ function toApdu(cla: number, { ins, p1 = 0, p2 = 0, data = new Uint8Array() }: A
     throw new MalformedDeviceDataError(`${data.length} bytes do not fit one APDU`)
   }
   return { cla, ins, p1, p2, data }
+}
+
+/** What a device app is asked, and how its last reply is read. */
+export type AppRequest<Data> = { apdus: AppApdu[]; read(reply: ApduParser): Data }
+
+/** The two ways to ask one app, for signers that send it many different things. */
+export function createAppRequests(cla: number) {
+  /** What cannot be sent is a failure like what the app refuses. */
+  async function ask<Data>(
+    device: CommandSender,
+    { apdus, read }: AppRequest<Data>,
+  ): Promise<CommandResult<Data>> {
+    try {
+      return await sendAppRequest(device, cla, apdus, read)
+    } catch (error) {
+      return { error: toKitError(error) }
+    }
+  }
+
+  /** For steps that everything after them needs: a failure is thrown. */
+  async function need<Data>(device: CommandSender, request: AppRequest<Data>): Promise<Data> {
+    const result = await ask(device, request)
+    if ('error' in result) throw result.error
+    return result.data
+  }
+
+  return { ask, need }
 }

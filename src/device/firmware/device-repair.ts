@@ -1,6 +1,6 @@
-import type { Observable } from 'rxjs'
+import { type Observable, takeWhile } from 'rxjs'
 import { createEventStream } from '#core/async/event-stream.ts'
-import { runDeviceJob } from '../connect-app/device-job.ts'
+import { type DeviceStepEvent, runDeviceJob } from '../connect-app/device-job.ts'
 import { runOnSecureChannel } from '../manager/secure-channel.ts'
 import { getDeviceInfo } from '../older-transport/os-requests.ts'
 import { followRestart, getDeviceMode } from './device-restart.ts'
@@ -11,8 +11,15 @@ type Progress = { progress: number }
 export function repairDevice(deviceId: string, version?: string | null): Observable<Progress> {
   return createEventStream<Progress>(async tools => {
     const last = await tools.follow(flashBootloader(deviceId, version), tools.emit)
-    if (last) await followRestart({ follow: tools.follow, emit: () => {} }, 'bootloader')
+    if (last) await tools.follow(leaveBootloader())
   })
+}
+
+/** A device that asks for its PIN is there, too: the bootloader has no lock. */
+function leaveBootloader(): Observable<DeviceStepEvent> {
+  return createEventStream<DeviceStepEvent>(async tools => {
+    await followRestart(tools, 'bootloader')
+  }).pipe(takeWhile(({ type }) => type !== 'lockedDevice'))
 }
 
 function flashBootloader(deviceId: string, version?: string | null): Observable<Progress> {

@@ -42,7 +42,13 @@ async function updateAndUnplug(isReached: (state: State) => boolean) {
   return { hook, hexImage }
 }
 
-const resultOf = ({ current }: { current: State }) => firmwareUpdateDeviceAction.mapResult(current)
+/** What became of the update: its failure, or the new version if the picture is still there. */
+function outcomeOf({ current }: { current: State }, picture: string): string | undefined {
+  const result = firmwareUpdateDeviceAction.mapResult(current)
+  if (!result) return current.error?.name
+  return result.CLSBackup === picture ? result.updatedDeviceInfo.version : 'the picture is lost'
+}
+
 let restarts = 0
 const isRestarting = (wanted: number) => {
   restarts = 0
@@ -71,9 +77,7 @@ test.each<[string, (state: State) => boolean]>([
     .toMatch(/^(DisconnectedDevice|CantOpenDevice)/)
   bench.device.plug()
   act(() => hook.result.current.onRetry())
-  await expect
-    .poll(() => resultOf(hook.result))
-    .toMatchObject({ updatedDeviceInfo: { version: '2.3.0' }, CLSBackup: hexImage })
+  await expect.poll(() => outcomeOf(hook.result, hexImage)).toBe('2.3.0')
   hook.unmount()
 })
 
@@ -83,14 +87,12 @@ test.each([1, 2])('an update goes on by itself after a long restart %i', async r
   await delay(7000)
   expect(hook.result.current.error).toBe(null)
   bench.device.plug()
-  await expect
-    .poll(() => resultOf(hook.result))
-    .toMatchObject({ updatedDeviceInfo: { version: '2.3.0' }, CLSBackup: hexImage })
+  await expect.poll(() => outcomeOf(hook.result, hexImage)).toBe('2.3.0')
 
   // Another try finds nothing to do, and forgets nothing.
   const { connection } = bench.device.describe()
   act(() => hook.result.current.onRetry())
-  await expect.poll(() => resultOf(hook.result)).toMatchObject({ CLSBackup: hexImage })
+  await expect.poll(() => outcomeOf(hook.result, hexImage)).toBe('2.3.0')
   expect(bench.device.describe().connection).toBe(connection)
   hook.unmount()
 })

@@ -31,6 +31,8 @@ export type AppManagerAction =
   | { type: 'wipe' }
   /** Forgets the error, and with it everything that was still to do. */
   | { type: 'recover' }
+  /** Forgets the error alone, and goes on with what is still to do. */
+  | { type: 'retry' }
   | { type: 'operationStarted'; operation: AppOperation; progress: Observable<number> }
   | { type: 'operationDone'; operation: AppOperation; blocks?: number }
   | { type: 'operationFailed'; operation: AppOperation; error: Error }
@@ -95,6 +97,8 @@ export function reduceAppManager(
         uninstallQueue: [],
         updateAllQueue: [],
       }
+    case 'retry':
+      return { ...state, currentError: null }
     case 'operationStarted':
       return { ...state, currentAppOp: action.operation, currentProgressSubject: action.progress }
     case 'operationDone':

@@ -43,7 +43,7 @@ test('the manager task reads all that the device manager shows', async () => {
 })
 
 test('a full device takes another app only when one has gone', async () => {
-  bench.device.configure({ model: 'pelloA', apps: ['Ethereum', 'Bitcoin', 'Litecoin', 'Cardano'] })
+  bench.device.configure({ model: 'pelloA', apps: ['Ethereum', 'Bitcoin', 'Litecoin', 'Zcash'] })
   const last = await lastValueFrom(managerTask({ ...target, request: null }))
   if (last.type !== 'result') throw new Error('no result')
   const { apps, installed, deviceInfo: device, ...rest } = last.result

@@ -25,7 +25,11 @@ export const UNPLUGGED_STATUS = 410
 
 const hexText = z.string().regex(/^([0-9a-f]{2})*$/i)
 
-export const apduRequest = z.object({ apdu: hexText })
+export const apduRequest = z.object({
+  apdu: hexText,
+  /** That of `emulatedDevice` when the wallet connected: a device that has restarted refuses. */
+  connection: z.number().int().optional(),
+})
 /** The reply with its two status bytes. */
 export const apduReply = z.object({ response: hexText.min(4) })
 

@@ -16,16 +16,19 @@ export function createEmulatorTransport(address: string): Transport {
   return new PolledTransport(TransportId.emulator, emulator(address))
 }
 
+const ID_PREFIX = 'emulator-'
+
 function emulator(address: string): DeviceServer {
   return {
     async listDevices() {
       const { model, plugged, connection } = await ask(emulatedDevice, emulatorRoutes.device)
       if (!plugged) return []
       const { productName } = getDeviceModel(model)
-      return [{ id: `emulator-${connection}`, modelId: model, name: productName }]
+      return [{ id: ID_PREFIX + connection, modelId: model, name: productName }]
     },
-    async exchange(_deviceId, apdu) {
-      const body: z.input<typeof apduRequest> = { apdu: bytesToHex(apdu) }
+    async exchange(deviceId, apdu) {
+      const connection = Number(deviceId.slice(ID_PREFIX.length))
+      const body: z.input<typeof apduRequest> = { apdu: bytesToHex(apdu), connection }
       const { response } = await ask(apduReply, emulatorRoutes.apdu, {
         method: 'POST',
         headers: { 'content-type': 'application/json' },

@@ -18,6 +18,8 @@ async function main(): Promise<void> {
   for (const event of ['unhandledRejection', 'uncaughtException']) {
     process.on(event, error => appLogger.critical(error))
   }
+  // Nobody reads the terminal any more. To report that there would fail again, without end.
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
   const cardSession = takeCardSession(process.env)
   setupCore(process.env)
   printLogs()

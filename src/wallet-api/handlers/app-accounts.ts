@@ -9,18 +9,13 @@ import { findLoadedAccountBridge, getFamilyOfAccount } from '#core/bridges/bridg
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
 import type { WalletState } from '#core/wallet-state/wallet-state.ts'
+import type { KnownAccount } from '#exchange/known-accounts.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import type { WalletApiAccount } from '../types/wallet-api-account.ts'
 import { isCurrencyOfApp } from './app-currencies.ts'
 
-/** An account that the app may know of, with what the wallet needs to use it. */
-export type AppAccount = {
-  account: AccountLike
-  /** Of a token account. */
-  parentAccount?: Account
-  /** The account itself, or the parent of a token account. */
-  mainAccount: Account
-}
+/** An account that the app may know of. */
+export type AppAccount = KnownAccount
 
 /** All that an app can reach: the accounts in the currencies of its manifest. */
 export function accountsOfApp(
@@ -35,14 +30,6 @@ export function accountsOfApp(
         ...(hasTokenAccountType(account) && { parentAccount: mainAccount }),
       })),
   )
-}
-
-/** Apps name an account by its alias: its id holds the extended public key. */
-export function resolveWalletApiAccountId(
-  accounts: readonly AppAccount[],
-  walletApiId: string,
-): AppAccount | undefined {
-  return accounts.find(({ account }) => getAccountAlias(account.id) === walletApiId)
 }
 
 export function toWalletApiAccount(

@@ -1,9 +1,10 @@
 import type { Account } from '#core/model/account.ts'
 import type { WalletState } from '#core/wallet-state/wallet-state.ts'
+import { resolveWalletApiAccountId } from '#exchange/known-accounts.ts'
 import type { AppPage } from '../server/app-page.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import type { WalletApiUiHooks } from '../types/ui-hooks.ts'
-import { type AppAccount, accountsOfApp, resolveWalletApiAccountId } from './app-accounts.ts'
+import { type AppAccount, accountsOfApp } from './app-accounts.ts'
 import type { CurrencySource } from './app-currencies.ts'
 import type { WalletApiTracker } from './tracker.ts'
 

@@ -10,7 +10,7 @@ import { delay } from '#core/async/retry.ts'
 import { bytesToHex } from '#device/apdu/hex.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
 import { type AppHost, getAppAccount } from './app-host.ts'
-import { type AppRequestName, withReports } from './tracker.ts'
+import { type RequestName, withReports } from './tracker.ts'
 
 type BitcoinAddress = { address: string; publicKey: string; path: string; intention: 'payment' }
 
@@ -19,7 +19,7 @@ export function createBitcoinHandlers(host: AppHost): WalletApiWalletHandlers {
   // Keys take the page's own time to derive: between two requests others get their turn.
   const queue = new JobQueue()
   const answer = <Result>(
-    name: AppRequestName,
+    name: RequestName,
     accountId: string,
     read: (account: BitcoinAccount) => Promise<Result>,
   ) =>

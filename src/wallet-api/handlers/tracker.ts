@@ -2,52 +2,65 @@ import { track } from '#core/analytics/track.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 
 const requests = [
-  ...['receive', 'signTransaction', 'signRawTransaction', 'signMessage', 'broadcast'],
+  ...['receive', 'signTransaction', 'signRawTransaction', 'signMessage', 'startExchange'],
   ...['bitcoinFamilyAccountXpub', 'bitcoinFamilyAccountAddress', 'bitcoinFamilyAccountAddresses'],
-  ...['bitcoinFamilyAccountPublicKey', 'accountGetPublicKey', 'startExchange', 'completeExchange'],
-  'deviceExchange',
+  ...['bitcoinFamilyAccountPublicKey', 'accountGetPublicKey', 'completeExchange'],
 ] as const
-const outcomes = ['Requested', 'Success', 'Fail'] as const
+/** Too many, or part of a request. */
+const steps = ['broadcast', 'deviceExchange'] as const
 
 type Report = (
   manifest: Pick<KovaAppManifest, 'id' | 'name'>,
   properties?: Record<string, unknown>,
 ) => void
-export type AppRequestName = (typeof requests)[number]
+export type RequestName = (typeof requests)[number]
+type StepName = (typeof steps)[number]
 export type WalletApiTracker = Record<
-  `${AppRequestName}${(typeof outcomes)[number]}` | 'startExchangeNoParams',
+  | `${RequestName}Requested`
+  | `${RequestName | StepName}${'Success' | 'Fail'}`
+  | 'startExchangeNoParams',
   Report
 >
 
 /** Tells analytics what apps ask for and how it ends. */
 export const walletApiTracker = Object.fromEntries(
   [
-    ...requests.flatMap(request => outcomes.map(outcome => `${request}${outcome}`)),
+    ...requests.map(name => `${name}Requested`),
+    ...[...requests, ...steps].flatMap(name => [`${name}Success`, `${name}Fail`]),
     'startExchangeNoParams',
   ].map(name => [name, reportAs(`WalletAPI ${name}`)]),
 ) as WalletApiTracker
 
 function reportAs(event: string): Report {
   return ({ id, name }, properties) =>
-    void track(event, { walletAppId: id, walletAppName: name, ...properties })
+    void track(event, { ...properties, walletAppId: id, walletAppName: name })
 }
 
 type Tracked = { manifest: KovaAppManifest; tracking: WalletApiTracker }
 
 /** Reports the request, and then its success or its failure. */
-export async function withReports<Result>(
-  { manifest, tracking }: Tracked,
-  request: AppRequestName,
+export function withReports<Result>(
+  app: Tracked,
+  request: RequestName,
   job: () => Promise<Result>,
   properties?: Record<string, unknown>,
 ): Promise<Result> {
-  tracking[`${request}Requested`](manifest, properties)
+  app.tracking[`${request}Requested`](app.manifest, properties)
+  return withOutcome(app, request, job, properties)
+}
+
+export async function withOutcome<Result>(
+  { manifest, tracking }: Tracked,
+  step: RequestName | StepName,
+  job: () => Promise<Result>,
+  properties?: Record<string, unknown>,
+): Promise<Result> {
   try {
     const result = await job()
-    tracking[`${request}Success`](manifest, properties)
+    tracking[`${step}Success`](manifest, properties)
     return result
   } catch (error) {
-    tracking[`${request}Fail`](manifest, properties)
+    tracking[`${step}Fail`](manifest, properties)
     throw error
   }
 }

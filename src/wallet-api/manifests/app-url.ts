@@ -2,7 +2,8 @@ import { satisfies } from 'semver'
 import { isWebAddress, webviewGuard } from '#core/browser/web-view-guard.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 
-export type AppInputs = Record<string, string | number | boolean | readonly string[] | undefined>
+type AppInput = string | number | boolean
+export type AppInputs = Record<string, AppInput | readonly AppInput[] | undefined>
 
 /** Whether the app reaches the wallet as the page of an EVM chain does, and not through the wallet API. */
 export function isDappManifest(manifest: Pick<KovaAppManifest, 'dapp' | 'apiVersion'>): boolean {

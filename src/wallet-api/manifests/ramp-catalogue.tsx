@@ -37,6 +37,7 @@ async function readCurrencies<T>(base: string, schema: z.ZodType<T>): Promise<T>
   const { data } = await network({
     url: `${base}/provider/currencies`,
     params: { currency: 'crypto' },
+    headers: { 'x-relay-origin': getEnv('RAMP_ORIGIN') },
   })
   return schema.parse(data)
 }

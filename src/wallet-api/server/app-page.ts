@@ -1,9 +1,17 @@
+import { delay } from '#core/async/retry.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import type { AskUser } from '../types/ui-hooks.ts'
 import { busy } from './rpc-errors.ts'
 
-/** Ids of the apps that wait for the user at present. */
-const asking = new Set<string>()
+/**
+ * Milliseconds after a question without an answer. An app that asks again and again, or loads itself
+ * anew to do so, must leave the user time to close it.
+ */
+const PAUSE = 1000
+
+// By app, whatever views it has: a pile of dialogs would wear the user out.
+const asking = new Map<string, AppPage>()
+const refusals = new Map<string, number>()
 
 /** One page of an app, from its start until it is closed, loaded anew or ended. */
 export class AppPage {
@@ -23,26 +31,45 @@ export class AppPage {
     this.signal.throwIfAborted()
   }
 
-  /** One question at a time, whatever views the app has: a pile of dialogs would wear the user out. */
+  /** One question at a time. */
   async ask<Question extends object, Answer>(
     askUser: AskUser<Question, Answer>,
     question: Question,
   ): Promise<Answer> {
-    const { manifest, signal } = this
+    const { id } = this.manifest
     this.assertOpen()
-    if (asking.has(manifest.id)) throw busy()
-    asking.add(manifest.id)
+    if (asking.get(id)?.signal.aborted === false) throw busy()
+    asking.set(id, this)
     try {
-      return await new Promise<Answer>((onSuccess, onError) => {
-        signal.addEventListener('abort', () => onError(signal.reason), { once: true })
-        askUser({ ...question, manifest, signal, onSuccess, onError })
-      })
+      await delay((refusals.get(id) ?? 0) + PAUSE - Date.now())
+      this.assertOpen()
+      return await this.open(askUser, question)
+    } catch (error) {
+      refusals.set(id, Date.now())
+      throw error
     } finally {
-      asking.delete(manifest.id)
+      if (asking.get(id) === this) asking.delete(id)
     }
   }
 
   close(): void {
     this.end.abort(new Error('the app was closed'))
+  }
+
+  private async open<Question extends object, Answer>(
+    askUser: AskUser<Question, Answer>,
+    question: Question,
+  ): Promise<Answer> {
+    const { manifest, signal } = this
+    let leave = () => {}
+    try {
+      return await new Promise<Answer>((onSuccess, onError) => {
+        leave = () => onError(signal.reason)
+        signal.addEventListener('abort', leave)
+        askUser({ ...question, manifest, signal, onSuccess, onError })
+      })
+    } finally {
+      signal.removeEventListener('abort', leave)
+    }
   }
 }

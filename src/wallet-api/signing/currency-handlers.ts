@@ -1,3 +1,4 @@
+import { JobQueue } from '#core/async/job-queue.ts'
 import {
   listAppCurrencies,
   narrowPatterns,
@@ -7,10 +8,13 @@ import type { AppHost } from '../handlers/app-host.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
 
 export function createCurrencyHandlers(host: AppHost): WalletApiWalletHandlers {
+  // A list may take hundreds of requests, which an app could ask for as often as it likes.
+  const queue = new JobQueue()
   return {
-    async 'currency.list'({ currencyIds }) {
-      const currencies = await listAppCurrencies(narrowPatterns(host.manifest, currencyIds), host)
-      return currencies.map(toWalletApiCurrency)
-    },
+    'currency.list': ({ currencyIds }) =>
+      queue.run(async () => {
+        const patterns = narrowPatterns(host.manifest, currencyIds)
+        return (await listAppCurrencies(patterns, host)).map(toWalletApiCurrency)
+      }),
   }
 }

@@ -4,6 +4,7 @@ import type { DeviceTransport } from '#core/model/device-access.ts'
 import { bytesToHex, hexToBytes } from '#device/apdu/hex.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import type { AppHost } from '../handlers/app-host.ts'
+import { withOutcome } from '../handlers/tracker.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
 
 type OpenDevice = { transportId: string; transport: DeviceTransport; hold: Subscription }
@@ -42,20 +43,14 @@ export function createDeviceHandlers(host: AppHost): WalletApiWalletHandlers {
     },
 
     async 'device.exchange'({ transportId, apduHex }) {
-      const { manifest, tracking } = host
       const apdu = hexToBytes(apduHex)
       if (!apdu) throw new Error('apduHex holds no bytes')
       // One after the other: an answer does not say which command it belongs to.
-      return queue.run(async () => {
+      return queue.run(() => {
         const { transport } = getDevice(transportId)
-        try {
-          const response = await transport.exchange(apdu)
-          tracking.deviceExchangeSuccess(manifest)
-          return bytesToHex(response)
-        } catch (error) {
-          tracking.deviceExchangeFail(manifest)
-          throw error
-        }
+        return withOutcome(host, 'deviceExchange', async () =>
+          bytesToHex(await transport.exchange(apdu)),
+        )
       })
     },
 

@@ -9,7 +9,7 @@ import type { AppAccount } from '../handlers/app-accounts.ts'
 import { type AppHost, getAppAccount } from '../handlers/app-host.ts'
 import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
 import { findTarget, toDialogAccount } from '../handlers/token-target.ts'
-import { withReports } from '../handlers/tracker.ts'
+import { withOutcome, withReports } from '../handlers/tracker.ts'
 import { withKovaAppContext } from '../handlers/with-app-context.ts'
 import type { AppPage } from '../server/app-page.ts'
 import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
@@ -157,7 +157,7 @@ async function sendSigned(
   page.assertOpen()
   const operation = getEnv('DISABLE_TRANSACTION_BROADCAST')
     ? signedOperation.operation
-    : await withReports(
+    : await withOutcome(
         host,
         'broadcast',
         () => bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig }),

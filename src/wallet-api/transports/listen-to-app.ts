@@ -2,6 +2,8 @@
 const MOST_MESSAGES = 500
 /** In characters. */
 const LONGEST_TEXT = 2 ** 20
+/** In characters a second: reading long texts takes the wallet's time, so they would stay few. */
+const MOST_TEXT = 4 * LONGEST_TEXT
 
 export type AppListener = {
   /** Whether pages of this origin may speak for the app: it may have moved on to a stranger's. */
@@ -20,14 +22,18 @@ export type AppListener = {
 export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => void {
   let second = 0
   let count = 0
+  let length = 0
 
   const listen = ({ source, origin, data }: MessageEvent) => {
     // A frame that is gone by now has no source any more, but its messages take as long.
     if (source && !isInside(frame, source)) return
     const now = Math.floor(performance.now() / 1000)
-    count = now === second ? count + 1 : 1
+    if (now !== second) count = length = 0
     second = now
-    if (count > MOST_MESSAGES || (typeof data === 'string' && data.length > LONGEST_TEXT)) {
+    const size = typeof data === 'string' ? data.length : 0
+    count++
+    length += size
+    if (count > MOST_MESSAGES || size > LONGEST_TEXT || length > MOST_TEXT) {
       stop()
       frame.remove()
       app.silenced()

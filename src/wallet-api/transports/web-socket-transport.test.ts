@@ -3,7 +3,14 @@ import { WebSocket as Peer, WebSocketServer } from 'ws'
 import type { JsonRpcRequest } from '../types/json-rpc.ts'
 import { WebSocketJsonRpcTransport } from './web-socket-transport.ts'
 
-vi.stubGlobal('WebSocket', Peer) // Node 20 has none
+/** Node 20 has none. In a browser, an error that nobody listens to is only an event. */
+class BrowserSocket extends Peer {
+  constructor(url: string) {
+    super(url)
+    this.onerror = () => {}
+  }
+}
+vi.stubGlobal('WebSocket', BrowserSocket)
 
 const request: JsonRpcRequest = { jsonrpc: '2.0', id: 1, method: 'a' }
 
@@ -47,7 +54,7 @@ test('a broken connection is tried again so many times, and never after it was c
     peer.terminate()
   })
   const options = { logger: vi.fn(), reconnect: true, reconnectMaxAttempts: 2, reconnectDelay: 20 }
-  // The peer lets it in and leaves: the count would begin anew, but for a peer that is gone.
+  // Nobody listens there. A connection that opens would begin the count anew.
   const lost = new WebSocketJsonRpcTransport(url.replace(/\d+$/, '1'), options)
   const events: string[] = []
   lost.on('connecting', () => events.push('connecting'))

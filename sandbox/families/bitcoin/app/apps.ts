@@ -4,8 +4,12 @@ import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
 import type { AppRun, DeviceApp } from '../../../device/device-app.ts'
 import { chainCurrencyIds, getChainRules } from '../chain/chain-rules.ts'
 import { requireData } from './bitcoin-app.ts'
+import { findAddress } from './find-address.ts'
 import { runLegacyProtocol } from './legacy/legacy-protocol.ts'
+import { accountKinds, getOwnScript } from './own-keys.ts'
 import { runPolicyProtocol } from './policy/policy-protocol.ts'
+
+const HARDENED = 0x80000000
 
 /** The first versions that speak the policy protocol, and no other one. All other apps never do. */
 const policyVersions: Record<string, string> = {
@@ -29,6 +33,12 @@ function createApp(currencyId: string): DeviceApp {
     name,
     version: policyVersion ?? '2.1.0',
     currencyId,
+    async addressAt(path) {
+      const rules = getChainRules(currencyId)
+      const kind = accountKinds.find(({ purpose }) => purpose === (path[0] ?? 0) - HARDENED)
+      requireData(kind)
+      return findAddress(await getOwnScript(path, kind.mode, rules), rules.codec)
+    },
     open({ confirm, version }) {
       const app = { currency, rules: getChainRules(currencyId), confirm }
       const hasPolicies = policyVersion && isVersionAtLeast(version, policyVersion)

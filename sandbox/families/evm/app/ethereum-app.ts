@@ -59,6 +59,7 @@ export const ethereumApp: DeviceApp = {
   name: 'Ethereum',
   version: '1.23.0',
   currencyId: 'ethereum',
+  addressAt: path => `0x${bytesToHex(ownAddress(path))}`,
   open: context =>
     runEthereumApp(context, { network: { chainId: 1, name: 'Ethereum', ticker: 'ETH' } }),
 }

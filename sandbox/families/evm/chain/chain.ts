@@ -125,6 +125,7 @@ export function createChain(machine: Machine, options: ChainOptions) {
     getHeight: () => blocks.length - 1,
     listBlocks: () => blocks,
     findEntry: (hash: string) => entries.get(hash.toLowerCase() as Hex),
+    listWaiting: () => waiting,
     findWaiting: (hash: string) => waiting.find(one => one.hash === hash.toLowerCase()),
     mine,
 

@@ -116,6 +116,8 @@ export async function createMachine(chainId: number) {
         to: callee,
         data: hexToBytes(data),
         gasLimit: BLOCK_GAS_LIMIT,
+        // The first call of all would count as a transaction of the caller.
+        depth: 1,
       })
       if (execResult.exceptionError) throw new Error(execResult.exceptionError.error)
       return (execResult.logs ?? []).map(readLog)

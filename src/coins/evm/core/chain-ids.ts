@@ -7,10 +7,9 @@ export const SEI_EVM = 1329
 export const CELO = 42220
 export const MONAD = 143
 export const ZERO_GRAVITY = 16661
-export const SOMNIA = 5031
 
 /** Their own contracts take stakes; Celo's belong to a family of its own. */
-export const STAKING_CHAINS: ReadonlySet<number> = new Set([SEI_EVM, MONAD, ZERO_GRAVITY, SOMNIA])
+export const STAKING_CHAINS: ReadonlySet<number> = new Set([SEI_EVM, MONAD, ZERO_GRAVITY])
 
 /** They pay for their data on Ethereum, beside the gas. */
 export const OPTIMISM_STACK: ReadonlySet<number> = new Set([

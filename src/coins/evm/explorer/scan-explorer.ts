@@ -8,7 +8,7 @@ import {
 } from './history-transaction.ts'
 import { enrichRewardOperationsValue } from './reward-amounts.ts'
 import { fetchScanList, getScanExplorer, type ScanList, type ScanRecord } from './scan-lists.ts'
-import { listTokenAssets } from './token-assets.ts'
+import { toTokenAssets } from './token-assets.ts'
 import { fetchWithBoundaryExhaustion } from './whole-blocks.ts'
 
 /** The history of an address from a public explorer. Read anew each time: a payment may be new. */
@@ -121,8 +121,5 @@ async function readTokenAssets(
   firstBlock = 0,
 ): Promise<Asset[]> {
   const records = await fetchScanList(config, 'tokentx', { address, firstBlock, sort: 'desc' })
-  const transactions = joinRecords([{ list: 'tokentx', records }])
-  return listTokenAssets(
-    toHistoryPage(transactions, { address, config, logger }).lastTokenOperations,
-  )
+  return toTokenAssets(new Set(records.map(record => record.contractAddress ?? '')), logger)
 }

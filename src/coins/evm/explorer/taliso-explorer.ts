@@ -5,7 +5,7 @@ import { retryUnlessRateLimited } from '../core/rate-limit.ts'
 import { askExplorer } from '../node/explorer-service.ts'
 import { toHistoryPage } from './history-transaction.ts'
 import { type TalisoRecord, talisoPageSchema, toHistoryTransaction } from './taliso-records.ts'
-import { listTokenAssets } from './token-assets.ts'
+import { toTokenAssets } from './token-assets.ts'
 
 const MOST_RECORDS = 500
 const PAUSE_MS = 200
@@ -23,9 +23,14 @@ export const talisoExplorerApi: ExplorerApi = {
   },
 
   async discoverTokenAssets(config, logger, address, firstBlock) {
-    const request = { address, firstBlock }
-    const { lastTokenOperations } = await talisoExplorerApi.getOperations(config, logger, request)
-    return listTokenAssets(lastTokenOperations)
+    const contracts = new Set<string>()
+    const own = address.toLowerCase()
+    await walkHistory(config, { address, firstBlock }, ({ transfer_events: events }) => {
+      // A swap also lists what went from one stranger to another.
+      for (const { contract, from, to } of events ?? [])
+        if (from.toLowerCase() === own || to.toLowerCase() === own) contracts.add(contract)
+    })
+    return toTokenAssets(contracts, logger)
   },
 }
 
@@ -69,18 +74,27 @@ function isMined(record: TalisoRecord): record is MinedRecord {
 /** Newest first. */
 async function fetchAllTalisoExplorerOperations(
   config: EvmCurrencyConfig,
-  { address, firstBlock }: HistoryRequest,
+  request: HistoryRequest,
 ): Promise<MinedRecord[]> {
+  const all: MinedRecord[] = []
+  await walkHistory(config, request, record => all.push(record))
+  return all.reverse().sort((a, b) => b.block.time.getTime() - a.block.time.getTime())
+}
+
+/** From the first block on, oldest first. */
+async function walkHistory(
+  config: EvmCurrencyConfig,
+  { address, firstBlock }: HistoryRequest,
+  visit: (record: MinedRecord) => void,
+): Promise<void> {
   const fetchPage = createPageReader(config)
   const { batchSize = 10_000 } = config.explorer as { batchSize?: number }
-  const all: MinedRecord[] = []
   let token: string | null | undefined
   do {
     const page = await fetchPage({ address, firstBlock, batchSize, token })
-    for (const record of page.records) all.push(record)
+    for (const record of page.records) visit(record)
     token = page.token
   } while (token)
-  return all.reverse().sort((a, b) => b.block.time.getTime() - a.block.time.getTime())
 }
 
 /**

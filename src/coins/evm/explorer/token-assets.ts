@@ -1,7 +1,9 @@
-import type { Asset, ChainOperation } from '#core/model/coin-api.ts'
+import type { Asset } from '#core/model/coin-api.ts'
+import { safeEip55 } from '../core/address.ts'
+import type { Logger } from '../core/config.ts'
 
-/** Each token once, in the order in which it first appears. */
-export function listTokenAssets(operations: ChainOperation[]): Asset[] {
-  const byContract = new Map(operations.map(({ asset }) => [asset.assetReference, asset]))
-  return [...byContract.values()].filter(({ assetReference }) => assetReference)
+export function toTokenAssets(contracts: Set<string>, logger: Logger): Asset[] {
+  return [...contracts]
+    .filter(contract => contract)
+    .map(contract => ({ type: 'erc20', assetReference: safeEip55(contract, logger) }))
 }

@@ -1,4 +1,4 @@
-import { address, decimal, integer, onOff, text } from '../env-definition.ts'
+import { address, decimal, integer, jsonRecord, onOff, text } from '../env-definition.ts'
 
 /** Nodes, indexers and switches of single chain families. */
 export const chainEnvs = {
@@ -33,6 +33,9 @@ export const chainEnvs = {
   SOLANA_VALIDATORS_APP_BASE_URL: address('Solana validators, full address of the list'),
   SOLANA_TESTNET_VALIDATORS_APP_BASE_URL: address('Solana validators, testnet'),
   SOLANA_VALIDATORS_SUMMARY_BASE_URL: address('Yearly yields of the Solana validators'),
+  SOLANA_TALISO_VALIDATORS: jsonRecord(
+    'voteAccount, avatarUrl and wwwUrl of the maker\'s validators "figment" and "bitwise"',
+  ),
   API_STACKS_ENDPOINT: address('Stacks API url'),
   API_STACKS_NETWORK: text(
     'mainnet',

@@ -38,6 +38,7 @@ export const serviceEnvs = {
   KOVA_MANIFEST_API: address('Catalogue of embedded apps'),
   BUY_API_BASE: address('Currencies that can be bought'),
   SELL_API_BASE: address('Currencies that can be sold'),
+  RAMP_ORIGIN: text('http://localhost:3000', 'Origin that these two let in'),
   SWAP_API_BASE: address('Swap service, with its version in the path (/v5)'),
   SWAP_USER_IP: text('', 'Address that the swap service takes for the location of the user'),
 

@@ -103,6 +103,30 @@ const goOn = question(({ accent, page }) => [
   group([disc(21), fill(accent)]),
 ])
 
+const picture: DeviceScene = {
+  draw: ({ accent, soft, ink }) => [
+    group([line([-22, 12], [-8, -4], [2, 7], [9, 0], [22, 12]), stroke(accent, 3)], {
+      opacity: {
+        at: [
+          [0.2, 0],
+          [1, 100],
+          [2.6, 100],
+          [2.95, 0],
+        ],
+      },
+    }),
+    group([disc(7), fill(ink)], {
+      at: {
+        at: [
+          [0.4, [10, 8]],
+          [1.4, [10, -8]],
+        ],
+      },
+    }),
+    group([box([56, 36], 5), stroke(soft)]),
+  ],
+}
+
 export const deviceScenes = {
   enterPinCode: pin,
   'power-and-unlock': pin,
@@ -115,6 +139,7 @@ export const deviceScenes = {
   continue: goOn,
   installLoading: progress,
   firmwareUpdating: progress,
+  choosePicture: picture,
   connectionSuccess: success,
   onboardingSuccess: success,
 } satisfies Record<string, DeviceScene>

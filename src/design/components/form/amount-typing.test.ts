@@ -54,11 +54,25 @@ test.each([
   ['100\n200', undefined],
   ['1.23.45', undefined],
   ['1,23.456,7', undefined],
-  ['1e18', undefined],
+  ['9.5E-05', '0.000095'],
+  ['9,5e-5 COIN', '0.000095'],
+  ['1e18', '1000000000000000000'],
+  ['1e99', undefined],
   ['-5', undefined],
   ['0x10', undefined],
 ])('a pasted %j is read as %j', (text, figure) => {
   expect(readPastedFigure(text, ether)).toBe(figure)
+})
+
+test.each([
+  ['150,000', 0, '150000'],
+  ['1,234', 2, '1234'],
+  ['0.123', 2, '0.12'],
+  // Thousands in one country, a calculator's decimals in another.
+  ['1.234', 2, undefined],
+  ['150.00', 0, '150'],
+])('a pasted %j in a currency with %i decimals is read as %j', (text, magnitude, figure) => {
+  expect(readPastedFigure(text, createUnit(magnitude))).toBe(figure)
 })
 
 test('whatever amount is written reads as the same amount again', () => {

@@ -1,4 +1,4 @@
-import type { BigNumber } from '#core/amounts/big-number.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import { getDecimalSeparator } from '#core/display/number-text.ts'
@@ -12,6 +12,10 @@ export type TypedAmount = { text: string; caret: number; amount: BigNumber }
 
 const TYPED = /^\d{0,80}(\.\d*)?$/
 const PLAIN = /^\d*[.,]?\d*$/
+/** As spreadsheets and programs write it. */
+const WITH_EXPONENT = /^\d+(?:[.,]\d+)?e[+-]?\d{1,2}$/i
+/** Decimals, or thousands: "150,000" is all of it in yen. */
+const ONE_GROUP = /^[1-9]\d{0,2}([.,])\d{3}$/
 /** Complete groups, as in "1,234,567", "1'234.50" or "12,34,567.89", and perhaps decimals. */
 const GROUPED = /^\d{1,3}([ \u00a0\u202f'’.,])(?:\d{2,3}\1)*\d{3}(?:(?!\1)[.,]\d*)?$/
 
@@ -39,13 +43,25 @@ export function typeAmount(
 }
 
 /** The figure in a text from elsewhere, such as "1,234.56 ETH"; nothing when it could be another. */
-export function readPastedFigure(pasted: string, unit: Unit): string | undefined {
+export function readPastedFigure(pasted: string, unit: FigureUnit): string | undefined {
   const text = withoutCode(toPlainDigits(pasted).trim(), unit.code)
-  const grouping = PLAIN.test(text) ? undefined : GROUPED.exec(text)?.[1]
-  const figure = (grouping ? text.replaceAll(grouping, '') : text).replace(',', '.')
-  if (!TYPED.test(figure)) return undefined
-  const [integer, decimals] = figure.split('.')
-  return decimals === undefined ? integer : `${integer}.${decimals.slice(0, unit.magnitude)}`
+  const figure = readFigure(text, unit)
+  if (!figure || !TYPED.test(figure)) return undefined
+  const [integer = '', decimals = ''] = figure.split('.')
+  const kept = decimals.slice(0, unit.magnitude)
+  return kept ? `${integer}.${kept}` : integer
+}
+
+/** What an amount is counted in. */
+export type FigureUnit = Pick<Unit, 'code' | 'magnitude'>
+
+function readFigure(text: string, { magnitude }: FigureUnit): string | undefined {
+  if (WITH_EXPONENT.test(text)) return new BigNumber(text.replace(',', '.')).toFixed()
+  const separator = magnitude < 3 ? ONE_GROUP.exec(text)?.[1] : undefined
+  // Three decimals that the unit does not have: a calculator's, or thousands in half of Europe.
+  if (separator === '.') return undefined
+  const grouping = separator ?? (PLAIN.test(text) ? undefined : GROUPED.exec(text)?.[1])
+  return (grouping ? text.replaceAll(grouping, '') : text).replace(',', '.')
 }
 
 function group(figure: string, locale: string): string {

@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { InputField, type InputFieldProps } from './input-field.tsx'
 import { useAmountTyping } from './use-amount-typing.ts'
+import { usePastedFigure } from './use-pasted-figure.ts'
 
 export type CurrencyAmountInputProps = Omit<
   InputFieldProps,
@@ -30,6 +31,7 @@ export function CurrencyAmountInput(props: CurrencyAmountInputProps) {
   // Whoever clicks into a written zero would type before or behind it.
   const writesZero = Boolean(allowZero && !loading && !isFocused)
   const typing = useAmountTyping({ value: amount, unit, onChange, isFocused, writesZero })
+  const paste = usePastedFigure(unit)
   const hasSlot = field.renderLeft !== undefined || field.renderRight !== undefined
 
   function changeFocus(focused: boolean) {
@@ -46,6 +48,8 @@ export function CurrencyAmountInput(props: CurrencyAmountInputProps) {
       {...(!hasSlot && (unit.prefixCode ? { renderLeft: unit.code } : { renderRight: unit.code }))}
       {...field}
       {...typing}
+      {...paste.handlers}
+      {...(paste.refusal && { error: undefined, warning: paste.refusal })}
       style={{ fontVariantNumeric: 'tabular-nums', ...field.style }}
       disabled={disabled || loading}
       onFocus={() => changeFocus(true)}

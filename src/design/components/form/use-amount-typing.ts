@@ -1,10 +1,10 @@
-import { type ClipboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useDisplayLocale } from '../../host/host.ts'
 import { stepOverBlank } from '../../norva/foundations/grouped-digits.ts'
 import { useComposedText } from '../../norva/foundations/use-composed-text.ts'
-import { readPastedFigure, type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
+import { type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
 
 /** Some owners check an amount with a server before they hand it back. */
 const PATIENCE = 2000
@@ -74,14 +74,6 @@ export function useAmountTyping(o: AmountTyping) {
     ref: input,
     value: composition ?? text,
     ...handlers,
-    onPaste(event: ClipboardEvent<HTMLInputElement>) {
-      event.preventDefault()
-      const figure = readPastedFigure(event.clipboardData.getData('text'), unit)
-      if (!figure) return
-      const { selectionStart: start, selectionEnd: end } = event.currentTarget
-      const before = text.slice(0, start ?? 0) + figure
-      type(before + text.slice(end ?? 0), before.length)
-    },
     onKeyDown: stepOverBlank,
   }
 }

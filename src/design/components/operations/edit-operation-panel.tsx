@@ -57,17 +57,15 @@ function FamilyPanel({ family, ...operation }: FamilyPanelProps) {
   return (
     <Alert type="warning" mb="15px">
       {queue && <p>{t(`operation.edit.panel.${queue}`)}</p>}
+      {edit && <p>{t(`operation.edit.panel.${queue ? `${queue}Advice` : 'description'}`)}</p>}
       {edit && (
-        <>
-          <p>{t('operation.edit.panel.description')}</p>
-          <StyledLink
-            {...getClickableProps<HTMLAnchorElement>({ onClick: () => openEditor(edit) })}
-            role="link"
-            fontSize="13px"
-          >
-            {t('operation.edit.panel.title')}
-          </StyledLink>
-        </>
+        <StyledLink
+          {...getClickableProps<HTMLAnchorElement>({ onClick: () => openEditor(edit) })}
+          role="link"
+          fontSize="13px"
+        >
+          {t('operation.edit.panel.title')}
+        </StyledLink>
       )}
     </Alert>
   )

@@ -52,6 +52,11 @@ export const motions: Record<string, Motion> = {
     keyframes: { from: atRest, to: { opacity: '0', transform: 'translateY(-48px)' } },
   },
   spin: { animation: '1s linear infinite', keyframes: { to: { transform: 'rotate(360deg)' } } },
+  /** Of a short bar on its way through a long one. */
+  'slide-through': {
+    animation: '1.2s ease-in-out infinite',
+    keyframes: { from: { transform: 'translateX(-100%)' }, to: { transform: 'translateX(300%)' } },
+  },
   pulse: {
     animation: '2s cubic-bezier(.4,0,.6,1) infinite',
     keyframes: { '50%': { opacity: '0.5' } },

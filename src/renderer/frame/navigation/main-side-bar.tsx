@@ -6,6 +6,7 @@ import {
   Compass,
   CreditCard,
   CreditCardFill,
+  Devices,
   Exchange,
   ExchangeFill,
   Home,
@@ -23,6 +24,7 @@ export const MainSideBar = () => <SideBarView {...useSideBarViewModel()} />
 
 export function SideBarView(model: SideBarViewModel) {
   const { navRef, collapsed, handleCollapsedChange, active, handleActiveChange, hasRoom } = model
+  const { t } = useTranslation()
   return (
     <div className="flex h-full shrink-0 flex-col">
       <div
@@ -44,7 +46,10 @@ export function SideBarView(model: SideBarViewModel) {
         {useEntries(model).map(
           entry => hasRoom(entry.value) && <SideBarItem key={entry.value} {...entry} />,
         )}
-        <div className="mt-auto flex flex-col">
+        <div className="mt-auto flex flex-col gap-4">
+          {hasRoom('manager') && (
+            <SideBarItem value="manager" icon={Devices} label={t('sidebar.manager')} />
+          )}
           <SideBarCollapseToggle />
         </div>
       </SideBar>

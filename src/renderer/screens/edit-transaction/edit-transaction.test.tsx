@@ -17,6 +17,12 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { EditTransactionModal } from './edit-transaction-modal.tsx'
 
+// The steps are the same with and without the family's own pieces.
+vi.mock(import('#renderer/shell/families/family-ui-modules.ts'), async importOriginal => ({
+  ...(await importOriginal()),
+  getFamilyUiModule: () => undefined,
+}))
+
 const edits = {
   isEditableOperation: () => true,
   hasMinimumFundsToSpeedUp: vi.fn(),

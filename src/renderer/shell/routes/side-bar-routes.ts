@@ -7,6 +7,7 @@ export const SIDEBAR_ROUTES = {
   discover: '/platform',
   card: '/card-new-wallet',
   paytab: '/paytab',
+  manager: '/manager',
 } as const
 
 export type SideBarKey = keyof typeof SIDEBAR_ROUTES
@@ -20,6 +21,7 @@ export const SIDEBAR_TRACKING_NAMES: Record<SideBarKey, string> = {
   discover: 'platform',
   card: 'card',
   paytab: 'paytab',
+  manager: 'manager',
 }
 
 export function isSideBarKey(value: string): value is SideBarKey {
@@ -38,6 +40,7 @@ const activeEntries: [path: RegExp, entry: SideBarKey][] = [
   [/^\/earn$/, 'earn'],
   [/^\/paytab/, 'paytab'],
   [/^\/card/, 'card'],
+  [/^\/manager/, 'manager'],
 ]
 
 /** The entry under which the user is now, or the empty text. */

@@ -8,7 +8,7 @@ import {
   startTransactionRequest,
   storeTransactionRequest,
 } from '../commands/requests.ts'
-import { isDescriptionRefused } from '../commands/signing-failure.ts'
+import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import { type CallDescription, createDescriber, describeCall } from './describe-call.ts'
 import { provideSteps } from './provide-steps.ts'
 import { describesCall, reportSigning } from './report-signing.ts'

@@ -4,7 +4,7 @@ import type { ActionTools } from '#device/device-actions/create-device-action.ts
 import { readAppState } from '../commands/app-state.ts'
 import { type DeviceSignature, needFromApp } from '../commands/ethereum-request.ts'
 import { getChallengeRequest, signTypedDataRequest } from '../commands/requests.ts'
-import { isDescriptionRefused } from '../commands/signing-failure.ts'
+import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import { createDescriber } from '../transaction/describe-call.ts'
 import { reportSigning } from '../transaction/report-signing.ts'
 import { describeMessage } from './describe-message.ts'

@@ -73,11 +73,14 @@ export function drawContacts(edits: Edits<ContactEntry>): Contact[] {
 
   const homes = new Map<string, Edit<AddressEntry>[]>()
   const groups = new Map([...owners].map(([id, { value }]) => [id, groupOf(value)]))
+  const findHome = (contactId: string, group: string | undefined): string => {
+    const taken = groups.get(contactId)
+    if (!taken) groups.set(contactId, group)
+    if (!group || !taken || taken === group) return contactId
+    return findHome(`${contactId}-${group}`, group)
+  }
   for (const edit of addresses) {
-    const { contactId, owner } = edit.value
-    const group = groupOf(owner)
-    if (!groups.get(contactId)) groups.set(contactId, group)
-    const home = group === groups.get(contactId) ? contactId : `${contactId}-${group}`
+    const home = findHome(edit.value.contactId, groupOf(edit.value.owner))
     homes.set(home, [...(homes.get(home) ?? []), edit])
   }
 

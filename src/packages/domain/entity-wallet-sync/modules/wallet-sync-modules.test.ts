@@ -102,6 +102,32 @@ it('keeps apart what the device registered in two groups', () => {
   ])
 })
 
+it('finds another place when the contact that was split off has got a group of its own', () => {
+  const register = (contactId: string, id: string, group: string) => ({
+    value: { contactId, owner: owner('Ann', group), address: address(id, group) },
+    at: 1,
+  })
+  const contacts = drawContacts({
+    c: { value: owner('Ann', 'g1'), at: 1 },
+    'c-g2': { value: owner('Ann', 'g3'), at: 1 },
+    a1: register('c', 'a1', 'g2'),
+    a2: register('c-g2', 'a2', 'g3'),
+  })
+  expect(
+    contacts
+      .slice(1)
+      .map(({ id, deviceCredentials, addresses }) => [
+        id,
+        deviceCredentials?.groupHandle,
+        ...addresses.map(({ device }) => device.hmacRest),
+      ]),
+  ).toEqual([
+    ['c', 'g1'],
+    ['c-g2', 'g3', 'g3a2'],
+    ['c-g2-g2', 'g2', 'g2a1'],
+  ])
+})
+
 it('takes over what an older version changed, but not what it left out', async () => {
   const local = enterEdits(
     {},

@@ -9,10 +9,12 @@ type Editor = { modalName: 'MODAL_EVM_EDIT_TRANSACTION'; params: EvmEditParams }
 export function handlesEditTransaction(question: Question): Editor | undefined {
   const { account, parentAccount, mainAccount, operation, bridge, featureFlags } = question
   const { enabled, supportedCurrencyIds = [] } = featureFlags.evm
-  const { hash, transactionRaw } = operation
+  // What moves a token is a transaction of the main account.
+  const sent = mainAccount.pendingOperations.find(({ hash }) => hash === operation.hash)
+  const { hash, transactionRaw } = sent ?? operation
   const isOffered = enabled && supportedCurrencyIds.includes(mainAccount.currency.id)
   if (!isOffered || !hash || !transactionRaw) return undefined
-  if (!bridge.isEditableOperation(mainAccount, operation)) return undefined
+  if (!bridge.isEditableOperation(mainAccount, sent ?? operation)) return undefined
   return {
     modalName: 'MODAL_EVM_EDIT_TRANSACTION',
     params: {

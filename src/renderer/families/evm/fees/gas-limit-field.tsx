@@ -5,6 +5,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { InputField } from '#design/components/form/input-field.tsx'
+import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Label } from '#design/components/text-pieces/label.tsx'
@@ -17,6 +18,7 @@ export function GasLimitField({ transaction, status, change, isFixed = false }: 
   const { t } = useTranslation()
   const id = useId()
   const [isEditing, setEditing] = useState(false)
+  const paste = usePastedFigure({ code: '', magnitude: 0 })
   const gasLimit = getGasLimit(transaction).toFixed()
   return (
     <Box horizontal alignItems="center" gap={12} minHeight={40}>
@@ -28,7 +30,8 @@ export function GasLimitField({ transaction, status, change, isFixed = false }: 
             autoFocus
             inputMode="numeric"
             value={gasLimit}
-            error={status.errors.gasLimit}
+            {...paste.handlers}
+            error={paste.refusal ?? status.errors.gasLimit}
             warning={status.warnings.gasLimit}
             onChange={({ target }) => change({ customGasLimit: readGasLimit(target.value) })}
           />

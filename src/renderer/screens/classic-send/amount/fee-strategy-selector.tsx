@@ -68,7 +68,7 @@ export function FeeStrategySelector(props: Props) {
             data-testid={`fee-strategy-${label}`}
             onClick={() => onClick({ amount, feesStrategy: label })}
             className={cn(
-              'flex flex-1 flex-col items-center gap-4 rounded-sm border border-muted-subtle p-12 text-base',
+              'group flex flex-1 flex-col items-center gap-4 rounded-sm border border-muted-subtle p-12 text-base',
               'cursor-pointer outline-focus focus-visible:outline-2 aria-pressed:border-active',
               'disabled:cursor-default disabled:text-disabled',
               status.errors.gasPrice && 'border-error aria-pressed:border-error',
@@ -86,8 +86,8 @@ export function FeeStrategySelector(props: Props) {
                 fontSize={3}
               />
             )}
-            <span className="body-3 text-muted">{writeAmount(strategy)}</span>
-            {note && <span className="flex items-center gap-4 body-3 text-muted">{note}</span>}
+            <span className="body-3 text-muted group-disabled:text-disabled">{writeAmount(strategy)}</span>
+            {note && <span className="flex items-center gap-4 body-3 text-muted group-disabled:text-disabled">{note}</span>}
           </button>
         )
       })}

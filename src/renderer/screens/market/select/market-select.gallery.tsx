@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import { PillTabs } from '#design/components/choices/pill-tabs.tsx'
 import { WalletIcon } from '#design/components/icons/desktop-icons.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { GalleryWallet } from '#renderer/screens/balance/gallery-wallet.tsx'
 import { CounterValueSelect } from './counter-value-select.tsx'
 import { InlineSelect, LabelledSelect } from './labelled-select.tsx'
-import { PillTabs } from './pill-tabs.tsx'
 import { SizedButton } from './sized-button.tsx'
 
 const options = [

@@ -1,3 +1,6 @@
+import type { Unit } from '#core/currencies/currency.ts'
+import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
@@ -7,6 +10,7 @@ import { type FeeAssetChoice, FeeAssetSelect } from './fee-asset-select.tsx'
 export type CustomFeeInput = {
   key: string
   label: string
+  unit: Unit
   /** As it was typed. */
   value: string
   error?: string | undefined
@@ -47,16 +51,11 @@ export function CustomFeesView(props: CustomFeesViewProps) {
         )}
         {inputs.map((input, index) => (
           <div key={input.key} className="flex flex-col gap-8">
-            <TextInput
-              label={input.label}
-              inputMode="decimal"
-              autoComplete="off"
+            <FeeInput
+              input={input}
               autoFocus={index === 0}
-              data-testid={`send-custom-fee-${input.key}`}
-              value={input.value}
-              onChange={({ target }) => props.onInputChange(input.key, target.value)}
+              onChange={text => props.onInputChange(input.key, text)}
               onClear={() => props.onInputClear(input.key)}
-              {...(input.error && { status: 'error', helperText: input.error })}
             />
             {input.suggestedRange && (
               <Row
@@ -83,6 +82,32 @@ export function CustomFeesView(props: CustomFeesViewProps) {
         </ActionButton>
       </DialogFooter>
     </DialogForm>
+  )
+}
+
+type FeeInputProps = {
+  input: CustomFeeInput
+  autoFocus: boolean
+  onChange(text: string): void
+  onClear(): void
+}
+
+function FeeInput({ input, autoFocus, onChange, onClear }: FeeInputProps) {
+  const { refusal, handlers } = usePastedFigure(input.unit)
+  const helperText = useErrorText(refusal) || input.error
+  return (
+    <TextInput
+      label={input.label}
+      inputMode="decimal"
+      autoComplete="off"
+      autoFocus={autoFocus}
+      data-testid={`send-custom-fee-${input.key}`}
+      value={input.value}
+      onChange={({ target }) => onChange(target.value)}
+      onClear={onClear}
+      {...handlers}
+      {...(helperText && { status: 'error', helperText })}
+    />
   )
 }
 

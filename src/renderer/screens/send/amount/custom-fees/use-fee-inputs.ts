@@ -34,6 +34,7 @@ export function useFeeInputs(
     return {
       key,
       label: unit.code ? `${label} (${unit.code})` : label,
+      unit,
       value: text,
       error: findError(field, text),
       suggestedRange: suggestedRange && {

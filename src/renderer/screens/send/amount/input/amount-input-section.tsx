@@ -1,4 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { AmountField } from '#design/norva/amounts/amount-field.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { TransferVertical } from '#design/norva/icons/icon-set.tsx'
@@ -6,7 +7,7 @@ import type { AmountMessage } from '../message/amount-message.ts'
 import { AmountMessageText } from '../message/amount-message-text.tsx'
 
 /** Some tokens are counted in billions, and so is money in some countries. */
-const LONGEST_INTEGER = 15
+export const LONGEST_INTEGER = 15
 
 export type AmountInputSectionProps = {
   /** As it was typed. */
@@ -27,7 +28,15 @@ export type AmountInputSectionProps = {
 
 export function AmountInputSection(props: AmountInputSectionProps) {
   const { t } = useTranslation()
-  const { onToggleInputMode, toggleLabel = '', secondaryValue, amountMessage } = props
+  const { onToggleInputMode, toggleLabel = '', secondaryValue } = props
+  const { refusal, handlers } = usePastedFigure({
+    code: props.currencyText,
+    magnitude: props.amountInputMaxDecimalLength,
+    longest: LONGEST_INTEGER,
+  })
+  const amountMessage: AmountMessage | undefined = refusal
+    ? { type: 'warning', text: refusal.message, error: refusal }
+    : props.amountMessage
   return (
     <div className="flex flex-col items-center gap-8 py-16">
       <AmountField
@@ -44,6 +53,7 @@ export function AmountInputSection(props: AmountInputSectionProps) {
         disabled={props.isInputDisabled}
         value={props.amountValue}
         onValueChange={props.onAmountChange}
+        {...handlers}
       />
       {onToggleInputMode && (
         <div className="flex max-w-full items-center gap-4 body-2 text-muted tabular-nums">

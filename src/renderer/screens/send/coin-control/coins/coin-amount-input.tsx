@@ -1,6 +1,8 @@
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { formatAmountInput } from '#design/norva/foundations/format-amount-input.ts'
+import { LONGEST_INTEGER } from '../../amount/input/amount-input-section.tsx'
 import type { AmountMessage } from '../../amount/message/amount-message.ts'
 
 export type CoinAmountInputProps = {
@@ -15,9 +17,15 @@ export type CoinAmountInputProps = {
 
 /** The amount in little room: the coins need it. */
 export function CoinAmountInput(props: CoinAmountInputProps) {
-  const { amountError, maxDecimalLength } = props
-  const title = useErrorText(amountError?.error, 'title', amountError?.text)
-  const advice = useErrorText(amountError?.error, 'description')
+  const { amountError, maxDecimalLength, currencyText } = props
+  const { refusal, handlers } = usePastedFigure({
+    code: currencyText,
+    magnitude: maxDecimalLength,
+    longest: LONGEST_INTEGER,
+  })
+  const error = refusal ?? amountError?.error
+  const title = useErrorText(error, 'title', amountError?.text)
+  const advice = useErrorText(error, 'description')
   const helperText = [title || amountError?.text, advice].filter(Boolean).join('. ')
   return (
     <TextInput
@@ -26,20 +34,21 @@ export function CoinAmountInput(props: CoinAmountInputProps) {
       inputMode="decimal"
       autoComplete="off"
       placeholder="0"
-      suffix={<span className="text-muted">{props.currencyText}</span>}
+      suffix={<span className="text-muted">{currencyText}</span>}
       value={props.amountValue}
       onChange={({ target }) =>
         props.onAmountChange(
           // An amount as it should be comes back as it is, and the caret stays.
           formatAmountInput(target.value, {
             thousandsSeparator: false,
-            maxIntegerLength: 15,
+            maxIntegerLength: LONGEST_INTEGER,
             maxDecimalLength,
           }),
         )
       }
+      {...handlers}
       {...(helperText && { helperText })}
-      {...(amountError?.type === 'error' && { status: 'error' })}
+      {...((refusal || amountError?.type === 'error') && { status: 'error' })}
     />
   )
 }

@@ -26,7 +26,7 @@ export function GenericErrorView(props: ErrorScreenProps) {
   const leave = useWayTo(wayOut?.path)
   return (
     <ErrorBody
-      top={!Icon && <ErrorKindIcon error={error} />}
+      top={Icon ? undefined : <ErrorKindIcon error={error} />}
       Icon={Icon}
       iconColor={iconColor ?? (warning ? 'warning.c70' : 'neutral.c100')}
       title={<LocalizedErrorText error={error} noLink />}

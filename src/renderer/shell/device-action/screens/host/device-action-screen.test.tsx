@@ -133,6 +133,8 @@ test('the device manager gets in, also when the device needs a repair first', as
   draw(<DeviceActionScreen action={managerAction} request={null} onResult={onResult} />)
   await seen('Your device needs a repair')
   fireEvent.click(screen.getByText('Repair'))
+  await expect.poll(() => device.screen().locked, { timeout: 15_000 }).toBe(true)
+  device.unlock()
   await seen(/^Allow the secure connection/)
   await expect.poll(question).toBeTruthy()
   device.approve()

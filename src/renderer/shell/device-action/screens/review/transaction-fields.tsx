@@ -71,9 +71,11 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
   const others = fields.filter(
     field => field.label !== 'Address' && (field.type !== 'address' || field.address !== recipient),
   )
+  // Of a stake the device shows who gets it, and not the contract that takes it.
+  const isStake = fields.some(({ type, label }) => type === 'text' && label === 'Validator')
   return (
     <>
-      {recipient && <Row label={t('TransactionConfirm.to')}>{recipient}</Row>}
+      {recipient && !isStake && <Row label={t('TransactionConfirm.to')}>{recipient}</Row>}
       {others.map(field => {
         const FieldComponent = components[field.type]
         if (!FieldComponent) {

@@ -1,4 +1,4 @@
-import { isKitError } from '#device/commands/command-errors.ts'
+import { isKitError } from './command-errors.ts'
 
 /** The user said no, or the device is locked. */
 const refusals = ['5501', '5515', '6982', '6985', '6986']

@@ -1,0 +1,46 @@
+import { z } from 'zod'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { hexToBytes } from '#device/apdu/hex.ts'
+import { defineContextLoader, type LoaderTools } from '../core/context-loader.ts'
+import type { SolanaBasicFlowRule } from '../core/solana-payloads.ts'
+import { getProgramRecord, type ProgramRecord } from './program-record.ts'
+
+/** The short forms in which the programs of a transaction can be shown together. */
+export function basicFlowRuleLoader(tools: LoaderTools) {
+  return defineContextLoader({
+    name: 'SolanaBasicFlowRuleContextLoader',
+    types: ['SOLANA_BASIC_FLOW_RULE'],
+    input: z.object({ programIds: z.array(z.string()), network: z.string().optional() }),
+    async load({ programIds, network }, logger) {
+      const records = await Promise.all(
+        [...new Set(programIds)].map(id =>
+          getProgramRecord(tools, id, network).catch(error => {
+            // One that nobody describes takes part in no rule.
+            if (isErrorNamed(error, 'InstructionInfoNotFoundError')) return undefined
+            throw error
+          }),
+        ),
+      )
+      const rules = new Map<string, SolanaBasicFlowRule>()
+      for (const record of records) if (record) addRules(rules, record)
+      logger.debug('[load] Built basic-flow rules', { data: { ids: [...rules.keys()] } })
+      return [...rules.values()].map(payload => ({ type: 'SOLANA_BASIC_FLOW_RULE', payload }))
+    },
+  })
+}
+
+function addRules(
+  rules: Map<string, SolanaBasicFlowRule>,
+  { programId, basicFlowTags }: ProgramRecord,
+): void {
+  for (const { discriminator, rule: id, role } of basicFlowTags) {
+    const bytes = hexToBytes(discriminator)
+    // Without a discriminator it would fit every instruction.
+    if (!bytes) continue
+    const rule = rules.get(id) ?? { id, required: [], allowed: [] }
+    rules.set(id, rule)
+    const entry = rule[role].find(one => one.programId === programId)
+    if (entry) entry.discriminators.push(bytes)
+    else rule[role].push({ programId, discriminators: [bytes] })
+  }
+}

@@ -1,0 +1,65 @@
+import { z } from 'zod'
+import { pickSignature, signedDataSchema } from '#core/crypto-assets/crypto-assets-service.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { signingKeys } from '../certificates/signing-keys.ts'
+import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
+import { failure, readAnswer } from '../core/signing-services.ts'
+import { loadEach, needCertificate } from '../solana-accounts/signed-facts.ts'
+import { DEFAULT_NETWORK } from './program-record.ts'
+
+/** The names that the crypto-assets list gives to networks. */
+const networkNames = new Map([[DEFAULT_NETWORK, 'solana']])
+
+const name = 'TokenInfoContextLoader'
+
+/** Name and decimals of tokens that a transaction only names by address. */
+export function tokenInfoLoader(tools: LoaderTools) {
+  return defineContextLoader({
+    name,
+    types: ['SOLANA_TOKEN_INFO'],
+    input: z.object({
+      deviceModelId: deviceModelSchema,
+      network: z.string().optional(),
+      mints: z.array(z.string().min(1)).nonempty(),
+    }),
+    load: ({ deviceModelId, network, mints }) =>
+      loadEach([...new Set(mints)], async mint => {
+        const [certificate, signed] = await Promise.all([
+          needCertificate(tools, signingKeys.token, deviceModelId, name),
+          getTokenInfo(tools, mint, network || DEFAULT_NETWORK),
+        ])
+        const { mode } = tools.config.cal
+        const descriptor = pickSignature(signed, mode)
+        if (!descriptor?.signature) {
+          throw failure(`${name}: missing '${mode}' signature for mint ${mint}`)
+        }
+        return { type: 'SOLANA_TOKEN_INFO', payload: { mint, descriptor }, certificate }
+      }),
+  })
+}
+
+async function getTokenInfo(
+  { config: { cal }, ask }: LoaderTools,
+  mint: string,
+  network: string,
+): Promise<z.infer<typeof signedDataSchema>> {
+  const source = 'HttpTokenInfoDataSource'
+  const answer = await ask({
+    url: cal.url,
+    path: ['tokens'],
+    params: {
+      contract_address: mint,
+      network: networkNames.get(network) ?? network,
+      output: 'contract_address,network,descriptor',
+      ref: `branch:${cal.branch}`,
+    },
+  }).catch(error => {
+    throw failure(`${source}: Failed to fetch token info: ${toError(error).message}`, error)
+  })
+  const list = readAnswer(answer, z.tuple([z.unknown()], z.unknown()), {
+    invalid: `${source}: no token info for mint ${mint}`,
+  })
+  return readAnswer(list[0], z.object({ descriptor: signedDataSchema }), {
+    invalid: `${source}: malformed descriptor for mint ${mint}`,
+  }).descriptor
+}

@@ -1,0 +1,59 @@
+import { evmCoinApi } from '#coins/evm/api/evm-api.ts'
+import type { EvmIntent } from '#coins/evm/core/staking.ts'
+import { openFeeTools } from '#coins/evm/fees/prepare-call.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { getCoreContracts } from '../chain/contracts.ts'
+import { getHeldAmount, readLockedCelo } from '../chain/locked-celo.ts'
+import { getValidatorGroups } from '../chain/validator-groups.ts'
+import { craftCeloTransaction, estimateCeloFees } from './celo-fees.ts'
+import { explainHistory } from './celo-history.ts'
+import { listCeloStakes, toValidator } from './celo-stakes.ts'
+import { combineCeloTransaction } from './combine-celo.ts'
+import { validateCeloIntent } from './validate-celo-intent.ts'
+
+/** An EVM chain whose fees can be paid in tokens, and whose own contracts take stakes. */
+export const celoApi: CoinApi<EvmIntent> = {
+  ...evmCoinApi,
+
+  /** The coins include those that are locked. */
+  async getBalance(context, address, options) {
+    const { node } = await openFeeTools(context)
+    const [balances, celo] = await Promise.all([
+      evmCoinApi.getBalance(context, address, options),
+      readLockedCelo(node, address),
+    ])
+    const locked = getHeldAmount(celo)
+    return balances.map(entry =>
+      entry.asset.type === 'native' ? { ...entry, value: entry.value + locked, locked } : entry,
+    )
+  },
+  async listOperations(context, address, options) {
+    const tools = await openFeeTools(context)
+    const [page, contracts] = await Promise.all([
+      evmCoinApi.listOperations(context, address, options),
+      getCoreContracts(tools.node),
+    ])
+    return { ...page, items: await explainHistory(tools, contracts, address, page.items) }
+  },
+
+  async getAccountInfo(context, address) {
+    const { node } = await openFeeTools(context)
+    return { type: 'celo', ...(await readLockedCelo(node, address)) }
+  },
+  async getStakes(context, address) {
+    const { node } = await openFeeTools(context)
+    return { items: listCeloStakes(address, await readLockedCelo(node, address)) }
+  },
+  getRewards: () => ({ items: [] }),
+  async getValidators(context) {
+    const { node } = await openFeeTools(context)
+    return { items: (await getValidatorGroups(node)).map(toValidator) }
+  },
+
+  estimateFees: estimateCeloFees,
+  validateIntent: (context, intent, balances, { customFees } = {}) =>
+    validateCeloIntent(context, intent, balances, customFees),
+  craftTransaction: craftCeloTransaction,
+  combine: (_context, unsigned, signatures, { pubkey } = {}) =>
+    combineCeloTransaction(unsigned, signatures, pubkey),
+}

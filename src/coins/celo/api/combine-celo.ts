@@ -1,0 +1,37 @@
+import { type Hex, keccak256, parseSignature } from 'viem'
+import { parseTransaction, serializeTransaction } from 'viem/celo'
+import { publicKeyToAddress, recoverAddress } from 'viem/utils'
+
+/** Refuses a signature that does not belong to the key that the device has named. */
+export async function combineCeloTransaction(
+  unsigned: string,
+  signatures: string[],
+  publicKey?: string,
+): Promise<string> {
+  const [signature = ''] = signatures
+  if (signatures.length !== 1)
+    throw new Error(`Celo combine expects exactly one signature, got ${signatures.length}`)
+  if (!/^(0x)?[0-9a-f]{130,}$/i.test(signature))
+    throw new Error('celo: signature string must encode r, s and v (65 bytes)')
+  const transaction = withPrefix(unsigned)
+
+  if (publicKey) {
+    const signer = await recoverAddress({
+      hash: keccak256(transaction),
+      signature: withPrefix(signature),
+    })
+    if (signer !== publicKeyToAddress(withPrefix(publicKey))) {
+      throw new Error(
+        "celo: there was a signing error, the recovered address doesn't match your taliso address, the operation was cancelled",
+      )
+    }
+  }
+  return serializeTransaction(
+    parseTransaction(transaction as `0x7b${string}`),
+    parseSignature(withPrefix(signature)),
+  )
+}
+
+function withPrefix(text: string): Hex {
+  return text.startsWith('0x') ? (text as Hex) : `0x${text}`
+}

@@ -1,0 +1,89 @@
+import { getEvmEstimationRecipient } from '#coins/evm/adapters/estimation-recipient.ts'
+import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
+import type { Account } from '#core/model/account.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { CeloAccount } from '../account/celo-resources.ts'
+import { celoPreload } from './celo-preload.ts'
+import type { CeloTransaction } from './celo-transaction.ts'
+import { getMovableAmount, withoutCoinsToLock } from './movable-amount.ts'
+
+type CeloBridge = FamilyBridge<CeloTransaction, CeloAccount>
+
+/** The generic bridge, which knows neither locked coins nor fees in tokens. */
+export async function createCeloBridges(): Promise<GenericBridges> {
+  const { accountBridge, currencyBridge } = await genericCoinBridge('celo')
+  const generic = accountBridge as unknown as CeloBridge
+
+  const prepareTransaction: CeloBridge['prepareTransaction'] = async (account, transaction) => {
+    const prepared = await generic.prepareTransaction(...settle(account, transaction))
+    const { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas } = prepared
+    const estimate = { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas }
+    return updateTransactionIfChanged(transaction, estimate)
+  }
+
+  const bridge: CeloBridge = {
+    ...generic,
+    // Nobody chooses a fee here.
+    updateTransaction: updateTransactionIfChanged,
+    prepareTransaction,
+
+    async getTransactionStatus(account, transaction) {
+      const status = await generic.getTransactionStatus(...settle(account, transaction))
+      const { feeCurrencyAccountId, mode } = transaction
+      const isOwnLimit = ['unlock', 'vote', 'revoke'].includes(mode)
+      const isTooMuch =
+        isOwnLimit && status.amount.gt(getMovableAmount(withoutCoinsToLock(account), transaction))
+      return {
+        ...status,
+        ...(feeCurrencyAccountId && { feeCurrencyAccountId }),
+        errors: { ...(isTooMuch && { amount: new NotEnoughBalance() }), ...status.errors },
+      }
+    },
+
+    async estimateMaxSpendable({ account, parentAccount, transaction }) {
+      const mainAccount = getMainAccount(account, parentAccount) as CeloAccount
+      const whole: CeloTransaction = {
+        ...generic.createTransaction(mainAccount),
+        ...transaction,
+        recipient: transaction?.recipient || getEvmEstimationRecipient(mainAccount.currency.id),
+        subAccountId: hasTokenAccountType(account) ? account.id : null,
+        useAllAmount: true,
+      }
+      const isFeeNeeded = whole.mode === 'send' || whole.mode === 'lock'
+      const prepared = isFeeNeeded ? await prepareTransaction(mainAccount, whole) : whole
+      return getMovableAmount(withoutCoinsToLock(mainAccount), prepared)
+    },
+
+    signOperation({ account, transaction, ...request }) {
+      const [settledAccount, settled] = settle(account, transaction)
+      return generic.signOperation({ ...request, account: settledAccount, transaction: settled })
+    },
+  }
+  return {
+    accountBridge: bridge as unknown as GenericBridges['accountBridge'],
+    currencyBridge: { ...currencyBridge, ...celoPreload },
+  }
+}
+
+/** What only this family can tell: how much "everything" is, and which withdrawal is meant. */
+function settle(
+  account: Account,
+  transaction: CeloTransaction,
+): [account: CeloAccount, transaction: CeloTransaction] {
+  const settledAccount = withoutCoinsToLock(account)
+  const { mode, index, useAllAmount } = transaction
+  return [
+    settledAccount,
+    {
+      ...transaction,
+      ...(useAllAmount && {
+        useAllAmount: false,
+        amount: getMovableAmount(settledAccount, transaction),
+      }),
+      ...(mode === 'withdraw' && typeof index === 'number' && { withdrawId: String(index) }),
+    },
+  ]
+}

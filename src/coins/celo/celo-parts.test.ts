@@ -1,0 +1,47 @@
+import { keccak256, SigningKey, Transaction, Wallet } from 'ethers'
+import { type Hex, zeroAddress } from 'viem'
+import { expect, test } from 'vitest'
+import { fakeAppSession } from '#coins/evm/testing/fake-app-session.ts'
+import { combineCeloTransaction } from './api/combine-celo.ts'
+import { findNeighbours } from './chain/vote-neighbours.ts'
+import { createCeloSigner } from './signer/celo-signer.ts'
+
+test('a group finds its place among the others by its new votes', () => {
+  const [a, b, c] = ['0xAa', '0xBb', '0xCc'] as Hex[]
+  const groups = [
+    { address: a, votes: 30n },
+    { address: b, votes: 10n },
+    { address: c, votes: 20n },
+  ] as { address: Hex; votes: bigint }[]
+  const find = (group: string, change: bigint) =>
+    Object.values(findNeighbours(groups, group, change))
+  expect(find('0xbb', 5n)).toEqual([zeroAddress, c])
+  // Behind those that have as many.
+  expect(find('0xbb', 10n)).toEqual([c, a])
+  expect(find('0xbb', 100n)).toEqual([a, zeroAddress])
+  // More than it has
+  expect(find('0xaa', -99n)).toEqual([zeroAddress, b])
+  expect(Object.values(findNeighbours([], '0xaa', 1n))).toEqual([zeroAddress, zeroAddress])
+})
+
+test.each([
+  ['1.6.9', 'UpdateYourApp'],
+  ['1.7.0', 'TransportStatusError'],
+])('app %s that refuses the address: %s', async (version, name) => {
+  const configuration = Uint8Array.of(0, ...version.split('.').map(Number))
+  const session = fakeAppSession(({ ins }) => (ins === 0x06 ? configuration : 0x6a15))
+  const refused = createCeloSigner(session).getAddress("44'/52752'/0'/0/0")
+  await expect(refused).rejects.toMatchObject({ name })
+})
+
+test("a signature must be the device's own", async () => {
+  const unsigned = '0x02e182a4ec80010a82520894765de816845861e75a25fca122bb6898b8b1282a0580c0'
+  const [owner, other] = [Wallet.createRandom(), Wallet.createRandom()]
+  const signature = owner.signingKey.sign(keccak256(unsigned)).serialized
+  const combine = (signatures: string[], { publicKey }: { publicKey: string } = owner) =>
+    combineCeloTransaction(unsigned, signatures, SigningKey.computePublicKey(publicKey, false))
+  expect(Transaction.from(await combine([signature])).from).toBe(owner.address)
+  await expect(combine([signature], other)).rejects.toThrow("the recovered address doesn't match")
+  await expect(combine([signature.slice(0, 130)])).rejects.toThrow('must encode r, s and v')
+  await expect(combine([signature, signature])).rejects.toThrow('got 2')
+})

@@ -1,0 +1,82 @@
+// @vitest-environment jsdom
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { lastValueFrom } from 'rxjs'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
+import type { AppManagerAction } from '../manager/app-manager-state.ts'
+import { managerTask } from './manager-task.ts'
+import { useAppManager } from './use-app-manager.ts'
+
+let bench: SandboxWithKit
+beforeEach(async () => {
+  bench = await startSandboxWithKit()
+  bench.device.configure({
+    model: 'pelloA',
+    answers: { answer: 'approve', after: 0 },
+    apps: ['Ethereum', 'Bitcoin@1.0.0', 'Litecoin@1.0.0'],
+  })
+})
+afterEach(() => bench.stop())
+
+const device = { deviceId: '' }
+const storage = { getItem: () => null, setItem: () => {}, removeItem: () => {} }
+
+async function readDevice() {
+  const last = await lastValueFrom(managerTask({ ...device, request: null }))
+  if (last.type !== 'result') throw new Error('the device was not read')
+  return last.result
+}
+
+async function manage(appsToRestore: string[] = []) {
+  const found = await readDevice()
+  const { result } = renderHook(() => useAppManager({ ...found, device, appsToRestore, storage }))
+  const state = () => result.current.state
+  return {
+    state,
+    progress: () => result.current.progress,
+    dispatch: (action: AppManagerAction) => act(() => result.current.dispatch(action)),
+    isDone: () =>
+      waitFor(
+        () => {
+          const { installQueue, uninstallQueue, currentAppOp } = state()
+          expect([...installQueue, ...uninstallQueue, currentAppOp]).toEqual([null])
+        },
+        { timeout: 20_000 },
+      ),
+    fails: (name: string) =>
+      waitFor(() => expect(state().currentError?.error.name).toBe(name), { timeout: 20_000 }),
+  }
+}
+
+const versions = async () =>
+  Object.fromEntries((await readDevice()).installed.map(({ name, version }) => [name, version]))
+
+test('works through updates, a removal and what is to come back', async () => {
+  const manager = await manage(['XRP'])
+  const before = await versions()
+  manager.dispatch({ type: 'updateAll' })
+  manager.dispatch({ type: 'uninstall', name: 'Ethereum' })
+  await manager.isDone()
+  const after = await versions()
+  expect(Object.keys(after).toSorted()).toEqual(['Bitcoin', 'Litecoin', 'XRP'])
+  expect(after.Bitcoin).not.toBe(before.Bitcoin)
+  expect(manager.state().installed.every(({ updated }) => updated)).toBe(true)
+})
+
+test('after the plug was pulled it goes on with the same app, once its user agrees again', async () => {
+  const manager = await manage()
+  manager.dispatch({ type: 'install', name: 'XRP' })
+  const source = manager.state().currentProgressSubject
+  source?.subscribe(progress => progress > 0.2 && bench.device.unplug())
+  await manager.fails('DisconnectedDeviceDuringOperation')
+
+  bench.device.plug()
+  bench.device.configure({ answers: 'buttons' })
+  manager.dispatch({ type: 'retry' })
+  await waitFor(() => expect(manager.progress().allowManagerRequested).toBe(true), {
+    timeout: 10_000,
+  })
+  await vi.waitFor(() => bench.device.approve())
+  await manager.isDone()
+  expect(await versions()).toHaveProperty('XRP')
+})

@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
+import { BehaviorSubject, type Observable } from 'rxjs'
+import type { DeviceModel } from '#core/device-models/device-model.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { reachDashboard } from '../connect-app/dashboard.ts'
+import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
+import {
+  type DeviceProgress,
+  initialProgress,
+  reduceDeviceEvents,
+} from '../connect-app/device-progress.ts'
+import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
+import {
+  type AppDataStorage,
+  installAppRestoringData,
+  uninstallAppKeepingData,
+} from '../firmware/keep-app-data.ts'
+import {
+  type AppManagerAction,
+  type AppManagerState,
+  type AppOperation,
+  createAppManagerState,
+  getNextAppOperation,
+  reduceAppManager,
+} from '../manager/app-manager-state.ts'
+import type { ManagerResult } from './manager-task.ts'
+
+type Options = Pick<ManagerResult, 'apps' | 'installed' | 'deviceInfo'> & {
+  deviceModel: DeviceModel
+  device: DeviceTarget
+  /** Installed at once. */
+  appsToRestore?: string[]
+  storage: AppDataStorage
+}
+
+export type AppManager = {
+  state: AppManagerState
+  dispatch(action: AppManagerAction): void
+  /** What the operation under way needs of the user. */
+  progress: DeviceProgress
+}
+
+/** Installs and removes what is queued, one app after the other, for as long as the caller is shown. */
+export function useAppManager(options: Options): AppManager {
+  const { apps, installed, appsToRestore } = options
+  const [state, dispatch] = useReducer(reduceAppManager, null, () =>
+    createAppManagerState(apps, installed, appsToRestore),
+  )
+  const [progress, setProgress] = useState(initialProgress)
+  // A device that was away asks its user anew.
+  const isAway = useRef(false)
+
+  const operation = state.currentAppOp ?? getNextAppOperation(state)
+  const start = useEffectEvent(() => {
+    if (!operation) return
+    const transferred = new BehaviorSubject(0)
+    setProgress(initialProgress)
+    dispatch({ type: 'operationStarted', operation, progress: transferred })
+    return runAppOperation(operation, options, isAway.current).subscribe({
+      next: event => {
+        if (event.type === 'progress') transferred.next(event.progress)
+        setProgress(before => reduce(before, event))
+      },
+      complete: () => {
+        isAway.current = false
+        dispatch({ type: 'operationDone', operation, blocks: countBlocks(operation, options) })
+      },
+      error: thrown => {
+        isAway.current = true
+        dispatch({ type: 'operationFailed', operation, error: toError(thrown) })
+      },
+    })
+  })
+  // Once it has started, the operation is another object.
+  const job = operation && `${operation.type} ${operation.name}`
+  useEffect(() => {
+    if (!job) return
+    const running = start()
+    return () => running?.unsubscribe()
+  }, [job])
+
+  return { state, dispatch, progress }
+}
+
+type OperationEvent = DeviceStepEvent | { type: 'progress'; progress: number }
+
+const reduce = reduceDeviceEvents<DeviceProgress, OperationEvent>(initialProgress, {
+  progress: () => ({ isLoading: true }),
+})
+
+function runAppOperation(
+  { type, name }: AppOperation,
+  { device, storage }: Options,
+  asksAnew: boolean,
+): Observable<OperationEvent> {
+  return runDeviceJob<OperationEvent>(device, async tools => {
+    const deviceInfo = await reachDashboard(tools)
+    // The steps themselves do not tell that the device has a question.
+    if (asksAnew) await listInstalledApps(tools, deviceInfo)
+    const run = type === 'install' ? installAppRestoringData : uninstallAppKeepingData
+    const place = { transport: tools.transport, device: deviceInfo }
+    await tools.follow(run(place, name, storage), progress =>
+      tools.emit({ type: 'progress', progress }),
+    )
+  })
+}
+
+function countBlocks({ name }: AppOperation, { apps, deviceModel, deviceInfo }: Options): number {
+  const { bytes = 0 } = apps.find(app => app.name === name) ?? {}
+  return Math.ceil(bytes / deviceModel.getBlockSize(deviceInfo.version))
+}

@@ -1,0 +1,106 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { distributeAppStorage } from '#device/manager/app-storage.ts'
+import type { ManagerResult } from '#device/tasks/manager-task.ts'
+import { useAppManager } from '#device/tasks/use-app-manager.ts'
+import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
+import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
+import { appDataStorage } from '#renderer/screens/firmware/app-data-storage.ts'
+import type { ManagerActionResult } from '#renderer/shell/device-action/adapters/manager-action.ts'
+import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { AppCatalogue } from '../catalogue/app-catalogue.tsx'
+import { InstallSuccessBanner } from '../catalogue/install-success-banner.tsx'
+import { OperationDialog } from '../operations/operation-dialog.tsx'
+import { DevicePanel } from '../panel/device-panel.tsx'
+import { FirmwareOffer } from '../panel/firmware-offer.tsx'
+import { ProviderWarning } from '../panel/provider-warning.tsx'
+import { NavigationGuard } from '../pieces/navigation-guard.tsx'
+import { usePictureBlocks } from './use-picture-blocks.ts'
+
+export type ManagerDashboardProps = ManagerActionResult & {
+  result: ManagerResult
+  /** Installed at once. */
+  appsToRestore: string[]
+  /** Reads the device again, and then installs these apps. */
+  onReset(appsToRestore?: string[]): void
+  onRefreshDeviceInfo(): void
+}
+
+export function ManagerDashboard(props: ManagerDashboardProps) {
+  const { device, deviceInfo, result, appsToRestore, onReset } = props
+  const { t } = useTranslation()
+  const { deviceModel } = result
+  const [picture, refreshPicture] = usePictureBlocks(device, deviceInfo, result.customImageBlocks)
+  const manager = useAppManager({
+    ...result,
+    device,
+    deviceInfo,
+    appsToRestore,
+    storage: appDataStorage,
+  })
+  const { state, dispatch } = manager
+  const distribution = useMemo(
+    () => distributeAppStorage({ ...result, deviceInfo, ...state, customImageBlocks: picture }),
+    [result, deviceInfo, state, picture],
+  )
+  const isBusy = state.installQueue.length + state.uninstallQueue.length > 0
+  const setPreventReset = useResetWithDevice(device.modelId, isBusy, onReset)
+  const { openAddAccountFlow } = useOpenAssetFlow(
+    { location: MarketEntryPoint.ADD_ACCOUNT },
+    'manager',
+  )
+
+  return (
+    <>
+      <TrackPage category="Manager" name="Dashboard" />
+      <ProviderWarning />
+      <FirmwareOffer
+        {...props}
+        installed={state.installed.map(({ name }) => name)}
+        disabled={isBusy}
+        setPreventReset={setPreventReset}
+      />
+      <DevicePanel
+        {...props}
+        state={state}
+        distribution={distribution}
+        isBusy={isBusy}
+        setPreventReset={setPreventReset}
+        onPictureChange={refreshPicture}
+      />
+      <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
+      <AppCatalogue
+        state={state}
+        dispatch={dispatch}
+        deviceModel={deviceModel}
+        firmwareVersion={deviceInfo.version}
+      />
+      <OperationDialog {...manager} device={device} distribution={distribution} />
+      <NavigationGuard
+        when={isBusy}
+        analyticsName="ManagerGuardModal"
+        shouldBlockNavigation={staysNotHere}
+        title={t('manager.leave.title')}
+        desc={t('manager.leave.description')}
+        confirmText={t('manager.leave.stay')}
+        cancelText={t('manager.leave.leave')}
+      />
+    </>
+  )
+}
+
+const staysNotHere = ({ pathname }: { pathname: string }) => pathname !== '/manager'
+
+/** What is shown belongs to a device that may go. While it is at work, its own dialog says so. */
+function useResetWithDevice(modelId: string, isBusy: boolean, onReset: () => void) {
+  const [isPrevented, setPrevented] = useState(false)
+  const current = useAppSelector(getCurrentDevice)
+  const isGone = current?.modelId !== modelId && !isBusy && !isPrevented
+  const reset = useEffectEvent(() => onReset())
+  useEffect(() => {
+    if (isGone) reset()
+  }, [isGone])
+  return setPrevented
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { from, lastValueFrom } from 'rxjs'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { log } from '#core/log/log.ts'
+import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { getDeviceInfo } from '#device/older-transport/os-requests.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
+import {
+  type ManagerActionResult,
+  managerAction,
+} from '#renderer/shell/device-action/adapters/manager-action.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { deviceInfoUpdated } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { InterruptedUpdate } from './interrupted-update.tsx'
+import { ManagerDashboard } from './manager-dashboard.tsx'
+import { ManagerDisconnected } from './manager-disconnected.tsx'
+
+const SYNC_PRIORITY = 999
+
+/** What is on the device, and what could be. */
+export default function ManagerScreen() {
+  const { t } = useTranslation()
+  return (
+    <div className="flex min-h-full flex-col gap-24">
+      {/* Accounts wait: they would ask the same device. */}
+      <SyncSkipUnderPriority priority={SYNC_PRIORITY} />
+      <PageHeader title={t('manager.title')} />
+      <ConnectedDevice />
+    </div>
+  )
+}
+
+function ConnectedDevice() {
+  const [connection, setConnection] = useState<ManagerActionResult | null>(null)
+  const [appsToRestore, setAppsToRestore] = useState<string[]>([])
+  const [hasReset, setHasReset] = useState(false)
+  const refreshDeviceInfo = useDeviceInfoRefresh(connection, setConnection)
+
+  function reset(apps: string[] = []) {
+    setAppsToRestore(apps)
+    setConnection(null)
+    setDrawer()
+    setHasReset(true)
+  }
+
+  if (connection?.result) {
+    return (
+      <ManagerDashboard
+        {...connection}
+        result={connection.result}
+        appsToRestore={appsToRestore}
+        onReset={reset}
+        onRefreshDeviceInfo={refreshDeviceInfo}
+      />
+    )
+  }
+  if (connection) return <InterruptedUpdate {...connection} onReset={reset} />
+  if (hasReset) return <ManagerDisconnected onTryAgain={setHasReset} />
+  return (
+    <div className="my-auto">
+      <DeviceActionScreen
+        action={managerAction}
+        request={null}
+        location={AnalyticsFlowLocation.managerDashboard}
+        onResult={setConnection}
+      />
+    </div>
+  )
+}
+
+function useDeviceInfoRefresh(
+  connection: ManagerActionResult | null,
+  setConnection: (connection: ManagerActionResult) => void,
+) {
+  const dispatch = useAppDispatch()
+  return async () => {
+    if (!connection) return
+    try {
+      const { deviceId } = connection.device
+      const deviceInfo = await lastValueFrom(
+        withDevice(deviceId)(transport => from(getDeviceInfo(transport))),
+      )
+      setConnection({ ...connection, deviceInfo })
+      dispatch(deviceInfoUpdated({ deviceInfo }))
+    } catch (error) {
+      // What is shown stays as it was.
+      log('manager', 'the device could not be read again', error)
+    }
+  }
+}

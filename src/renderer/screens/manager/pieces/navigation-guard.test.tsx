@@ -1,0 +1,101 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { HashRouter, useLocation, useNavigate } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { NavigationGuard } from './navigation-guard.tsx'
+
+supplyFakeHost()
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
+beforeEach(() => {
+  document.body.innerHTML = '<div id="modals"></div>'
+})
+afterEach(cleanup)
+
+let navigate: ReturnType<typeof useNavigate>
+
+function Page({ when, noModal }: { when: boolean; noModal: boolean }) {
+  navigate = useNavigate()
+  return (
+    <>
+      <output>{useLocation().pathname}</output>
+      <NavigationGuard when={when} noModal={noModal} confirmText="Stay" cancelText="Leave" />
+    </>
+  )
+}
+
+const shownPath = () => screen.getByRole('status', { hidden: true }).textContent
+/** The window's history takes its steps a moment later. */
+const go = (to: string | number) =>
+  act(async () => {
+    await navigate(to as string)
+    await delay(100)
+  })
+const press = (name: string) =>
+  act(async () => {
+    fireEvent.click(screen.getByText(name))
+    await delay(100)
+  })
+
+async function open(noModal = false) {
+  const store = createStore()
+  const draw = (when: boolean) => (
+    <Provider store={store}>
+      <I18nextProvider i18n={i18n}>
+        <StyleProvider selectedPalette="light">
+          <HashRouter>
+            <Page when={when} noModal={noModal} />
+          </HashRouter>
+        </StyleProvider>
+      </I18nextProvider>
+    </Provider>
+  )
+  const page = render(draw(false))
+  await go('/first')
+  await go('/manager')
+  page.rerender(draw(true))
+  return { store, end: () => page.rerender(draw(false)) }
+}
+
+test.each([
+  ['a link', '/other', '/other'],
+  ['a step back', -1, '/first'],
+])('asks before %s, and keeps to the answer', async (_, to, target) => {
+  const { store } = await open()
+  const { length } = window.history
+  expect(store.getState().application.navigationLocked).toBe(true)
+  await go(to)
+  expect(shownPath()).toBe('/manager')
+  expect(window.location.hash).toBe('#/manager')
+  await press('Stay')
+  expect(shownPath()).toBe('/manager')
+
+  await go(to)
+  expect(window.history.length).toBe(length)
+  await press('Leave')
+  expect(shownPath()).toBe(target)
+})
+
+test('may say no without a question, and lets everything through once it is over', async () => {
+  const { store, end } = await open(true)
+  await go(-1)
+  await go('/other')
+  expect(shownPath()).toBe('/manager')
+  expect(screen.queryByText('Stay')).toBeNull()
+  end()
+  expect(store.getState().application.navigationLocked).toBe(false)
+  await go('/other')
+  expect(shownPath()).toBe('/other')
+})

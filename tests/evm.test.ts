@@ -1,0 +1,171 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { toAccountRaw } from '#core/accounts/account-raw.ts'
+import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
+import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { approveQuestion, findQuestion } from './device-questions.ts'
+import { pressAt, tabTo } from './keyboard.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+const recipient = '0x000000000000000000000000000000000000dEaD'
+
+let world: WalletWorld
+let wallet: RunningWallet
+
+beforeEach(async () => {
+  // The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  world = await createWorld()
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
+})
+afterEach(async () => {
+  await world?.end()
+  vi.useRealTimers()
+})
+
+test('an account with tokens is found; a lost payment and a token are sent, sped up and cancelled', async () => {
+  await world.setUp()
+  wallet = await world.start()
+  const { page, sees } = wallet
+  await click('main ::-p-aria(Add account[role="button"])')
+  await tabTo(page, 'modular-asset-dialog-search-input')
+  await page.keyboard.type('ethereum')
+  await pressAt(page, 'asset-item-ticker-eth')
+  await pressAt(page, 'network-item-name-Ethereum')
+  await approve('Open Ethereum')
+  await pressAt(page, 'Add 2 accounts')
+  await close('2 accounts added')
+  await openAccount('Ethereum 1')
+  await sees('250\u00a0USDC')
+
+  const chain = await findChain('ethereum')
+  expect(await send('Ethereum', '1.5')).toContain('Amount: 1.5 ETH')
+  expect(await send('USD Coin', '20')).toContain('Amount: 20 USDC')
+
+  // The network forgets the first payment, and the second one waits for it.
+  const [lost] = chain.listWaiting()
+  if (lost) chain.drop(lost.hash)
+  await chain.mine()
+  expect(chain.listWaiting()).toHaveLength(1)
+  await openWaiting('-1.5')
+  await sees('Your later transactions wait until the network has confirmed this one')
+  expect(await replace('edit-speedup')).toContain('Amount: 1.5 ETH')
+  await close('Sent with a higher fee')
+
+  await openWaiting('-20')
+  await sees('An older transaction of this account has to be confirmed first')
+  expect(await replace('edit-cancel')).toContain('Amount: 0 ETH')
+  await sees('Cancellation sent')
+  await chain.mine()
+  expect(chain.listWaiting()).toEqual([])
+  await close('Cancellation sent')
+  await hides('Not confirmed yet')
+  await sees('250\u00a0USDC')
+})
+
+test('coins are staked and taken back', async () => {
+  await world.setUp([{ data: await findAccount('monad'), version: 3 }])
+  wallet = await world.start()
+  const { sees } = wallet
+  const chain = await findChain('monad')
+  await openAccount('Monad 1')
+  await click('::-p-text(Earn)')
+  await click('[data-testid=modal-continue-button]')
+  await click('::-p-text(Commission 24 %)')
+  await type('send-amount-input', '1.5')
+  await click('#modal-continue-button')
+  await approve('Open Ethereum')
+  expect(await asked('Sign transaction')).toEqual(
+    expect.arrayContaining(['Delegate', 'Amount: 1.5 MON', 'Validator: 24']),
+  )
+  world.sandbox.device.approve()
+  await sees('Your stake is on its way')
+  await passEpochs()
+
+  await click('[data-testid=manage-delegation]')
+  await click('::-p-text(Take back)')
+  await click('::-p-text(50%)')
+  await click('#modal-continue-button')
+  expect(await asked('Sign transaction')).toEqual(
+    expect.arrayContaining(['Undelegate', 'Amount: 0.75 MON', 'Validator: 24']),
+  )
+  world.sandbox.device.approve()
+  await sees('Your stake is on its way back')
+  await passEpochs()
+
+  await click('[data-testid=manage-undelegation]')
+  await click('::-p-text(Withdraw)')
+  await click('#modal-continue-button')
+  await approve('Sign transaction')
+  await sees('Your withdrawal is on its way')
+  await chain.mine()
+  await click('::-p-text(Close)')
+  await sees('1.7')
+
+  /** The stake is ready by then, and the account knows it. */
+  async function passEpochs() {
+    for (let block = 0; block < 21; block++) await chain.mine()
+    await click('::-p-text(Close)')
+  }
+})
+
+const asked = (title: string) => findQuestion(world.sandbox.device, title)
+const approve = (title: string) => approveQuestion(world.sandbox.device, title)
+const click = (selector: string) => wallet.page.locator(selector).click()
+
+/** Waits until this text is shown, and closes what shows it. */
+async function close(text: string): Promise<void> {
+  await wallet.sees(text)
+  await click('::-p-aria(Close)')
+  await hides(text)
+}
+
+const hides = (text: string) =>
+  wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
+
+async function type(testId: string, text: string): Promise<void> {
+  await click(`[data-testid=${testId}]`)
+  await wallet.page.keyboard.type(text)
+}
+
+async function openAccount(name: string): Promise<void> {
+  await wallet.page.evaluate(() => location.replace('#/accounts'))
+  await click(`main ::-p-text(${name})`)
+}
+
+/** From the account's page, until the payment is on its way. What the device shows of it. */
+async function send(asset: string, amount: string): Promise<string[]> {
+  const { page, sees } = wallet
+  await click('main ::-p-aria(Send[role="button"])')
+  await click(`[role=dialog] ::-p-text(${asset})`)
+  await type('send-recipient-input', recipient)
+  await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+  await page.keyboard.press('Enter')
+  await type('send-amount-input', amount)
+  await pressAt(page, 'send-review-button')
+  const shown = await asked('Sign transaction')
+  world.sandbox.device.approve()
+  await close('It is on its way')
+  return shown
+}
+
+const openWaiting = (amount: string) => click(`tbody ::-p-text(${amount})`)
+
+/** From the details of a payment that waits. What the device shows of the other one. */
+async function replace(choice: string): Promise<string[]> {
+  await click('::-p-text(Speed up or cancel)')
+  await click(`[data-testid=${choice}]`)
+  await click('#send-recipient-continue-button')
+  await click('#send-summary-continue-button')
+  const shown = await asked('Sign transaction')
+  world.sandbox.device.approve()
+  return shown
+}
+
+async function findAccount(currencyId: string) {
+  const { scan, sandbox } = await openTestWallet(currencyId)
+  const [account] = await scan()
+  await sandbox.stop()
+  if (!account) throw new Error('The device has no account')
+  return toAccountRaw(account)
+}

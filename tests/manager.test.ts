@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { approveQuestion } from './device-questions.ts'
+import { pressAt } from './keyboard.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+beforeEach(async () => {
+  world = await createWorld()
+})
+afterEach(() => world?.end())
+
+test('installs, updates and removes apps, and says what to remove from a full device', async () => {
+  const { device } = world.sandbox
+  const apps = ['Ethereum', 'Bitcoin@1.0.0', 'Litecoin', 'Dash']
+  device.configure({ model: 'pelloA', answers: 'buttons', apps })
+  await world.setUp()
+  const { page, sees } = await world.start()
+  /** What stands in the rows of the first list, which holds what is on the device. */
+  const readDevice = () =>
+    page.$$eval('[data-testid=apps-on-device] [data-testid^=app-]', rows =>
+      rows.map(row => row.textContent.replace(/ ·.*KB/, ' ')),
+    )
+
+  await pressAt(page, 'My device')
+  await approveQuestion(device, 'Allow manager')
+  await sees('On your device')
+  expect(await readDevice()).toContain('BBitcoinVersion 1.0.0 Update')
+
+  await pressAt(page, 'Update Bitcoin')
+  await expect.poll(readDevice).toContainEqual(expect.stringMatching(/Bitcoin.*Installed/))
+  await pressAt(page, 'Install XRP')
+  await sees('Your device has no room for XRP')
+  await pressAt(page, 'Remove 1 app and install XRP')
+  await expect.poll(readDevice).toContainEqual(expect.stringMatching(/XRP.*Installed/))
+  await pressAt(page, 'Remove Litecoin')
+  await expect.poll(readDevice).toHaveLength(3)
+
+  // What the device itself says.
+  const shown = await readDevice()
+  await page.evaluate(() => location.assign('#/manager/reload'))
+  await expect.poll(readDevice).toHaveLength(0)
+  await expect.poll(readDevice).toHaveLength(3)
+  expect((await readDevice()).toSorted()).toEqual(shown.toSorted())
+})
