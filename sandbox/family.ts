@@ -1,6 +1,6 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { DeviceApp } from './device/device-app.ts'
-import type { Query, SandboxService } from './service.ts'
+import type { JsonRoutes, Query, SandboxService } from './service.ts'
 
 /** What the shared walk from scan to broadcast does with a family. */
 export type SandboxRoad = {
@@ -27,6 +27,8 @@ export type SandboxFamily = {
   tokens?: TokenCurrency[]
   /** Signed records for the device, which the crypto-assets service has in its collections. */
   describe?: DescribeAssets
+  /** Signed facts about addresses, by their paths at the metadata service. */
+  metadata?: JsonRoutes
   /** Points the wallet to the family's services; `addressOf` takes the name of one. */
   settings?(addressOf: (service: string) => string): FamilySettings
   /** Several where the family's currencies differ. */

@@ -5,6 +5,7 @@ import { serveDevice } from './http/device-server.ts'
 import { listen } from './http/listen.ts'
 import { hostServices, type ServiceHost } from './http/service-host.ts'
 import { loadFamilies } from './load-families.ts'
+import { jsonService } from './service.ts'
 import { createAssetServices } from './services/asset-services.ts'
 import { createKeyRingServices } from './services/key-ring/key-ring-services.ts'
 import { createManagerService } from './services/manager.ts'
@@ -31,6 +32,7 @@ export async function startSandbox(): Promise<Sandbox> {
       families.flatMap(({ tokens }) => tokens ?? []),
       (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
     ),
+    jsonService('metadata', Object.assign({}, ...families.map(({ metadata }) => metadata))),
     ...families.flatMap(({ services }) => services ?? []),
   ])
 
@@ -44,6 +46,7 @@ export async function startSandbox(): Promise<Sandbox> {
       TALISO_COUNTERVALUES_API: host.addressOf('countervalues'),
       COINGECKO_API_URL: host.addressOf('prices'),
       CAL_SERVICE_URL: host.addressOf('assets'),
+      NFT_METADATA_SERVICE: host.addressOf('metadata'),
       ASSETS_DATA_API: host.addressOf('assets'),
       TRUSTCHAIN_API_PROD: host.addressOf('trustchain'),
       CLOUD_SYNC_API_PROD: host.addressOf('cloud-sync'),

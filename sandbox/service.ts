@@ -10,13 +10,14 @@ export type SandboxService = {
 
 export type Query = Record<string, string | undefined>
 type JsonRoute = (query: Query, body: unknown, request: Request) => unknown
+export type JsonRoutes = Record<string, JsonRoute>
 
 /**
  * A service whose paths answer with JSON; a `Response` is sent as it is, also when thrown. A path may
  * hold names, as in `/accounts/:address`: their values come with the query. `PUT /accounts` answers
  * only this method, a path alone all of them.
  */
-export function jsonService(name: string, routes: Record<string, JsonRoute>): SandboxService {
+export function jsonService(name: string, routes: JsonRoutes): SandboxService {
   const patterns = Object.entries(routes).map(([path, route]) => ({
     pattern: new RegExp(`^${path.replace(/^\//, '[A-Z]+ /').replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
     route,

@@ -28,8 +28,8 @@ export const folderOrder: Record<string, string[]> = {
     ...['transactions', 'sync', 'post-onboarding'],
   ],
   device: [
-    ...['apdu', 'commands', 'transports', 'kit', 'device-actions', 'older-transport', 'manager'],
-    ...['connect-app', 'firmware', 'tasks'],
+    ...['apdu', 'commands', 'transports', 'kit', 'device-actions', 'signer-kit-address-book'],
+    ...['older-transport', 'manager', 'connect-app', 'firmware', 'tasks'],
   ],
   renderer: ['shell', 'engagement', 'dev', 'screens', 'families', 'devtools', 'frame', 'start.tsx'],
   'renderer/shell': [

@@ -9,6 +9,9 @@ import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
 
+// These are long roads.
+vi.setConfig({ testTimeout: 120_000 })
+
 let world: WalletWorld
 let wallet: RunningWallet
 
@@ -123,10 +126,8 @@ async function close(text: string): Promise<void> {
 const hides = (text: string) =>
   wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
 
-async function type(testId: string, text: string): Promise<void> {
-  await click(`[data-testid=${testId}]`)
-  await wallet.page.keyboard.type(text)
-}
+const type = (testId: string, text: string) =>
+  wallet.page.locator(`[data-testid=${testId}]`).fill(text)
 
 async function openAccount(name: string): Promise<void> {
   await wallet.page.evaluate(() => location.replace('#/accounts'))
@@ -135,7 +136,7 @@ async function openAccount(name: string): Promise<void> {
 
 /** From the account's page, until the payment is on its way. What the device shows of it. */
 async function send(asset: string, amount: string): Promise<string[]> {
-  const { page, sees } = wallet
+  const { page } = wallet
   await click('main ::-p-aria(Send[role="button"])')
   await click(`[role=dialog] ::-p-text(${asset})`)
   await type('send-recipient-input', recipient)

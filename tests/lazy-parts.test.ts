@@ -1,17 +1,19 @@
 import { readdir } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
+let page: RunningWallet['page']
 beforeAll(async () => {
   world = await createWorld({ PLAYWRIGHT_RUN: '1' })
+  page = (await world.start()).page
+  await page.waitForSelector('main')
 })
 afterAll(() => world?.end())
 
 // A chain library that needs what only Node has passes every other test, and fails in the page.
 test('all that the page loads later, each coin family among it, loads in the browser', async () => {
-  const { page } = await world.start()
-  await page.waitForSelector('main')
   const parts = (await readdir('dist/renderer/assets')).filter(name => name.endsWith('.js'))
   // As a text, or the test's own tools would take the place of `import`.
   const failures = await page.evaluate(`
@@ -20,4 +22,32 @@ test('all that the page loads later, each coin family among it, loads in the bro
     )).then(results => results.filter(Boolean))
   `)
   expect(failures).toEqual([])
+})
+
+// Some fail only when they are used. One row for each family whose library is like that.
+test.each([
+  {
+    part: 'solana-api',
+    name: 'solanaCoinApi',
+    currencyId: 'solana',
+    intent: {
+      type: 'transfer',
+      sender: 'GjJyeC1r2RgkuoCWMyPYkCWSGSGLcz266EaAkLA27AhL',
+      recipient: '9WzDXwBbmkg8ZTbNMqUxvQRAyrZzDsGYdLVL9zYtAWWM',
+    },
+  },
+])('$part builds a transaction in the browser', async ({ part, name, currencyId, intent }) => {
+  const parts = await readdir('dist/renderer/assets')
+  const file = parts.find(one => one.startsWith(`${part}-`) && one.endsWith('.js'))
+  const config = JSON.parse(world.sandbox.settings.CONFIG_OVERRIDES ?? '{}')
+  const crafted = await page.evaluate(`
+    import(new URL('assets/${file}', location.href)).then(async ({ ${name}: api }) => {
+      const config = async () => (${JSON.stringify(config[`config_currency_${currencyId}`])})
+      const context = { currencyId: '${currencyId}', config, logger() {} }
+      const asset = { type: 'native' }
+      const intent = { intentType: 'transaction', asset, amount: 5n, ...${JSON.stringify(intent)} }
+      return (await api.craftTransaction(context, intent)).transaction
+    })
+  `)
+  expect(crafted).toMatch(/^.{100,}$/)
 })

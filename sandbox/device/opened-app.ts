@@ -25,7 +25,7 @@ export async function openApp(apps: DeviceApp[], text: string): Promise<OpenedAp
   return { device, transport, shown }
 }
 
-class DeviceLink extends LegacyTransport {
+export class DeviceLink extends LegacyTransport {
   private readonly device: SandboxDevice
 
   constructor(device: SandboxDevice) {

@@ -9,6 +9,7 @@ import {
 } from '#device/commands/os-instructions.ts'
 import { appDataTable } from './app-data.ts'
 import { readBytes, uint32, withLength } from './bytes.ts'
+import { renameContact } from './contact-proofs.ts'
 import { APP_NOT_FOUND, StatusError } from './device-app.ts'
 import type { DeviceCore, SystemAnswer, SystemTable } from './device-core.ts'
 import { managerTable } from './manager-access.ts'
@@ -36,6 +37,7 @@ const system: SystemTable = [
 const dashboard: SystemTable = [
   [dashboardInstructions.getOsVersion, getOsVersion],
   [dashboardInstructions.openApp, openApp],
+  [dashboardInstructions.renameContact, renameContact],
   [dashboardInstructions.toggleEarlyCheck, switchEarlyCheck],
   [
     unverifiedInstructions.getBattery,

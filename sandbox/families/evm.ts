@@ -6,14 +6,13 @@ import { chainRows } from './evm/chain/chain-rows.ts'
 import { createExplorerService } from './evm/chain/explorer-service.ts'
 import { createNodeService } from './evm/chain/node-service.ts'
 import { scanService } from './evm/chain/scan-service.ts'
-import { metadataService } from './evm/description-services.ts'
 
 export { tokens } from './evm/chain/chain-rows.ts'
-export { describe } from './evm/description-services.ts'
+export { describe, metadata } from './evm/description-services.ts'
 
 export const explorer = createExplorerService()
 export const node = createNodeService()
-export const services: SandboxService[] = [explorer, node, scanService, metadataService]
+export const services: SandboxService[] = [explorer, node, scanService]
 
 export function settings(addressOf: (service: string) => string): FamilySettings {
   const entries = chainRows.map(({ currencyId, explorerId }) => {
@@ -29,10 +28,7 @@ export function settings(addressOf: (service: string) => string): FamilySettings
     return [`config_currency_${currencyId}`, { status: { type: 'active' }, ...config }]
   })
   return {
-    env: {
-      EXPLORER: addressOf(explorer.name),
-      NFT_METADATA_SERVICE: addressOf(metadataService.name),
-    },
+    env: { EXPLORER: addressOf(explorer.name) },
     config: Object.fromEntries(entries),
   }
 }

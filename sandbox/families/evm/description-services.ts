@@ -2,7 +2,7 @@ import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { emulatedModelId } from '#device/transports/emulator-protocol.ts'
 import type { DescribeAssets } from '../../family.ts'
-import { failure, jsonService, type Query } from '../../service.ts'
+import { failure, type JsonRoutes, type Query } from '../../service.ts'
 import { tokenMarkets } from '../../services/price-table-tokens.ts'
 import { signData } from '../../services/signed-data.ts'
 import { chainRows, tokens as familyTokens } from './chain/chain-rows.ts'
@@ -88,7 +88,7 @@ function describeNetwork({ id, name, ticker, ethereumLikeInfo }: CryptoCurrency)
 export const friend = { name: 'friend.eth', address: '0x000000000000000000000000000000000000dEaD' }
 
 /** Signed names, by the older and the newer paths. */
-export const metadataService = jsonService('metadata', {
+export const metadata: JsonRoutes = {
   '/v1/names/ens/forward/:name': query => ({
     address: findFriend(query).address,
     payload: signName(query, 1),
@@ -105,7 +105,7 @@ export const metadataService = jsonService('metadata', {
     signedDescriptor: signData(nameRecord(query, Number(query.chainId))),
     ...nameKey,
   }),
-})
+}
 
 const nameKey = { keyId: 'domain_metadata_key', keyUsage: 'trusted_name' }
 

@@ -61,9 +61,5 @@ function explainRefusal(cause: unknown): never {
 }
 
 function unavailable(text: string, cause?: unknown): Error {
-  return new AccountOwnershipError(
-    `${source}: ${text}`,
-    { code: 'service_unavailable' },
-    { cause },
-  )
+  return new AccountOwnershipError(`${source}: ${text}`, { code: 'service_unavailable' }, { cause })
 }

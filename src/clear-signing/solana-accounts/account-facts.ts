@@ -43,7 +43,12 @@ export function altResolutionLoader(tools: LoaderTools) {
         })
         const refusal = `${source}: invalid hex in signedDescriptor for ${subject}`
         const descriptor = toDescriptor(signedDescriptor, refusal)
-        const certificate = await needCertificate(tools, key, deviceModelId, 'ALT_RESOLUTION')
+        const certificate = await needCertificate(
+          tools,
+          key,
+          deviceModelId,
+          'ALT_RESOLUTION: certificate',
+        )
         const payload = { descriptor, resolvedAddress }
         return { type: 'SOLANA_ALT_RESOLUTION', payload, certificate }
       }),
@@ -56,7 +61,7 @@ export function tokenAccountStateLoader(tools: LoaderTools) {
   const schema = z.object({
     ...factShape,
     mint: z.string().optional(),
-    owner: z.unknown(),
+    owner: z.unknown().optional(),
   })
   return defineContextLoader({
     name: 'TokenAccountStateContextLoader',
@@ -82,7 +87,12 @@ export function tokenAccountStateLoader(tools: LoaderTools) {
         }
         const refusal = `${source}: invalid hex in signedDescriptor for ${tokenAccount}`
         const descriptor = toDescriptor(signedDescriptor, refusal)
-        const certificate = await needCertificate(tools, key, deviceModelId, 'TOKEN_ACCOUNT_STATE')
+        const certificate = await needCertificate(
+          tools,
+          key,
+          deviceModelId,
+          'TOKEN_ACCOUNT_STATE: certificate',
+        )
         return { type: 'SOLANA_TOKEN_ACCOUNT_STATE', payload: { descriptor, mint }, certificate }
       }),
   })
@@ -136,7 +146,12 @@ export function solanaTrustedNameLoader(tools: LoaderTools) {
           appendSignatureToPayload(data, signature, SIGNATURE_TAG),
           `${source}: invalid signed descriptor for ${address}`,
         )
-        const certificate = await needCertificate(tools, key, deviceModelId, 'TRUSTED_NAME')
+        const certificate = await needCertificate(
+          tools,
+          key,
+          deviceModelId,
+          'TRUSTED_NAME: certificate',
+        )
         return { type: 'SOLANA_TRUSTED_NAME', payload, certificate }
       }),
   })

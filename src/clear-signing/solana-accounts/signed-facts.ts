@@ -46,10 +46,11 @@ export async function needCertificate(
   { loadCertificate }: LoaderTools,
   { keyId, keyUsage }: SigningKey,
   targetDevice: string,
-  label: string,
+  /** Who needs it, and what it is called there. */
+  subject: string,
 ): Promise<Certificate> {
   const certificate = await loadCertificate({ keyId, keyUsage, targetDevice })
-  if (!certificate) throw failure(`${label}: certificate is missing`)
+  if (!certificate) throw failure(`${subject} is missing`)
   return certificate
 }
 

@@ -29,7 +29,12 @@ export function instructionInfoLoader(tools: LoaderTools) {
       const programIds = [...new Set(instructions.map(({ programId }) => programId))]
       const loadProgram = async (programId: string): Promise<ClearSignContext[]> => {
         const [certificate, { descriptors }] = await Promise.all([
-          needCertificate(tools, signingKeys.calldata, deviceModelId, 'InstructionInfoContextLoader'),
+          needCertificate(
+            tools,
+            signingKeys.calldata,
+            deviceModelId,
+            'InstructionInfoContextLoader: certificate',
+          ),
           getProgramRecord(tools, programId, network),
         ])
         const wanted = instructions.filter(one => one.programId === programId)
@@ -44,9 +49,7 @@ export function instructionInfoLoader(tools: LoaderTools) {
           )
       }
       const loaded = await Promise.all(
-        programIds.map(programId =>
-          loadProgram(programId).catch(error => [toErrorContext(error)]),
-        ),
+        programIds.map(programId => loadProgram(programId).catch(error => [toErrorContext(error)])),
       )
       return loaded.flat()
     },
@@ -73,12 +76,10 @@ export function enumVariantLoader(tools: LoaderTools) {
     }),
     load({ deviceModelId, network, selections }) {
       const programIds = new Set(selections.map(({ programId }) => programId))
-      const records = new Map(
-        [...programIds].map(id => [id, getProgramRecord(tools, id, network)]),
-      )
+      const records = new Map([...programIds].map(id => [id, getProgramRecord(tools, id, network)]))
       return loadEach(selections, async ({ programId, enumId, variantIndex }) => {
         const [certificate, record] = await Promise.all([
-          needCertificate(tools, signingKeys.calldata, deviceModelId, name),
+          needCertificate(tools, signingKeys.calldata, deviceModelId, `${name}: certificate`),
           records.get(programId),
         ])
         const place = `(${programId}, ${enumId}, ${variantIndex})`

@@ -26,13 +26,13 @@ const instructionSchema = z.object({
   descriptor: signedDataSchema,
   substructures: z.array(z.object({ kind: z.number(), data: z.string() })).default([]),
   idl_descriptor: z.object({ type_pool: z.unknown(), root_type: z.unknown() }),
-  mint_associations: z.unknown(),
-  owner_associations: z.unknown(),
-  value_flow_ports: z.unknown(),
-  account_resets: z.unknown(),
-  display_fields: z.unknown(),
-  hide_rules: z.unknown(),
-  account_schema: z.unknown(),
+  mint_associations: z.unknown().optional(),
+  owner_associations: z.unknown().optional(),
+  value_flow_ports: z.unknown().optional(),
+  account_resets: z.unknown().optional(),
+  display_fields: z.unknown().optional(),
+  hide_rules: z.unknown().optional(),
+  account_schema: z.unknown().optional(),
 })
 
 const programSchema = z.object({

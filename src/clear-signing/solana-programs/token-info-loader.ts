@@ -25,7 +25,7 @@ export function tokenInfoLoader(tools: LoaderTools) {
     load: ({ deviceModelId, network, mints }) =>
       loadEach([...new Set(mints)], async mint => {
         const [certificate, signed] = await Promise.all([
-          needCertificate(tools, signingKeys.token, deviceModelId, name),
+          needCertificate(tools, signingKeys.token, deviceModelId, `${name}: certificate`),
           getTokenInfo(tools, mint, network || DEFAULT_NETWORK),
         ])
         const { mode } = tools.config.cal

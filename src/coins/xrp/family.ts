@@ -1,5 +1,5 @@
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { isDestinationTag, MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
+import { MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
 
 export const xrpFamily: CoinModuleDescriptor = {
   family: 'xrp',
@@ -9,7 +9,7 @@ export const xrpFamily: CoinModuleDescriptor = {
   memo: {
     // What is no tag must not pass for none, nor for another customer's: it stays an error.
     write: text => ({
-      tag: text ? (isDestinationTag(text) ? Number(text) : Number.NaN) : undefined,
+      tag: text ? (/^\d+$/.test(text) ? Number(text) : Number.NaN) : undefined,
     }),
     read: ({ tag }) => tag?.toString(),
   },

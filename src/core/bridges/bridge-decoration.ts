@@ -5,6 +5,7 @@ import { getSerializedAddressParameters } from '#core/derivation/derivation-path
 import { AddressesSanctionedError } from '#core/errors/wallet-errors.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { isAddressSanctioned } from './sanctions.ts'
 
 /** What every bridge has; a family gives only the members in which it differs. */
@@ -44,6 +45,14 @@ export function decorateAccountBridge(
         findSanctions(account, transaction.recipient),
       ])
       return { ...status, errors: { ...status.errors, ...sanctions } }
+    },
+    signOperation(request) {
+      tryPausedServices()
+      return bridge.signOperation(request)
+    },
+    broadcast(request) {
+      tryPausedServices()
+      return bridge.broadcast(request)
     },
   }
 }

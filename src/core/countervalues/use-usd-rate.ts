@@ -10,7 +10,7 @@ const DOLLAR: UsdRate = { status: 'ready', rate: 1 }
 /** Units of the money for one US dollar. */
 export function useUsdToFiatRate(fiat: string, { skip = false } = {}): UsdRate {
   const isKnown = skip || fiat.toLowerCase() === 'usd'
-  const { data, isError } = countervaluesApi.useGetUsdRateQuery(fiat.toLowerCase(), {
+  const { currentData, isError } = countervaluesApi.useGetUsdRateQuery(fiat.toLowerCase(), {
     skip: isKnown,
     pollingInterval: POLLING_INTERVAL,
   })
@@ -20,5 +20,6 @@ export function useUsdToFiatRate(fiat: string, { skip = false } = {}): UsdRate {
 
   if (isKnown) return DOLLAR
   if (isError) return { status: 'error', rate: null }
-  return data === undefined ? { status: 'loading', rate: null } : { status: 'ready', rate: data }
+  if (currentData === undefined) return { status: 'loading', rate: null }
+  return { status: 'ready', rate: currentData }
 }

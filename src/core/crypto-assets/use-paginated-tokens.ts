@@ -3,12 +3,13 @@ import { calApi, type TokensPage, type TokensQuery } from './tokens-api.ts'
 
 /** The tokens of one network family, page by page. */
 export function usePaginatedTokens(query: TokensQuery) {
-  const { data, hasNextPage, fetchNextPage, isLoading, error, isSuccess, isError, refetch } =
+  const { currentData, hasNextPage, fetchNextPage, isFetching, ...answer } =
     calApi.useGetTokensDataInfiniteQuery(query)
+  const { error, isSuccess, isError, refetch } = answer
   return {
-    data: useMemo(() => data && joinPages(data.pages), [data]),
+    data: useMemo(() => currentData && joinPages(currentData.pages), [currentData]),
     loadNext: hasNextPage ? fetchNextPage : undefined,
-    isLoading,
+    isLoading: isFetching && !currentData,
     error,
     isSuccess,
     isError,

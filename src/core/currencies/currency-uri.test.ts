@@ -39,6 +39,13 @@ test.each([
   // Solana Pay: the amount counts tokens
   ['solana:mvines?amount=0.01&spl-token=EPjF', 'solana', 'mvines', { 'spl-token': 'EPjF' }],
   ['kaspa:qqkqkzjvr7zwxxmjxjkmxx', 'kaspa', 'kaspa:qqkqkzjvr7zwxxmjxjkmxx', {}],
+  [
+    'ripple:rExchange?amount=2.5&dt=0',
+    'ripple',
+    'rExchange',
+    { amount: '2500000', dt: '0', memo: '0' },
+  ],
+  ['rExchange?dt=4294967296', undefined, 'rExchange', { memo: '4294967296' }],
   // no payment request
   [BTC, undefined, BTC, {}],
   [`elsewhere:${BTC}?amount=1`, undefined, BTC, {}],
@@ -54,6 +61,6 @@ test('a request with a demand that nobody here knows is not paid', () => {
     `bitcoin:${BTC}?req-somethingyoudontunderstand=50`,
     `ethereum:${TOKEN}/approve?address=${PAYEE}&uint256=1`,
   ]) {
-    expect(parseCurrencyUri(request)).toEqual({ address: request })
+    expect(parseCurrencyUri(request)).toEqual({ address: request, isUnknownRequest: true })
   }
 })

@@ -10,9 +10,16 @@ export type CurrencyUri = {
   currency?: CryptoCurrency
   /** In the currency's smallest unit. */
   amount?: BigNumber
+  /** The memo or tag by which the recipient tells its customers apart, as it stands there. */
+  memo?: string
+  /** The link demands what nobody here knows, so it must not be paid. Then it is the address, too. */
+  isUnknownRequest?: true
   userGasLimit?: BigNumber
   gasPrice?: BigNumber
 } & Record<string, unknown>
+
+/** XRP's links have a destination tag. */
+const MEMO_KEYS = ['memo', 'dt', 'tag']
 
 /** On these chains the scheme is part of the address. */
 const addressWithScheme = new Set(['kaspa'])
@@ -22,11 +29,15 @@ export function parseCurrencyUri(text: string): CurrencyUri {
   const match = /^(?:([^:?]+):)?([^:?]+)(?:\?(.*))?$/s.exec(text)
   const [, scheme = '', address = '', search] = match ?? []
   const query = Object.fromEntries(new URLSearchParams(search))
-  if (!match || demandsTheUnknown(query)) return { address: text }
+  const unknown = { address: text, isUnknownRequest: true } as const
+  if (!match) return { address: text }
+  if (demandsTheUnknown(query)) return unknown
 
+  const memo = MEMO_KEYS.map(key => query[key]).find(Boolean)
   const currency = findCryptoCurrencyByScheme(scheme.toLowerCase())
-  if (!currency) return { address }
-  if (currency.id === 'ethereum') return parseEthereumRequest(address, query) ?? { address: text }
+  // Exchanges also write a bare address with its tag.
+  if (!currency) return { address, ...(memo && !scheme && { memo }) }
+  if (currency.id === 'ethereum') return parseEthereumRequest(address, query) ?? unknown
 
   const { amount: wanted, ...others } = query
   const amount = countsTokens(query)
@@ -37,6 +48,7 @@ export function parseCurrencyUri(text: string): CurrencyUri {
     address: addressWithScheme.has(currency.id) ? `${currency.scheme}:${address}` : address,
     currency,
     ...(amount && { amount }),
+    ...(memo && { memo }),
   }
 }
 

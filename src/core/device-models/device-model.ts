@@ -54,6 +54,11 @@ export function isDeviceModelId(value: unknown): value is DeviceModelId {
   return DEVICE_MODEL_IDS.includes(value as DeviceModelId)
 }
 
+/** For what an address or an older version names. */
+export function deviceModelIdOr(value: unknown, fallback: DeviceModelId): DeviceModelId {
+  return isDeviceModelId(value) ? value : fallback
+}
+
 export function getDeviceModel(id: DeviceModelId): DeviceModel {
   return models[id]
 }

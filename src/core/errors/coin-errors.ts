@@ -7,6 +7,8 @@ export const InvalidParameterError = defineError('InvalidParameterError')
 export const InvalidTransactionError = defineError('InvalidTransactionError')
 /** Another transaction of the account has the number already: nodes say "nonce too low". */
 export const UsedNonceError = defineError('UsedNonceError')
+/** The user took longer to sign than the chain allows. It can never be sent any more. */
+export const TransactionExpired = defineError('TransactionExpired')
 export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
 export const UnknownError = defineError('UnknownError')
 /** The account was stored by a version that knew less of it. */

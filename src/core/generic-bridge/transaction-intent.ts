@@ -1,3 +1,4 @@
+import { resolveTokenAccountId } from '#core/accounts/account-id.ts'
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Account } from '#core/model/account.ts'
@@ -45,7 +46,7 @@ export async function buildIntent(
     recipient,
     amount: computeAmount(module, account, transaction),
     useAllAmount,
-    asset: getAsset(module, account, transaction),
+    asset: await getAsset(module, account, transaction),
     memo: hooks.buildIntentMemo?.(transaction) ?? getTextMemo(transaction),
     ...(nonce !== undefined && nonce >= 0 && { sequence: BigInt(nonce) }),
     ...(isStaking && { mode }),
@@ -93,8 +94,10 @@ function computeAmount(
 ): bigint {
   const { amount, subAccountId, useAllAmount } = transaction
   if (!useAllAmount) return toBigInt(amount)
-  const subAccount = subAccountId ? subAccountById(account, subAccountId) : undefined
-  if (subAccount) return toBigInt(getSendableBalance(subAccount))
+  if (subAccountId) {
+    const subAccount = subAccountById(account, subAccountId)
+    return subAccount ? toBigInt(getSendableBalance(subAccount)) : 0n
+  }
   const fee = getFees({ hooks }, transaction)?.value ?? 0n
   const sendable = toBigInt(getSendableBalance(account)) - fee
   return sendable > 0n ? sendable : 0n
@@ -107,13 +110,16 @@ export function getFees({ hooks }: Pick<ChainModule, 'hooks'>, transaction: Gene
   return customFees ?? (fees ? { value: toBigInt(fees) } : undefined)
 }
 
-function getAsset(
+async function getAsset(
   { currency, hooks }: ChainModule,
   account: Account,
   { subAccountId, assetReference, assetOwner }: GenericTransaction,
-): Asset {
+): Promise<Asset> {
   if (subAccountId) {
-    const token = subAccountById(account, subAccountId)?.token
+    // Some chains open a token account by a transaction of its own, which names it before.
+    const token =
+      subAccountById(account, subAccountId)?.token ??
+      (await resolveTokenAccountId(subAccountId)).token
     const asset = token && hooks.getAssetFromToken?.(token, account.freshAddress)
     if (!asset) throw new Error(`No asset for the token account ${subAccountId}`)
     return { name: token.name, unit: token.units[0], ...asset }

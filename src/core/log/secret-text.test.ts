@@ -3,6 +3,8 @@ import { looksLikeSecret } from './secret-text.ts'
 
 const base58 = (length: number) => 'Ab3'.repeat(length).slice(0, length)
 
+const phrase = 'legal winner thank year wave sausage worth useful legal winner thank yellow'
+
 test.each([
   ['my PIN code is 123456', true],
   ['pin=1234', true],
@@ -22,6 +24,11 @@ test.each([
   ['-----begin EC private key-----', true],
   [base58(79), false],
   [base58(80), true],
+  [`My words: ${phrase}.`, true],
+  [phrase.toUpperCase().replaceAll(' ', '\n'), true],
+  [phrase.replace(/\w+/g, word => `_1.${word}`), true],
+  [phrase.replace(' yellow', ''), false],
+  [phrase.replace('useful', 'usefully'), false],
   ['The device shows a black screen after I plug it in, version 2.2.3.', false],
 ])('%s: %j', (text, expected) => {
   expect(looksLikeSecret(text)).toBe(expected)

@@ -1,5 +1,11 @@
+import { wordlist } from '@scure/bip39/wordlists/english.js'
+
 const base58 = '1-9A-HJ-NP-Za-km-z'
 const passwordWord = '(?:password|passphrase|passwd|pwd)'
+
+/** Also when its words are numbered, in lines or in capitals. The shortest phrase has 12. */
+const phraseWord = `(?:${wordlist.join('|')})(?![a-z])`
+const recoveryPhrase = `(?<![a-z])${phraseWord}(?:[^a-z]+${phraseWord}){11,}`
 
 type SecretRule = { pattern: RegExp; hasValue?: true }
 
@@ -17,6 +23,7 @@ const rules: SecretRule[] = [
   { pattern: new RegExp(`\\b[5KL][${base58}]{50,51}\\b`, 'g') },
   { pattern: /BEGIN\s+(?:[a-z0-9]+\s+)?PRIVATE\s+KEY/gi },
   { pattern: new RegExp(`\\b[${base58}]{80,}\\b`, 'g') },
+  { pattern: new RegExp(recoveryPhrase, 'gi') },
 ]
 
 const placeholders = ['x']

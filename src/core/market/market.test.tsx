@@ -136,6 +136,30 @@ test('offers to ask again for a market that could not be reached', async () => {
   expect(result.current.retry).toBeUndefined()
 })
 
+test('shows no figures of another coin while the market is silent about this one', async () => {
+  server.use(
+    http.get(service + marketPaths.markets, ({ request }) =>
+      request.url.includes('known')
+        ? HttpResponse.json([{ id: 'known', ticker: 'a', name: 'a', price: 3, maxSupply: null }])
+        : new HttpResponse(null, { status: 400 }),
+    ),
+  )
+  const { result, rerender } = renderHook(
+    ({ id }) => ({
+      coin: useMarketCurrencyData({ id, counterCurrency: 'EUR' }),
+      list: useMarketList({ counterCurrency: 'EUR', search: id }),
+    }),
+    { wrapper, initialProps: { id: 'known' } },
+  )
+  await waitFor(() => expect(result.current.coin.data?.price).toBe(3))
+  await waitFor(() => expect(result.current.list.data).toHaveLength(1))
+  rerender({ id: 'other' })
+  expect(result.current).toMatchObject({ coin: { data: undefined, isLoading: true } })
+  await waitFor(() => expect(result.current.coin.retry).toBeTruthy())
+  expect(result.current.coin.data).toBeUndefined()
+  expect(result.current.list.data).toEqual([])
+})
+
 test('joins the pages of assets and knows the currency that stands for each', async () => {
   const ether = { arbitrum: 'arbitrum', ethereum: 'ethereum', unknown: 'no_such_coin' }
   const dollars = { ethereum: 'ethereum/erc20/usd', polygon: 'polygon/erc20/usd' }

@@ -12,15 +12,17 @@ export function useCategoryCurrencyIdsQuery(
   { category, product, version }: App & { category: AssetCategory },
   { skip = false }: { skip?: boolean } = {},
 ) {
-  const { data, isLoading, isError } = assetsDataApi.useGetCategoryQuery(
+  const { currentData, isFetching, isError } = assetsDataApi.useGetCategoryQuery(
     { category, product, version },
     { skip },
   )
   const currencyIds = useMemo(
-    () => data && Object.values(data.cryptoAssets).flatMap(asset => Object.values(asset.assetsIds)),
-    [data],
+    () =>
+      currentData &&
+      Object.values(currentData.cryptoAssets).flatMap(asset => Object.values(asset.assetsIds)),
+    [currentData],
   )
-  return { data: currencyIds, isLoading, isError }
+  return { data: currencyIds, isLoading: isFetching && !currentData, isError }
 }
 
 /** In upper case; empty until they are known. */
@@ -55,7 +57,7 @@ export function useAssetsData({
     pollingInterval,
     skipPollingIfUnfocused,
   })
-  const { data: cached, hasNextPage, isFetching, fetchNextPage } = query
+  const { currentData: cached, hasNextPage, isFetching, fetchNextPage } = query
   const data = useMemo(() => cached && mergePages(cached.pages), [cached])
   const loadNext = useCallback(() => {
     if (hasNextPage && !isFetching) fetchNextPage()

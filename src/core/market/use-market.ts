@@ -1,6 +1,7 @@
 import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit'
 import { useCallback, useMemo } from 'react'
 import { useDispatch } from 'react-redux'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   type MarketItem,
   type MarketListRequest,
@@ -17,6 +18,8 @@ type ListOptions = {
   enabled?: boolean
   /** Milliseconds; 0 means no polling. */
   refreshRate?: number
+  /** Gives the rows of the request before until there are others. The caller tells them apart. */
+  keepsOldRows?: boolean
 }
 
 type MarketRootState = { marketApi: ReturnType<typeof marketApi.reducer> }
@@ -24,7 +27,7 @@ type MarketRootState = { marketApi: ReturnType<typeof marketApi.reducer> }
 /** All pages that were fetched so far, as one list. */
 export function useMarketList(
   request: MarketListRequest,
-  { enabled = true, refreshRate = 0 }: ListOptions = {},
+  { enabled = true, refreshRate = 0, keepsOldRows = false }: ListOptions = {},
 ) {
   const { starred, ...rest } = request
   // In one order, so that starring the same coins another way round asks nothing anew.
@@ -35,12 +38,13 @@ export function useMarketList(
     refetchOnReconnect: true,
   })
   const dispatch = useDispatch<ThunkDispatch<MarketRootState, unknown, UnknownAction>>()
-  const { data: cached, hasNextPage, isFetching, fetchNextPage, refetch } = query
+  const { hasNextPage, isFetching, fetchNextPage, refetch } = query
+  const cached = keepsOldRows ? query.data : query.currentData
   const data = useMemo<MarketItem[]>(() => cached?.pages.flat() ?? [], [cached])
   return {
     data,
-    isPending: query.isUninitialized || query.isLoading,
-    isLoading: query.isLoading,
+    isPending: query.isUninitialized || (isFetching && !cached),
+    isLoading: isFetching && !cached,
     isError: query.isError,
     isFetching,
     isFetchingNextPage: query.isFetchingNextPage,
@@ -61,9 +65,31 @@ function keepFirstPage(list: { pages: unknown[]; pageParams: unknown[] }): void 
 
 type QueryOptions = { skip?: boolean; pollingInterval?: number }
 
-/** `retry` is there when the last try has failed. Whatever came before stays. */
+/**
+ * `retry` is there when the last try has failed. What came before for the same request stays; `data`
+ * of a query would also be that of another one.
+ */
 type Answer<Data> = { data: Data | undefined; isLoading: boolean; retry?: Retry }
 type Retry = (() => void) | undefined
+
+type Query<Data> = {
+  currentData?: Data
+  isFetching: boolean
+  isError: boolean
+  refetch(): unknown
+}
+
+function toAnswer<Data>({ currentData, isFetching, isError, refetch }: Query<Data>): Answer<Data> {
+  function retry() {
+    tryPausedServices()
+    refetch()
+  }
+  return {
+    data: currentData,
+    isLoading: isFetching && currentData === undefined,
+    retry: isError ? retry : undefined,
+  }
+}
 
 /** Tries again whatever has failed; missing when nothing has. */
 export function joinRetries(...retries: Retry[]): Retry {
@@ -78,28 +104,25 @@ export function useMarketCurrencyData(
   request: { id?: string; talisoIds?: string[]; counterCurrency: string },
   { skip = false }: QueryOptions = {},
 ): Answer<MarketItem> {
-  const { data, isLoading, isError, refetch } = marketApi.useGetMarketCurrencyQuery(request, {
-    skip,
-    pollingInterval: PRICES_INTERVAL,
-  })
-  return { data: data ?? undefined, isLoading, retry: isError ? refetch : undefined }
+  const options = { skip, pollingInterval: PRICES_INTERVAL }
+  const answer = toAnswer(marketApi.useGetMarketCurrencyQuery(request, options))
+  return { ...answer, data: answer.data ?? undefined }
 }
 
 export function useMarketCurrencyChart(
   request: { id: string; counterCurrency: string; range: MarketRange },
   { skip = false, pollingInterval = PRICES_INTERVAL }: QueryOptions = {},
 ): Answer<ChartPoint[]> {
-  const options = { skip, pollingInterval }
-  const { data, isLoading, isError, refetch } = priceSourceApi.useGetChartQuery(request, options)
-  return { data, isLoading, retry: isError ? refetch : undefined }
+  return toAnswer(priceSourceApi.useGetChartQuery(request, { skip, pollingInterval }))
 }
 
 /** The whole market's capitalisation in one currency. */
 export function useMarketCounterCurrencies({ counterCurrency }: { counterCurrency: string }) {
-  const { data, isLoading, isError } = priceSourceApi.useGetWholeMarketQuery(counterCurrency, {
+  const query = priceSourceApi.useGetWholeMarketQuery(counterCurrency, {
     pollingInterval: PRICES_INTERVAL,
   })
-  return { data, isLoading, isError }
+  const { data, isLoading } = toAnswer(query)
+  return { data, isLoading, isError: query.isError }
 }
 
 export function useSupportedCounterCurrencies() {

@@ -16,6 +16,8 @@ export const SYNC_TYPE_PRIVATE = 2
 export type SyncConfig = {
   paginationConfig: { operations?: number }
   blacklistedTokenIds?: string[]
+  /** The user asked for it, and may miss something: what is known is compared with the chain's. */
+  isUserRefresh?: boolean
   /** Only given for currencies that also have private balances. */
   syncType?: number
 }

@@ -5,6 +5,8 @@ export type HttpFailure = {
   status?: number
   /** "ECONNABORTED" marks a time-out. */
   code?: string
+  /** Milliseconds until the server wants to be asked again, where it says so. */
+  retryAfter?: number
   method?: string
   url?: string
 }

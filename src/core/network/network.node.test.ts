@@ -81,6 +81,22 @@ test('repeats a GET only while the failure may pass', async () => {
   expect(seen).toHaveLength(1)
 })
 
+test('gives up an answer that does not end', async () => {
+  const piece = Buffer.alloc(1024 * 1024, ' ')
+  let sent = 0
+  answer = response => {
+    const send = () => {
+      if (response.destroyed || sent === 100) return response.end()
+      sent++
+      response.write(piece, send)
+    }
+    send()
+  }
+  await expect(network({ url: base })).rejects.toMatchObject({ name: 'UnexpectedHttpAnswer' })
+  await expect(networkFetch(base)).rejects.toMatchObject({ name: 'UnexpectedHttpAnswer' })
+  expect(seen).toHaveLength(2)
+})
+
 test('stops when the caller aborts', async () => {
   answer = () => undefined
   const controller = new AbortController()

@@ -11,7 +11,8 @@ import {
   TalisoAPI5xx,
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
-import { encodeBody, type Params, readBody, requestUrl } from './request-format.ts'
+import { encodeBody, type Params, readBody, readBytes, requestUrl } from './request-format.ts'
+import { askUnlessPaused, isPaused } from './service-pauses.ts'
 
 export type NetworkConfig = {
   enableNetworkLogs: boolean
@@ -21,6 +22,8 @@ export type NetworkConfig = {
   /** Milliseconds. */
   getCallsTimeout: number
   getCallsRetry: number
+  /** Whether a service that keeps failing is left in peace for a while. */
+  pausesServices: boolean
 }
 
 export type NetworkRequest = {
@@ -47,6 +50,7 @@ const config: NetworkConfig = {
   talisoClientVersion: '',
   getCallsTimeout: 60_000,
   getCallsRetry: 2,
+  pausesServices: false,
 }
 
 export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
@@ -60,11 +64,14 @@ export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
 // biome-ignore lint/suspicious/noExplicitAny: most callers read one field of an answer they know.
 export function network<T = any>(request: NetworkRequest): Promise<NetworkResponse<T>> {
   const method = request.method?.toUpperCase() ?? 'GET'
-  if (method !== 'GET') return send<T>({ ...request, method })
+  const ask = (sent: Sent) =>
+    config.pausesServices ? askUnlessPaused(sent.url, () => send<T>(sent)) : send<T>(sent)
+  if (method !== 'GET') return ask({ ...request, method })
   const timeout = request.timeout ?? config.getCallsTimeout
-  return retry(() => send<T>({ ...request, method, timeout }), {
+  return retry(() => ask({ ...request, method, timeout }), {
     maxRetry: config.getCallsRetry,
-    retryCondition: error => isHttpError(error) && (!error.status || error.status >= 500),
+    retryCondition: error =>
+      isHttpError(error) && (!error.status || error.status >= 500) && !isPaused(request.url),
     context: `${method} ${bareUrl(request.url)}`,
   })
 }
@@ -82,9 +89,9 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   try {
     const response = await fetch(url, { method, headers, body, signal })
     const isRead = !request.asBytes || !response.ok
-    const data = isRead ? await readBody(response) : new Uint8Array(await response.arrayBuffer())
+    const data = isRead ? await readBody(response) : await readBytes(response)
     logRequest(request, startedAt, response.status, isRead ? data : undefined)
-    if (!response.ok) throw refusal(request, response.status, data)
+    if (!response.ok) throw refusal(request, response, data)
     return { status: response.status, data: data as T, headers: response.headers }
   } catch (error) {
     if (isHttpError(error)) throw error
@@ -105,9 +112,20 @@ function requestHeaders({ headers = {} }: Sent, contentType: string | undefined)
   return all
 }
 
-function refusal(request: Sent, status: number, data: unknown): Error {
+function refusal(request: Sent, { status, headers }: Response, data: unknown): Error {
   const Kind = status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
-  return new Kind(readErrorText(data) ?? `status code ${status}`, { ...where(request), status })
+  return new Kind(readErrorText(data) ?? `status code ${status}`, {
+    ...where(request),
+    status,
+    ...readRetryAfter(headers.get('Retry-After')),
+  })
+}
+
+/** Seconds, or a date. */
+function readRetryAfter(text: string | null): { retryAfter?: number } {
+  if (!text) return {}
+  const retryAfter = /^\d+$/.test(text) ? Number(text) * 1000 : Date.parse(text) - Date.now()
+  return retryAfter > 0 ? { retryAfter } : {}
 }
 
 function timedOut(request: Sent): Error {

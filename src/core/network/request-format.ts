@@ -1,3 +1,5 @@
+import { UnexpectedHttpAnswer } from './network-errors.ts'
+
 type ParamValue = string | number | boolean | bigint | Date | null | undefined
 export type Params = Record<string, ParamValue | readonly ParamValue[]>
 
@@ -34,9 +36,33 @@ function isSentAsItIs(data: unknown): data is BodyInit {
   )
 }
 
+/** In bytes. A page that has to hold more stands still. */
+const LARGEST_ANSWER = 32 * 1024 * 1024
+
+/** An answer that never ends must not take all memory. */
+export async function readBytes({ status, body }: Response): Promise<Uint8Array<ArrayBuffer>> {
+  const chunks: Uint8Array[] = []
+  let length = 0
+  const reader = body?.getReader()
+  for (let read = await reader?.read(); read?.value; read = await reader?.read()) {
+    chunks.push(read.value)
+    length += read.value.length
+    if (length <= LARGEST_ANSWER) continue
+    void reader?.cancel()
+    throw new UnexpectedHttpAnswer('the answer is too large', { status })
+  }
+  const bytes = new Uint8Array(length)
+  let start = 0
+  for (const chunk of chunks) {
+    bytes.set(chunk, start)
+    start += chunk.length
+  }
+  return bytes
+}
+
 /** JSON whatever its label, since several nodes send it as text; other answers stay text. */
 export async function readBody(response: Response): Promise<unknown> {
-  const text = await response.text()
+  const text = new TextDecoder().decode(await readBytes(response))
   const isJson = /[/+]json\b/i.test(response.headers.get('Content-Type') ?? '')
   if (!isJson && !/^\s*[{[]/.test(text)) return text
   try {

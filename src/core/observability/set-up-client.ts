@@ -13,6 +13,7 @@ const networkFields = {
 
 /** How requests are sent and what services learn about this client. Page and main process need it. */
 export function setUpClient(system: { platform: string; release: string }): void {
+  setNetworkConfig({ pausesServices: true })
   setEnv('TALISO_CLIENT_VERSION', `zvk/${APP_VERSION}`)
 
   const names = Object.keys(networkFields) as (keyof typeof networkFields)[]

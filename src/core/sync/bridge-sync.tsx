@@ -77,7 +77,7 @@ function createQueue(latest: RefObject<BridgeSyncProps>): SyncQueue {
     concurrency: CONCURRENT_SYNCS,
     listAccountIds: () => latest.current.accounts.map(account => account.id),
     sync: (accountId, reason) =>
-      syncAccount(host, accountId).pipe(
+      syncAccount(host, accountId, reason.startsWith('user-click')).pipe(
         tap({ complete: () => report.succeeded(accountId) }),
         catchError(thrown => {
           const error = report.failed(accountId, reason, toError(thrown))

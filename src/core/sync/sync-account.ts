@@ -2,6 +2,7 @@ import { concatAll, defer, EMPTY, type Observable, tap } from 'rxjs'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 export type AccountUpdater = (account: Account) => Account
 
@@ -17,8 +18,13 @@ export type AccountSyncHost = {
 }
 
 /** Brings one account up to date with its chain. An account that is gone needs nothing. */
-export function syncAccount(host: AccountSyncHost, accountId: string): Observable<unknown> {
+export function syncAccount(
+  host: AccountSyncHost,
+  accountId: string,
+  isUserRefresh = false,
+): Observable<unknown> {
   const start = async () => {
+    if (isUserRefresh) tryPausedServices()
     const known = host.findAccount(accountId)
     if (!known) return EMPTY
     await host.hydrateCurrency(known.currency)
@@ -27,7 +33,8 @@ export function syncAccount(host: AccountSyncHost, accountId: string): Observabl
     // It may have changed, or gone, while all this loaded.
     const account = host.findAccount(accountId)
     const blacklistedTokenIds = host.getBlacklistedTokenIds()
-    return account ? bridge.sync(account, { paginationConfig: {}, blacklistedTokenIds }) : EMPTY
+    if (!account) return EMPTY
+    return bridge.sync(account, { paginationConfig: {}, blacklistedTokenIds, isUserRefresh })
   }
   return defer(start).pipe(
     concatAll(),

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useCountervaluesPolling } from '#core/countervalues/use-countervalues.tsx'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { SYNC_ALL_ACCOUNTS } from './sync-queue.ts'
 import { useBridgeSyncDispatch, useGlobalSyncState } from './use-bridge-sync.ts'
 
@@ -31,6 +32,7 @@ export function useSyncRefreshState(walletSync: WalletSyncUserState): SyncRefres
 
   const isPending = cvPending || accounts.pending || visualPending
   const triggerRefresh = useCallback(() => {
+    tryPausedServices()
     onUserRefresh()
     void poll()
     dispatch({ type: SYNC_ALL_ACCOUNTS, priority: 5, reason: 'user-click' })

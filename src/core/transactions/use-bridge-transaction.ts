@@ -7,6 +7,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 type Start<T> = {
   account?: AccountLike | null
@@ -105,6 +106,7 @@ async function check<T extends TransactionCommon, S extends TransactionStatus>({
   transaction,
   ...question
 }: Question<T, S>): Promise<Partial<Draft<T, S>>> {
+  tryPausedServices()
   const bridge = question.bridge ?? (await getAccountBridge<T, Account, S>(account, parentAccount))
   const mainAccount = getMainAccount(account, parentAccount)
   if (!transaction) return { bridge, transaction: startTransaction(bridge, mainAccount, account) }

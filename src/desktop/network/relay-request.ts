@@ -16,7 +16,7 @@ const transferHeaders =
   /^(content-encoding|content-length|transfer-encoding|connection|set-cookie)$/i
 const permissionHeaders = /^access-control-/i
 /** In bytes. An answer that never ends must not take all memory. */
-const LARGEST_ANSWER = 256 * 1024 * 1024
+const LARGEST_ANSWER = 32 * 1024 * 1024
 
 /**
  * Nodes and explorers give no permission to the wallet's origin. So the main process sends the

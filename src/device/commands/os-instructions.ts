@@ -21,6 +21,7 @@ export const dashboardInstructions = {
   /** P2: the toggle value. */
   toggleEarlyCheck: osInstruction(0xe0, 0x03),
   openApp: osInstruction(0xe0, 0xd8),
+  renameContact: osInstruction(0xe0, 0x2e),
 
   createPicture: osInstruction(0xe0, 0x60),
   writePicture: osInstruction(0xe0, 0x61),

@@ -21,6 +21,8 @@ export type FirmwareUpdateRequest = {
   firmware: FirmwareUpdate
   /** An update removes all apps. The data of these is saved before, for their return. */
   appData?: { apps: string[]; storage: AppDataStorage }
+  /** For another try: a device that was plugged in again asks for its PIN first. */
+  waitsForUnlock?: boolean
 }
 
 export type FirmwareUpdateEvent =
@@ -49,7 +51,8 @@ export function updateFirmware({
       follow(runDeviceJob<FirmwareUpdateEvent>({ deviceId }, work), emit)
 
     let last = await run(async job => {
-      const device = await reachDashboard(job, { waitsForUnlock: false })
+      const { waitsForUnlock = false } = request
+      const device = await reachDashboard(job, { waitsForUnlock })
       // Another try may come after the last restart.
       if (isUpdated(device, request)) return job.emit({ type: 'updated', deviceInfo: device })
       if (getDeviceMode(device) === 'system') await saveBeforeUpdate(job, request)

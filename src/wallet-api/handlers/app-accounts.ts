@@ -1,6 +1,5 @@
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import {
-  flattenAccounts,
   getAccountCurrency,
   getMainAccount,
   hasTokenAccountType,
@@ -9,7 +8,7 @@ import { findLoadedAccountBridge, getFamilyOfAccount } from '#core/bridges/bridg
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
 import type { WalletState } from '#core/wallet-state/wallet-state.ts'
-import type { KnownAccount } from '#exchange/known-accounts.ts'
+import { type KnownAccount, listKnownAccounts } from '#exchange/known-accounts.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import type { WalletApiAccount } from '../types/wallet-api-account.ts'
 import { isCurrencyOfApp } from './app-currencies.ts'
@@ -22,13 +21,8 @@ export function accountsOfApp(
   manifest: Pick<KovaAppManifest, 'currencies'>,
   accounts: readonly Account[],
 ): AppAccount[] {
-  return accounts.flatMap(mainAccount =>
-    flattenAccounts([mainAccount])
-      .filter(account => isCurrencyOfApp(manifest, getAccountCurrency(account).id))
-      .map(account => ({
-        ...{ account, mainAccount },
-        ...(hasTokenAccountType(account) && { parentAccount: mainAccount }),
-      })),
+  return listKnownAccounts(accounts).filter(({ account }) =>
+    isCurrencyOfApp(manifest, getAccountCurrency(account).id),
   )
 }
 

@@ -42,6 +42,17 @@ async function readCurrencies<T>(base: string, schema: z.ZodType<T>): Promise<T>
   return schema.parse(data)
 }
 
+let latest: RampCatalog | undefined
+
+const readLatest = async (): Promise<RampCatalog> => {
+  latest = await fetchRampCatalog()
+  return latest
+}
+
+/** For code that is no hook: what the last answer said. */
+export const isInRampCatalog = (currencyId: string, side: RampSide): boolean =>
+  Object.values(latest?.[side] ?? {}).some(ids => ids.includes(currencyId))
+
 type Ramp = { state: PolledValue<RampCatalog>; updateCatalog(): Promise<void> }
 
 const RampCatalogContext = createContext<Ramp>({
@@ -56,7 +67,7 @@ type Props = {
 }
 
 export function RampCatalogProvider({ children, updateFrequency }: Props) {
-  const [state, updateCatalog] = usePolledValue(fetchRampCatalog, updateFrequency)
+  const [state, updateCatalog] = usePolledValue(readLatest, updateFrequency)
   const value = useMemo(() => ({ state, updateCatalog }), [state, updateCatalog])
   return <RampCatalogContext value={value}>{children}</RampCatalogContext>
 }

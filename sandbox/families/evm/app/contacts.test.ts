@@ -37,6 +37,8 @@ test('the device knows its own contacts again, by proofs that hold for nothing e
   const [group, nameProof, proof] = [reply.slice(1, 65), reply.slice(65, 97), reply.slice(97)]
   const known: [number, Uint8Array][] = [[0xf6, group], chain, family]
 
+  // The system keeps the names: the app is closed meanwhile.
+  await app.send(0xa7, undefined, 0, 0, 0xb0)
   const renamed = await ask(
     [0xe0, 0x2e, 0],
     ...([
@@ -47,6 +49,7 @@ test('the device knows its own contacts again, by proofs that hold for nothing e
     ] as typeof known),
   )
   expect([renamed[0], renamed.length]).toEqual([0x2e, 33])
+  await app.send(0xd8, text('Ethereum'))
   const bob: typeof known = [[0xf0, text('Bob')], [0xf1, label], ...known, [0x29, renamed.slice(1)]]
 
   const changed = await ask([0xb0, 0x10, 3], [0xf2, other], [0xf4, address], ...bob, [0xf7, proof])

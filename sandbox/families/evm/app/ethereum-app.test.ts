@@ -9,7 +9,8 @@ import {
 } from 'ethers'
 import { expect, test } from 'vitest'
 import { uint32 } from '../../../device/bytes.ts'
-import { friend, metadataService } from '../description-services.ts'
+import { jsonService } from '../../../service.ts'
+import { friend, metadata } from '../description-services.ts'
 import { argument, container, describeCall } from '../descriptors.ts'
 import { ask, bytesOf, openEthereumApp, owner, path, readSignature, withSize } from './test-link.ts'
 
@@ -105,7 +106,7 @@ test('what is described is shown in words, and the rest only when that is allowe
   const names = `http://names/v2/names/ethereum/1/reverse/${friend.address}?challenge=`
   const nameFor = async (word: string) => {
     const { signedDescriptor } = await (
-      await metadataService.answer(new Request(names + word))
+      await jsonService('metadata', metadata).answer(new Request(names + word))
     ).json()
     return `${signedDescriptor.data}1540${signedDescriptor.signatures.prod}`
   }

@@ -37,7 +37,6 @@ const ask = {
   provideName: 0x22,
   provideCall: 0x26,
   provideCallField: 0x28,
-  renameContact: 0x2e,
   provideNetwork: 0x30,
   checkTransactions: 0x32,
   signAuthorisation: 0x34,
@@ -180,7 +179,6 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
     [ask.provideCall]: takeDescribed(knowledge.addCall),
     [ask.provideCallField]: takeDescribed(knowledge.addCallField),
     [unverifiedInstructions.provideProxy]: takeDescribed(knowledge.addProxy),
-    [ask.renameContact]: contacts.rename,
     // An icon comes without its length, and this device shows none.
     [ask.provideNetwork]: apdu => (apdu.p2 === networkCodes.icon ? undefined : takeNetwork(apdu)),
 
@@ -201,7 +199,7 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
       ({ p1 }) => p1 === 1,
     ),
   })
-  const bookCommands = answerCommands(0xb0, { [MANAGE_CONTACTS]: contacts.manage })
+  const bookCommands = answerCommands(0xb0, { [MANAGE_CONTACTS]: contacts })
 
   return apdu => (apdu.cla === 0xb0 ? bookCommands(apdu) : ownCommands(apdu))
 }

@@ -102,9 +102,10 @@ export function createKnowledge(
       names.push(name)
     },
     findName: (chainId: number, address: string) =>
-      contacts.get(address) ??
+      contacts.get(`${chainId} ${address}`) ??
       names.find(one => one.chainId === chainId && one.address === address)?.name,
-    addContact: (address: string, name: string): void => void contacts.set(address, name),
+    addContact: (chainId: number, address: string, name: string): void =>
+      void contacts.set(`${chainId} ${address}`, name),
 
     addNetwork: (payload: Uint8Array): void =>
       void networks.push(open<NetworkInfo>(payload, CertificateUsage.network)),

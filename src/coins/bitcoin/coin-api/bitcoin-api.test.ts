@@ -5,11 +5,11 @@ import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.t
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
+import { readExplorerUtxo } from '../explorer/explorer-utxo.ts'
 import { serveTestExplorer } from '../testing/test-explorer.ts'
 import { addressAt, listCoins, spend } from '../testing/test-wallet.ts'
 import { bitcoinApi } from './bitcoin-api.ts'
 import type { BitcoinIntent } from './bitcoin-intent.ts'
-import { readExplorerUtxo } from './explorer-utxo.ts'
 import { summariseTransaction } from './get-block.ts'
 
 const context = createCoinApiContext('bitcoin')

@@ -2,22 +2,14 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { listPending } from '../engine/address-history.ts'
 import { listInputKeys } from '../engine/wallet-transactions.ts'
 import type { Explorer } from '../explorer/explorer.ts'
-import { InfrastructureError } from '../model/errors.ts'
+import { readExplorerUtxo } from '../explorer/explorer-utxo.ts'
 import { toInputKey } from '../model/operation-extra.ts'
 import type { BitcoinOutput } from '../model/transaction-ends.ts'
-import { readExplorerUtxo } from './explorer-utxo.ts'
-
-const MOST_PAGES = 1000
 
 export async function listUtxos(explorer: Explorer, address: string): Promise<BitcoinOutput[]> {
   const utxos: BitcoinOutput[] = []
-  let pageCount = 0
-  for await (const page of explorer.getUtxos(address)) {
-    pageCount++
-    if (pageCount > MOST_PAGES)
-      throw new InfrastructureError(`explorer returned more than ${MOST_PAGES} pages of UTXOs`)
+  for await (const page of explorer.getUtxos(address))
     utxos.push(...page.map(entry => readExplorerUtxo(entry, address)))
-  }
   return utxos
 }
 

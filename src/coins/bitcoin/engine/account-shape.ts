@@ -13,13 +13,10 @@ import { RECEIVE_BRANCH } from './xpub-engine.ts'
 import { syncXpub } from './xpub-sync.ts'
 
 /** Reads an account from the explorer. Its operations are the whole history each time. */
-export const getAccountShape: GetAccountShape<BitcoinAccount> = async ({
-  currency,
-  derivationMode,
-  index,
-  initialAccount,
-  rest,
-}) => {
+export const getAccountShape: GetAccountShape<BitcoinAccount> = async (
+  { currency, derivationMode, index, initialAccount, rest },
+  { isUserRefresh },
+) => {
   const xpub = initialAccount?.xpub ?? rest.xpub
   if (typeof xpub !== 'string') throw new Error('an account needs its extended public key')
   // An account that was cleared has no height, and is read anew.
@@ -28,7 +25,8 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async ({
     : undefined
   const { params, xpub: engine } =
     known ?? createWalletAccount(makeWalletParams(currency, derivationMode, index), xpub)
-  const walletAccount = { params, xpub: await syncXpub(engine, getExplorer(currency.id)) }
+  const explorer = getExplorer(currency.id)
+  const walletAccount = { params, xpub: await syncXpub(engine, explorer, undefined, isUserRefresh) }
 
   const { freshAddress, freshAddressIndex, currentBlockHeight } = walletAccount.xpub
   const id = encodeAccountId({

@@ -3,14 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { filterOperations } from './filter-operations.ts'
 
-const now = 1_700_000_000_000
-const HOUR = 60 * 60 * 1000
-const makeOperation = (
-  hash: string,
-  inputs: string[],
-  blockHeight: number | null,
-  age = 0,
-): Operation => ({
+const makeOperation = (hash: string, inputs: string[], blockHeight: number | null): Operation => ({
   id: hash,
   hash,
   type: 'OUT',
@@ -20,7 +13,7 @@ const makeOperation = (
   value: new BigNumber(1),
   fee: new BigNumber(1),
   blockHash: null,
-  date: new Date(now - age),
+  date: new Date(0),
   blockHeight,
   extra: { inputs },
 })
@@ -43,15 +36,7 @@ test.each([
     ],
     'bc',
   ],
-  ['one that waits for just two hours', [['a', ['x'], null, 2 * HOUR]], 'a'],
-  [
-    'one that waits for longer',
-    [
-      ['a', ['x'], null, 2 * HOUR + 1],
-      ['b', ['y'], 7, 9 * HOUR],
-    ],
-    'b',
-  ],
+  ['one that the explorer has listed for years', [['a', ['x'], null]], 'a'],
   [
     'new coins',
     [
@@ -61,9 +46,6 @@ test.each([
     'ab',
   ],
 ] as [string, Parameters<typeof makeOperation>[], string][])('%s', (_what, operations, kept) => {
-  const rest = filterOperations(
-    operations.map(parts => makeOperation(...parts)),
-    now,
-  )
+  const rest = filterOperations(operations.map(parts => makeOperation(...parts)))
   expect(rest.map(({ hash }) => hash).join('')).toBe(kept)
 })

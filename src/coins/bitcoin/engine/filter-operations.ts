@@ -1,27 +1,19 @@
 import type { Operation } from '#core/model/operation.ts'
 import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
 
-/** Milliseconds. */
-const UNCONFIRMED_OPERATION_MAX_AGE = 2 * 60 * 60 * 1000
 /** New coins come from no output. */
 const COINBASE_INPUT = '0'.repeat(64)
 
-/**
- * Without those that lost an output to another one, in a later block or in a block at all, and
- * without those that have waited for a block for too long.
- */
-export function filterOperations(operations: Operation[], now = Date.now()): Operation[] {
+/** Without those that lost an output to another one, in a later block or in a block at all. */
+export function filterOperations(operations: Operation[]): Operation[] {
   const heights = new Map<string, number>()
   for (const operation of operations)
     for (const input of listInputs(operation))
       heights.set(input, Math.max(heightOf(operation), heights.get(input) ?? -1))
 
-  return operations.filter(operation => {
-    const height = heightOf(operation)
-    const isLate = now - operation.date.getTime() > UNCONFIRMED_OPERATION_MAX_AGE
-    if (height < 0 && isLate) return false
-    return listInputs(operation).every(input => (heights.get(input) ?? -1) <= height)
-  })
+  return operations.filter(operation =>
+    listInputs(operation).every(input => (heights.get(input) ?? -1) <= heightOf(operation)),
+  )
 }
 
 function listInputs({ extra }: Operation): string[] {

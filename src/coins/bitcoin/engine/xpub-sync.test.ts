@@ -111,7 +111,7 @@ test('syncs in pages of any size, through reorganisations and broken off anywher
         play(round)
         engine = await sync(engine, round)
       }
-      engine = await syncXpub(engine, explorer(2), GAP)
+      engine = await syncXpub(engine, explorer(2), GAP, rounds.length % 2 === 0)
       const fresh = await syncXpub(makeEngine(), explorer(1000), GAP)
       expect(summarize(engine)).toEqual(summarize(fresh))
 
@@ -127,6 +127,26 @@ test('syncs in pages of any size, through reorganisations and broken off anywher
   )
 }, 60_000)
 
+test('what the explorer left out once is found after a start, and when the user refreshes', async () => {
+  for (const amount of [1_000n, 2_000n, 4_000n]) {
+    chain.pay([{ address: addressAt(0, 0), amount }])
+    chain.mine()
+  }
+  const whole = await syncXpub(makeEngine(), explorer(10), GAP)
+  const [[first, ...others], change] = whole.branches
+  const confirmed = first?.confirmed.filter(({ block }) => block.height !== 2) ?? []
+  const history = { address: addressAt(0, 0), confirmed, pending: [] }
+  const engine: XpubEngine = { ...whole, branches: [[history, ...others], change] }
+  const balanceOf = (engine: XpubEngine) =>
+    sumOf(listUnspentOutputs(engine).map(({ value }) => value))
+
+  expect(balanceOf(await syncXpub(engine, explorer(10), GAP))).toBe(5_000n)
+  expect(balanceOf(await syncXpub(engine, explorer(10), GAP, true))).toBe(7_000n)
+  const baseUrl = 'http://not-asked-before.test/blockchain/v4/bitcoin'
+  const afterStart = createExplorer({ baseUrl, batchSize: 10 })
+  expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
+})
+
 describe('an explorer that answers', () => {
   const isPage = (path: string) => path.includes('/transactions')
   const page = (...heights: number[]) =>
@@ -141,6 +161,8 @@ describe('an explorer that answers', () => {
       })),
       token: 'again',
     })
+  let pages = 0
+  const endless = () => Response.json({ data: [], token: String(pages++) })
 
   test.each([
     ['with an error', () => new Response('', { status: 503 }), 'TalisoAPI5xx'],
@@ -148,6 +170,7 @@ describe('an explorer that answers', () => {
     ['without amounts', () => Response.json({ data: [{ id: 'a' }] }), 'InfrastructureError'],
     ['newest first', () => page(9, 8), 'InfrastructureError'],
     ['the same page for ever', () => page(8), 'InfrastructureError'],
+    ['another page for ever', () => endless(), 'InfrastructureError'],
   ])('%s fails the sync', async (_what, answer, name) => {
     controls.interrupt = path => (isPage(path) ? answer() : undefined)
     await expect(syncXpub(makeEngine(), explorer(10), GAP)).rejects.toMatchObject({ name })

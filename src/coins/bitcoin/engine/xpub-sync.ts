@@ -1,6 +1,7 @@
 import type { Explorer } from '../explorer/explorer.ts'
 import { type AddressHistory, updateHistory } from './address-history.ts'
 import { settleAll } from './settle-all.ts'
+import { verifyHistory } from './verify-history.ts'
 import {
   type Branches,
   CHANGE_BRANCH,
@@ -16,11 +17,15 @@ const GAP = 20
 /** What syncs that broke off had read, so that a large account is complete in the end. */
 const unfinished = new Map<string, Branches>()
 
-/** The account as the chain is now. */
+/** Accounts whose stored history was compared with the explorer's since the start. */
+const verified = new Set<string>()
+
+/** The account as the chain is now. `isThorough` looks for what the explorer once left out. */
 export async function syncXpub(
   engine: XpubEngine,
   explorer: Explorer,
   gap = GAP,
+  isThorough = false,
 ): Promise<XpubEngine> {
   const key = [explorer.baseUrl, engine.derivationMode, engine.xpub].join(' ')
   const [receive, change] = unfinished.get(key) ?? engine.branches
@@ -31,6 +36,10 @@ export async function syncXpub(
       syncBranch(RECEIVE_BRANCH, read, engine, explorer, gap),
       syncBranch(CHANGE_BRANCH, read, engine, explorer, gap),
     ])
+    const isStored = engine.currentBlockHeight > 0
+    if (isThorough || (isStored && !verified.has(key)))
+      await settleAll(read.map(histories => verifyBranch(histories, explorer)))
+    verified.add(key)
     // Asked for last, so that no transaction is in a later block.
     const { height } = await explorer.getLatestBlock()
     return withHistories(engine, read, height)
@@ -38,6 +47,13 @@ export async function syncXpub(
     unfinished.set(key, read)
     throw error
   }
+}
+
+async function verifyBranch(histories: AddressHistory[], explorer: Explorer): Promise<void> {
+  const verify = async (history: AddressHistory, index: number) => {
+    histories[index] = await verifyHistory(history, explorer)
+  }
+  await settleAll(histories.map(verify))
 }
 
 async function withHistories(

@@ -56,6 +56,8 @@ export type Explorer = {
 /** In satoshis per virtual byte. */
 export type RelayFees = { relayFee: BigNumber; incrementalFee: BigNumber }
 
+/** Of one list. */
+const MOST_PAGES = 1000
 const KEPT_TRANSACTIONS = 10_000
 
 export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explorer {
@@ -79,6 +81,7 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
     let token: string | null | undefined
     do {
       if (tokens.includes(token)) throw new InfrastructureError(`${path} repeats a page`)
+      if (tokens.length === MOST_PAGES) throw new InfrastructureError(`${path} has no end`)
       tokens.push(token)
       const page = await ask(path, shape, { params: { ...params, batch_size: batchSize, token } })
       yield page.data

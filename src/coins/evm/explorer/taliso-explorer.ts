@@ -81,6 +81,8 @@ async function fetchAllTalisoExplorerOperations(
   return all.reverse().sort((a, b) => b.block.time.getTime() - a.block.time.getTime())
 }
 
+const MOST_PAGES = 1000
+
 /** From the first block on, oldest first. */
 async function walkHistory(
   config: EvmCurrencyConfig,
@@ -90,11 +92,13 @@ async function walkHistory(
   const fetchPage = createPageReader(config)
   const { batchSize = 10_000 } = config.explorer as { batchSize?: number }
   let token: string | null | undefined
-  do {
+  for (let pages = 0; pages < MOST_PAGES; pages++) {
     const page = await fetchPage({ address, firstBlock, batchSize, token })
     for (const record of page.records) visit(record)
     token = page.token
-  } while (token)
+    if (!token) return
+  }
+  throw new Error('The history has no end')
 }
 
 /**

@@ -37,6 +37,7 @@ export async function fetchAccountInfo(
   })
   if (!answer) return unknownAccount
   const { account_data: account, account_flags: flags } = answer
+  if (!/^\d+$/.test(account.Balance)) throw new Error(`${account.Balance} is no balance`)
   return {
     isNewAccount: false,
     balance: account.Balance,

@@ -7,6 +7,10 @@ const onboardingLinks = z
 
 /** The first days with a device, its backup and the sync between installations. */
 export const onboardingFeatures = {
+  appAvailability: feature(
+    'Whether the wallet may be used where the user is. The remote configuration knows the country',
+    params({ status: z.string(), reason: z.string() }),
+  ),
   supportDeviceKyra: feature('Kyra can be chosen when a device is set up', undefined, {
     enabled: true,
   }),

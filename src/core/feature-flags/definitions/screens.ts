@@ -16,6 +16,7 @@ const wallet40Params = params({
 const wallet40 = {
   enabled: true,
   params: {
+    lazyOnboarding: true,
     assetSection: true,
     operationsList: true,
     aggregatedAssets: true,

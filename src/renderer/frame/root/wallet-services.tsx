@@ -15,8 +15,10 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { BridgeSyncProvider } from '#renderer/shell/sync/bridge-sync-provider.tsx'
 import { extraTrackingPairsSelector } from '#renderer/shell/sync/extra-tracking.slice.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
+import { RampCatalogProvider } from '#wallet-api/manifests/ramp-catalogue.tsx'
 
 const RATES_REFRESH = 60_000
+const CATALOGUE_REFRESH = 1_800_000
 
 /** What runs for all screens: sync, rates, names, links, updates and toasts. */
 export function WalletServices({ children }: { children: ReactNode }) {
@@ -26,7 +28,9 @@ export function WalletServices({ children }: { children: ReactNode }) {
         <BridgeSyncProvider>
           <DomainServiceProvider>
             <UpdaterProvider>
-              <ToastProvider>{children}</ToastProvider>
+              <RampCatalogProvider updateFrequency={CATALOGUE_REFRESH}>
+                <ToastProvider>{children}</ToastProvider>
+              </RampCatalogProvider>
             </UpdaterProvider>
           </DomainServiceProvider>
         </BridgeSyncProvider>

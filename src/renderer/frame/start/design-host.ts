@@ -1,4 +1,5 @@
 import { supplyHost } from '#design/host/host.ts'
+import { useSwapCurrencyIds } from '#exchange/swap-service/use-swap-service.ts'
 import { useServiceStatus } from '#renderer/screens/receive/service-status/use-service-status.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
@@ -8,6 +9,7 @@ import {
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { saveMemoryLogs } from '#renderer/shell/monitoring/memory-logs.ts'
+import { hasScreen } from '#renderer/shell/routes/route-table.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { isAnyDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import {
@@ -32,6 +34,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useExtraTrackingPair } from '#renderer/shell/sync/use-extra-tracking-pairs.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { isInRampCatalog, useRampCatalogCurrencies } from '#wallet-api/manifests/ramp-catalogue.tsx'
 
 /** What the design system needs before there is a store: the crash screen shows without one. */
 supplyHost({
@@ -90,10 +93,14 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     useKfbInfoDialog: () => useAppSelector(kfbInfoDialogSelector) ?? undefined,
     clearKfbInfoDialog: () => void dispatch(clearKfbInfoDialog()),
 
-    // These answer for rooms that do not exist yet. Whoever builds one puts its function here.
-    isCurrencyTradeable: () => false,
-    useSwapCurrencyIds: () => ({ data: [] }),
-    useRampCatalogCurrencies: () => ({ isCurrencyAvailable: () => false }),
+    isCurrencyTradeable: (mode, currency) =>
+      hasScreen('/exchange') &&
+      'id' in currency &&
+      isInRampCatalog(currency.id, mode === 'BUY' ? 'onRamp' : 'offRamp'),
+    useSwapCurrencyIds,
+    useRampCatalogCurrencies,
+
+    // It answers for a room that does not exist yet. Whoever builds it puts its function here.
     useWalletSyncEntryPoint: () => noEntryPoint,
   })
 }

@@ -9,6 +9,7 @@ import {
 } from '#core/currencies/crypto-currencies.ts'
 import { setCurrenciesResolver } from '#core/currencies/currencies-resolver.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { setUpClient } from '#core/observability/set-up-client.ts'
 import { getOsPlatform, getOsRelease } from '#renderer/shell/bridge/system-facts.ts'
 
@@ -28,5 +29,7 @@ export function setupCore(): void {
     hasCryptoCurrencyId,
   })
   setUpClient({ platform: getOsPlatform(), release: getOsRelease() })
+  // What failed while the computer was offline says nothing about the services.
+  addEventListener('online', tryPausedServices)
   registerCoinModules(Object.values(families).flatMap(family => Object.values(family)))
 }

@@ -5,6 +5,7 @@ import { RootErrorBoundary } from '#renderer/frame/root/app-providers.tsx'
 import { startAnalytics } from '#renderer/shell/analytics/start-analytics.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { preloadParts } from '#renderer/shell/loading/lazy-part.ts'
+import { allowSigningReports } from '#renderer/shell/monitoring/signing-reports.ts'
 import { startMonitoring } from '#renderer/shell/monitoring/start-monitoring.ts'
 import { restoreStore } from '#renderer/shell/persistence/restore-store.ts'
 import { startRemoteConfig } from '#renderer/shell/remote-config/start-remote-config.ts'
@@ -48,6 +49,7 @@ export async function startRenderer(): Promise<void> {
 /** What the first screen does not wait for. */
 async function startBehindScreens(store: AppStore): Promise<void> {
   startMonitoring(store)
+  allowSigningReports(store)
   followPushDevices(store)
   void preloadParts()
   const [{ followDevices }, damagedFiles] = await Promise.all([

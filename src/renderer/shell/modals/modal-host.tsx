@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
+import { type Asker, AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { closeModal, type ModalName, modalsSelector } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { GuardedModal } from './guarded-modal.tsx'
@@ -16,7 +17,11 @@ export function ModalHost() {
   )
 }
 
-type ModalProps = Record<string, unknown> & { onCancel?(reason: Error): void }
+type ModalProps = Record<string, unknown> & {
+  /** The embedded app for which it opened. */
+  asker?: Asker
+  onCancel?(reason: Error): void
+}
 
 function OpenModal({ name, data }: { name: string; data: ModalProps | undefined }) {
   const dispatch = useAppDispatch()
@@ -37,7 +42,9 @@ function OpenModal({ name, data }: { name: string; data: ModalProps | undefined 
   return (
     Entry && (
       <GuardedModal name={name} onClose={close}>
-        <Entry {...data} />
+        <AskerProvider asker={data?.asker}>
+          <Entry {...data} />
+        </AskerProvider>
       </GuardedModal>
     )
   )

@@ -59,10 +59,13 @@ async function replace(
   const isCancellation = request.destAddress === changeAddress.address
   const amount = isCancellation ? 0n : toSatoshis(request.amount)
   const payments = buildOutputs(crypto, request, amount)
-  const usualFee = createPaymentFees(engine, feePerByte, payments).feeOf(inputs.length, true)
-  const change = total - sumValues(payments) - BigInt(Math.max(usualFee, leastFee))
+  const { feeOf } = createPaymentFees(engine, feePerByte, payments)
+  const rest = total - sumValues(payments)
+  const change = rest - BigInt(Math.max(feeOf(inputs.length, true), leastFee))
   const outputs = addChange(payments, change, changeAddress.address, crypto)
-  if (outputs.length === 0) throw new NotEnoughBalance()
+  // Without change, all that is left is the fee, and may be less than the user wants to pay.
+  const isFeeTooLow = outputs.length === payments.length && rest < feeOf(inputs.length, false)
+  if (outputs.length === 0 || isFeeTooLow) throw new NotEnoughBalance()
   const size = Math.max(estimateTxVsize(engine, inputs.length, outputs), replaced.virtualSize)
   return assembleTransaction(engine, {
     inputs,

@@ -18,6 +18,7 @@ import type { BuildRequest, BuiltOutput } from '../built-transaction.ts'
 import { getPickingStrategy } from '../picking/picking-strategies.ts'
 import { enforceRbfAbsoluteFeeIncrease } from './fee-increase.ts'
 import { computeReplacementFloor } from './replacement-floor.ts'
+import { fetchSpendingTransaction } from './spending-transaction.ts'
 
 const outside = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
 const DUST = 294
@@ -62,12 +63,15 @@ test('nodes take every payment that is built, and every replacement', async () =
       }
       const id = await send(request)
       if (!id) return
-      await send({
+      const replacement = await send({
         ...request,
         replaced: { id, bumpRatio: 0 },
         feePerByte: new BigNumber(newRate),
         ...(isCancelled && { destAddress: changeAddress.address }),
       })
+      if (!replacement) return
+      const { fee, virtualSize } = await fetchSpendingTransaction(explorer, replacement)
+      expect(fee).toBeGreaterThanOrEqual(newRate * virtualSize)
     }),
     { numRuns: 60 },
   )

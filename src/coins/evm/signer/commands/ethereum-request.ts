@@ -2,11 +2,7 @@ import { concatBytes } from '@noble/hashes/utils.js'
 import { type Hex, numberToBytes } from 'viem'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { toHexaString } from '#device/apdu/hex.ts'
-import {
-  type AppApdu,
-  type AppRequest,
-  createAppRequests,
-} from '#device/commands/app-request.ts'
+import { type AppApdu, type AppRequest, createAppRequests } from '#device/commands/app-request.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 

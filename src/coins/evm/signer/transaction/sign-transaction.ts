@@ -1,6 +1,8 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { CommandSender } from '#device/commands/command.ts'
+import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
+import { provideRecipient } from '#device/signer-kit-address-book/provide-contact.ts'
 import { readAppState } from '../commands/app-state.ts'
 import { type DeviceSignature, needFromApp } from '../commands/ethereum-request.ts'
 import {
@@ -8,11 +10,10 @@ import {
   startTransactionRequest,
   storeTransactionRequest,
 } from '../commands/requests.ts'
-import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import { type CallDescription, createDescriber, describeCall } from './describe-call.ts'
 import { provideSteps } from './provide-steps.ts'
 import { describesCall, reportSigning } from './report-signing.ts'
-import type { MappedTransaction } from './transaction-subset.ts'
+import { getPayee, type MappedTransaction } from './transaction-subset.ts'
 
 export async function signTransaction(
   { device, report }: Pick<ActionTools, 'device' | 'report'>,
@@ -27,6 +28,12 @@ export async function signTransaction(
     { ...subset, from },
     serializedTransaction,
   ).catch((): CallDescription => ({ steps: [], isInWords: false, errorCount: 1 }))
+
+  await provideRecipient(device, {
+    address: getPayee(subset),
+    blockchainFamily: 'evm',
+    chainId: subset.chainId,
+  })
 
   report({ requiredUserInteraction: 'SignTransaction' })
   let usedFallback = false

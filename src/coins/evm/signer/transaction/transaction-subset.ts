@@ -33,6 +33,13 @@ export function mapTransactionToSubset(transaction: Uint8Array): MappedTransacti
   }
 }
 
+const TOKEN_TRANSFER = '0xa9059cbb'
+
+/** Who gets the coins, or the token. */
+export function getPayee({ to = '', selector, data }: TransactionSubset): string {
+  return selector === TOKEN_TRANSFER ? `0x${data.slice(34, 74)}` : to
+}
+
 /** "0x" and the first four bytes, or all when there are fewer. */
 export function getSelector(data: string): string {
   return data.slice(0, 10)

@@ -4,6 +4,7 @@ import { IconButton } from '../../controls/icon-button.tsx'
 import { cn } from '../../foundations/class-names.ts'
 import { useKitText } from '../../foundations/kit-text.ts'
 import { ArrowLeft, Close } from '../../icons/icon-set.tsx'
+import { AskerLine } from './asker.tsx'
 
 /** The dialog's name. It may be there for screen readers alone (`className="sr-only"`). */
 export const DialogTitle = Primitive.Title
@@ -72,6 +73,7 @@ export function DialogHeader({
               {description}
             </Primitive.Description>
           )}
+          <AskerLine />
         </div>
       )}
       {onClose && (

@@ -17,7 +17,9 @@ export function StakeProviderRow({ provider, onClick }: Props) {
       onClick={onClick}
       className="flex w-full cursor-pointer items-center gap-12 rounded-md p-12 text-start outline-focus hover:bg-muted-hover focus-visible:outline-2"
     >
-      <StakeProviderIcon icon={icon} />
+      <span className="flex w-56 shrink-0 justify-center">
+        <StakeProviderIcon icon={icon} />
+      </span>
       <span className="flex min-w-0 grow flex-col gap-4">
         <span className="body-2-semi-bold text-base">
           {t(`ethereum.stake.provider.${id}.title`, { defaultValue: name })}

@@ -9,6 +9,7 @@ import { Exchange } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { StakingFooter } from '#renderer/screens/staking/dialog/staking-footer.tsx'
 import { PositionAmountFields } from '#renderer/screens/staking/fields/position-amount-fields.tsx'
 import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
@@ -57,6 +58,7 @@ export default function RedelegateModal({ account, validatorAddress, source }: P
         {
           id: 'validators',
           component: ValidatorsStep,
+          footer: ValidatorsFooter,
           fields: [...AMOUNT_FIELDS, 'redelegation', 'dstValAddress'],
         },
       ]}
@@ -137,3 +139,8 @@ function ValidatorsStep(props: StepProps) {
     </Box>
   )
 }
+
+/** Fees may still be those of another choice, and say nothing about this one. */
+const ValidatorsFooter = (props: StepProps) => (
+  <StakingFooter {...props} isReady={props.isReady && !!props.transaction.dstValAddress} />
+)

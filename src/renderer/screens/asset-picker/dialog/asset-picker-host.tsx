@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
+import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
@@ -24,7 +25,9 @@ export function AssetPickerHost() {
   return (
     shown.params && (
       <Suspense key={shown.key}>
-        <ModularSelectionDialog params={shown.params} isOpen={isOpen} onClose={dismiss} />
+        <AskerProvider asker={shown.params.asker}>
+          <ModularSelectionDialog params={shown.params} isOpen={isOpen} onClose={dismiss} />
+        </AskerProvider>
       </Suspense>
     )
   )

@@ -1,6 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 
 declare module '#renderer/shell/store/renderer-state.ts' {
@@ -26,6 +27,8 @@ export type ModularDialogParams = {
   onAccountSelected?: ((account: AccountLike, parentAccount?: Account) => void) | undefined
   onClose?: (() => void) | undefined
   presentation?: 'dialog' | 'embedded' | undefined
+  /** The embedded app for which it opened. */
+  asker?: Asker | undefined
 }
 
 export type ModularDialogState = {

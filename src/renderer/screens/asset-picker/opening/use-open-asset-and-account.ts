@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import {
@@ -22,6 +23,8 @@ export type AssetAndAccountRequest = {
   /** For analytics, as is `source`, which counts only together with it. */
   flow?: string | undefined
   source?: string | undefined
+  /** The embedded app that asks. */
+  asker?: Asker | undefined
 }
 
 type Answers = {

@@ -29,14 +29,14 @@ export function useAssetMarketData(assetId: string, hint: MarketHint | undefined
     { currencyIds, product: 'zvk', version: APP_VERSION },
     { skip: currencyIds.length === 0 },
   )
-  const { data } = assets
+  const { currentData: data } = assets
   const currency = useMemo(() => data && getFirstMetaCurrencyAsset(data), [data])
   return {
     marketCurrencyData: market.data,
     marketId: market.data?.id ?? hint?.id,
     currency,
     talisoIds: currencyIds,
-    isLoading: market.isLoading || assets.isLoading,
+    isLoading: market.isLoading || (assets.isFetching && !data),
     retry: market.retry,
   }
 }

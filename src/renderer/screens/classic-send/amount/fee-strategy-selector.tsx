@@ -86,8 +86,14 @@ export function FeeStrategySelector(props: Props) {
                 fontSize={3}
               />
             )}
-            <span className="body-3 text-muted group-disabled:text-disabled">{writeAmount(strategy)}</span>
-            {note && <span className="flex items-center gap-4 body-3 text-muted group-disabled:text-disabled">{note}</span>}
+            <span className="body-3 text-muted group-disabled:text-disabled">
+              {writeAmount(strategy)}
+            </span>
+            {note && (
+              <span className="flex items-center gap-4 body-3 text-muted group-disabled:text-disabled">
+                {note}
+              </span>
+            )}
           </button>
         )
       })}

@@ -5,7 +5,6 @@ import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { MemoTagField } from '#design/components/staking-pieces/memo-tag-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
-import { readTypedMemo } from './typed-memo.ts'
 
 /** For families that have a memo, but no field of their own for it. */
 export function MemoField(props: StepFieldsProps) {
@@ -15,11 +14,8 @@ export function MemoField(props: StepFieldsProps) {
   const { currency } = getMainAccount(account, parentAccount)
 
   function change(text: string) {
-    const memo = readTypedMemo(text, {
-      type: sendFeatures.getMemoType(currency),
-      maxValue: sendFeatures.getMemoMaxValue(currency),
-    })
-    if (memo === undefined) return
+    // A tag above the maximum is an error. Cut, it would be another customer's.
+    const memo = sendFeatures.getMemoType(currency) === 'tag' ? text.replace(/\D/g, '') : text
     const patch = buildFamilyMemoPatch(transaction.family, memo, undefined, transaction)
     onChange(bridge.updateTransaction(transaction, patch))
   }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ClipboardEvent, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { type CurrencyUri, parseCurrencyUri } from '#core/currencies/currency-uri.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -7,12 +7,12 @@ import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { QrCode } from '#design/norva/icons/icon-set.tsx'
 import { QrCodeReader } from './qr-code-reader.tsx'
 
-/** What a scanned payment request asks for beside its address. */
-export type ScannedRequest = Partial<CurrencyUri> & { fromQRCode: true }
+/** What a payment link asks for beside its address. */
+export type PaymentRequest = Partial<CurrencyUri> & { fromQRCode: boolean }
 
 export type RecipientAddressInputProps = Omit<FormInputProps, 'onChange'> & {
   /** The address has no white space. */
-  onChange(address: string, scanned?: ScannedRequest): void
+  onChange(address: string, request?: PaymentRequest): void
   /** Offers to read the address with the camera. */
   withQrCode?: boolean | undefined
 }
@@ -28,9 +28,18 @@ export function RecipientAddressInput(props: RecipientAddressInputProps) {
   }
 
   function pick(text: string) {
-    const { address, ...request } = parseCurrencyUri(text)
+    const { address, ...request } = parseCurrencyUri(text.trim())
     setReading(false)
     onChange(withoutSpace(address), { ...request, fromQRCode: true })
+  }
+
+  /** Whatever is no link is pasted as usual. */
+  function paste(event: ClipboardEvent<HTMLInputElement>) {
+    const text = event.clipboardData.getData('text').trim()
+    const { address, ...request } = parseCurrencyUri(text)
+    if (!request.currency && !request.memo) return
+    event.preventDefault()
+    onChange(withoutSpace(address), { ...request, fromQRCode: false })
   }
 
   return (
@@ -39,6 +48,7 @@ export function RecipientAddressInput(props: RecipientAddressInputProps) {
         spellCheck={false}
         autoComplete="off"
         {...input}
+        onPaste={paste}
         onChange={text => onChange(withoutSpace(text))}
         renderRight={
           withQrCode && (

@@ -89,6 +89,10 @@ it('pays the address of the name that stands there, however late the answers com
   expect(transaction.recipient).toBe('0xb0b')
   expect(screen.getByText('0xb0b')).toBeTruthy()
 
+  const clipboardData = { getData: () => ' ethereum:0xface?value=7 ' }
+  await act(async () => void fireEvent.paste(screen.getByRole('textbox'), { clipboardData }))
+  expect(transaction).toMatchObject({ recipient: '0xface', amount: new BigNumber(7) })
+
   await type('0x12')
   expect(transaction).toMatchObject({ recipient: '0x12', recipientDomain: undefined })
   expect(screen.getByRole('textbox').getAttribute('aria-invalid')).toBe('true')

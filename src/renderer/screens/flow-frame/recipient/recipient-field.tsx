@@ -1,7 +1,10 @@
 import { type ReactNode, useEffect, useEffectEvent, useId, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
+import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { defineError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type {
   DomainResolution,
@@ -11,8 +14,10 @@ import type {
 import { Box } from '#design/components/layout/box.tsx'
 import { Label } from '#design/components/text-pieces/label.tsx'
 import { DomainNotice, hasOwnNotice } from './domain-notice.tsx'
-import { RecipientAddressInput, type ScannedRequest } from './recipient-address-input.tsx'
+import { type PaymentRequest, RecipientAddressInput } from './recipient-address-input.tsx'
 import { useTypedDomain } from './use-typed-domain.ts'
+
+const UnknownPaymentRequest = defineError('UnknownPaymentRequest')
 
 export type RecipientFieldProps = {
   account: AccountLike
@@ -58,16 +63,23 @@ export function RecipientField(props: RecipientFieldProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new text counts too
   useEffect(() => agree(transaction, resolution), [recipient, transaction, resolution])
 
-  function change(address: string, scanned?: ScannedRequest) {
+  function change(address: string, request?: PaymentRequest) {
     setText(address)
-    // A request in coins says nothing about tokens.
-    const isForCoin = account.type === 'Account' && scanned?.currency?.id === currency.id
-    if (!isForCoin || !scanned.amount) return
+    if (!request || (request.currency && request.currency.id !== currency.id)) return
+    const { amount, memo } = request
+    // Another recipient's memo would credit a stranger.
+    const hasOldMemo = text !== '' && text !== address
+    const { family } = transaction
     onChangeTransaction(
-      bridge.updateTransaction(transaction, { amount: scanned.amount, useAllAmount: false }),
+      bridge.updateTransaction(transaction, {
+        // A request in coins says nothing about tokens.
+        ...(amount && account.type === 'Account' && { amount, useAllAmount: false }),
+        ...((memo || hasOldMemo) && buildFamilyMemoPatch(family, memo, undefined, transaction)),
+      }),
     )
   }
 
+  const isUnknownRequest = parseCurrencyUri(text).isUnknownRequest
   const showsProblem = text !== '' && !hasOwnNotice(domain)
   return (
     <Box flow={1}>
@@ -80,7 +92,13 @@ export function RecipientField(props: RecipientFieldProps) {
         data-testid="send-recipient-input"
         value={text}
         onChange={change}
-        error={showsProblem ? status.errors.recipient : undefined}
+        error={
+          isUnknownRequest
+            ? new UnknownPaymentRequest()
+            : showsProblem
+              ? status.errors.recipient
+              : undefined
+        }
         warning={showsProblem ? status.warnings.recipient : undefined}
       />
       <DomainNotice {...domain} />

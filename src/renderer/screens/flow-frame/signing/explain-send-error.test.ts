@@ -24,8 +24,8 @@ const urls = {
 it.each([
   ['UserRefusedOnDevice', '', false, { name: 'UserRefusedOnDevice' }],
   ['Error', 'txn-mempool-conflict', true, { url: 'conflict', coin: 'TEST', network: 'Ethereum' }],
-  ['TalisoAPI4xx', 'nonce too low', false, { name: 'UsedNonceError' }],
-  ['TalisoAPI4xx', 'nonce too low', true, { name: 'TransactionBroadcastError', url: 'faq' }],
+  ['TalisoAPI4xx', 'nonce too low', true, { name: 'UsedNonceError' }],
+  ['TalisoAPI4xx', 'too many', true, { name: 'TransactionBroadcastError', url: 'faq' }],
   ['Error', 'Invalid transaction: gas', true, { name: 'InvalidTransactionError' }],
 ])('%s "%s", signed: %s', (name, message, signed, expected) => {
   const error = Object.assign(new Error(message), { name })

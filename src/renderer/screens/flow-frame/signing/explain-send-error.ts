@@ -26,13 +26,15 @@ export type SendErrorExplanation =
 export function explainSendError({ signed, urls, ...failure }: Failure): SendErrorExplanation {
   const { account, parentAccount } = failure
   const { currency } = getMainAccount(account, parentAccount)
+  const explained = findCoinModuleOf(currency)?.explainSendError?.(failure.error)
+  if (explained) return { isBroadcastError: false, error: explained }
   if (isInvalidTransaction(failure.error)) {
     return {
       isBroadcastError: false,
       error: new InvalidTransactionError('InvalidTransactionError'),
     }
   }
-  const error = findCoinModuleOf(currency)?.explainSendError?.(failure.error) ?? failure.error
+  const { error } = failure
   if (!signed) return { isBroadcastError: false, error }
   const coin = getAccountCurrency(account).ticker
   return {
@@ -56,9 +58,10 @@ export const isWithoutAnswer = (error: Error): boolean =>
 
 /** What the user can mend, or what mends itself. A second signature could pay a second time. */
 export const canRetrySending = (error: Error, isSigned: boolean): boolean =>
-  !isSigned &&
-  isErrorNamed(
-    error,
-    ...['TalisoAPI5xx', 'NetworkDown', 'DeviceLockedError', 'LockedDeviceError'],
-    ...['UserRefusedOnDevice', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation'],
-  )
+  isErrorNamed(error, 'TransactionExpired') ||
+  (!isSigned &&
+    isErrorNamed(
+      error,
+      ...['TalisoAPI5xx', 'NetworkDown', 'DeviceLockedError', 'LockedDeviceError'],
+      ...['UserRefusedOnDevice', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation'],
+    ))

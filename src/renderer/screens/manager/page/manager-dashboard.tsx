@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useContext, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { distributeAppStorage } from '#device/manager/app-storage.ts'
@@ -7,7 +7,9 @@ import { useAppManager } from '#device/tasks/use-app-manager.ts'
 import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
 import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import { appDataStorage } from '#renderer/screens/firmware/app-data-storage.ts'
+import { findUnfinishedUpdate, forgetUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerActionResult } from '#renderer/shell/device-action/adapters/manager-action.ts'
+import { DrawerContext } from '#renderer/shell/drawer/drawer.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AppCatalogue } from '../catalogue/app-catalogue.tsx'
@@ -21,23 +23,23 @@ import { usePictureBlocks } from './use-picture-blocks.ts'
 
 export type ManagerDashboardProps = ManagerActionResult & {
   result: ManagerResult
-  /** Installed at once. */
-  appsToRestore: string[]
-  /** Reads the device again, and then installs these apps. */
-  onReset(appsToRestore?: string[]): void
+  /** Reads the device again. */
+  onReset(): void
   onRefreshDeviceInfo(): void
 }
 
 export function ManagerDashboard(props: ManagerDashboardProps) {
-  const { device, deviceInfo, result, appsToRestore, onReset } = props
+  const { device, deviceInfo, result, onReset } = props
   const { t } = useTranslation()
   const { deviceModel } = result
   const [picture, refreshPicture] = usePictureBlocks(device, deviceInfo, result.customImageBlocks)
+  const [unfinished] = useState(() => findUnfinishedUpdate(device.modelId, deviceInfo))
+  const isRestoring = unfinished?.stepId === 'apps'
   const manager = useAppManager({
     ...result,
     device,
     deviceInfo,
-    appsToRestore,
+    appsToRestore: isRestoring ? unfinished.apps : [],
     storage: appDataStorage,
   })
   const { state, dispatch } = manager
@@ -46,7 +48,10 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
     [result, deviceInfo, state, picture],
   )
   const isBusy = state.installQueue.length + state.uninstallQueue.length > 0
-  const setPreventReset = useResetWithDevice(device.modelId, isBusy, onReset)
+  useResetWithDevice(device.modelId, isBusy, onReset)
+  useEffect(() => {
+    if (isRestoring && !isBusy) forgetUpdate(device.modelId)
+  }, [isRestoring, isBusy, device.modelId])
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
     'manager',
@@ -58,16 +63,15 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
       <ProviderWarning />
       <FirmwareOffer
         {...props}
+        unfinished={unfinished}
         installed={state.installed.map(({ name }) => name)}
         disabled={isBusy}
-        setPreventReset={setPreventReset}
       />
       <DevicePanel
         {...props}
         state={state}
         distribution={distribution}
         isBusy={isBusy}
-        setPreventReset={setPreventReset}
         onPictureChange={refreshPicture}
       />
       <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
@@ -93,14 +97,16 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
 
 const staysNotHere = ({ pathname }: { pathname: string }) => pathname !== '/manager'
 
-/** What is shown belongs to a device that may go. While it is at work, its own dialog says so. */
+/**
+ * What is shown belongs to a device that may go. While it is at work, a dialog says so. A drawer lets it
+ * restart, or open an app, and would be closed.
+ */
 function useResetWithDevice(modelId: string, isBusy: boolean, onReset: () => void) {
-  const [isPrevented, setPrevented] = useState(false)
+  const { state: drawer } = useContext(DrawerContext)
   const current = useAppSelector(getCurrentDevice)
-  const isGone = current?.modelId !== modelId && !isBusy && !isPrevented
+  const isGone = current?.modelId !== modelId && !isBusy && !drawer.open
   const reset = useEffectEvent(() => onReset())
   useEffect(() => {
     if (isGone) reset()
   }, [isGone])
-  return setPrevented
 }

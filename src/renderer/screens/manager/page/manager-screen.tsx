@@ -36,12 +36,10 @@ export default function ManagerScreen() {
 
 function ConnectedDevice() {
   const [connection, setConnection] = useState<ManagerActionResult | null>(null)
-  const [appsToRestore, setAppsToRestore] = useState<string[]>([])
   const [hasReset, setHasReset] = useState(false)
   const refreshDeviceInfo = useDeviceInfoRefresh(connection, setConnection)
 
-  function reset(apps: string[] = []) {
-    setAppsToRestore(apps)
+  function reset() {
     setConnection(null)
     setDrawer()
     setHasReset(true)
@@ -52,7 +50,6 @@ function ConnectedDevice() {
       <ManagerDashboard
         {...connection}
         result={connection.result}
-        appsToRestore={appsToRestore}
         onReset={reset}
         onRefreshDeviceInfo={refreshDeviceInfo}
       />

@@ -18,12 +18,10 @@ type Props = {
   /** Apps are on their way. */
   disabled?: boolean
   onRefreshDeviceInfo(): void
-  /** While the drawer is open, the manager stays as it is. */
-  setPreventResetOnDeviceChange(isPrevented: boolean): void
 }
 
 export function DeviceNameButton(props: Props) {
-  const { deviceInfo, device, disabled = false, setPreventResetOnDeviceChange } = props
+  const { deviceInfo, device, disabled = false } = props
   const { t } = useTranslation()
   const { modelId } = device
   const hasName = isDeviceNameChangeSupported(modelId)
@@ -37,13 +35,8 @@ export function DeviceNameButton(props: Props) {
     props.onRefreshDeviceInfo()
   }
   function rename() {
-    setPreventResetOnDeviceChange(true)
-    const onRequestClose = () => {
-      setPreventResetOnDeviceChange(false)
-      setDrawer()
-    }
-    const content = { device, deviceName: name, deviceInfo, onSetName, onClose: onRequestClose }
-    setDrawer(RenameDeviceDrawer, content, { onRequestClose, title: t('deviceRename.title') })
+    const title = t('deviceRename.title')
+    setDrawer(RenameDeviceDrawer, { device, deviceName: name, deviceInfo, onSetName }, { title })
     void track('Page Manager RenameDeviceEntered')
   }
 

@@ -20,7 +20,6 @@ type Props = Pick<
   distribution: AppStorageDistribution
   /** Apps are on their way. */
   isBusy: boolean
-  setPreventReset(isPrevented: boolean): void
   onPictureChange(): void
 }
 
@@ -48,7 +47,6 @@ export function DevicePanel(props: Props) {
               deviceInfo={deviceInfo}
               disabled={isBusy}
               onRefreshDeviceInfo={props.onRefreshDeviceInfo}
-              setPreventResetOnDeviceChange={props.setPreventReset}
             />
             <p className="body-3 text-muted">
               {t('manager.firmwareVersion', { version: deviceInfo.version })}
@@ -68,28 +66,22 @@ export function DevicePanel(props: Props) {
 }
 
 function LockScreenButton(props: Props) {
-  const { device, distribution, isBusy, setPreventReset, onPictureChange } = props
+  const { device, distribution, isBusy, onPictureChange } = props
   const { t } = useTranslation()
   const { modelId } = device
   if (!isCustomLockScreenSupported(modelId)) return null
   const hasCustomLockScreen = distribution.customImageBlocks > 0
 
-  function open() {
-    setPreventReset(true)
-    const onRequestClose = () => {
-      setPreventReset(false)
-      setDrawer()
-    }
+  const open = () =>
     setDrawer(
       CustomLockScreenDrawer,
       {
-        deviceModelId: modelId as 'tavro',
+        deviceModelId: modelId,
         hasCustomLockScreen,
         setHasCustomLockScreen: onPictureChange,
       },
-      { onRequestClose, preventBackdropClick: true },
+      { preventBackdropClick: true },
     )
-  }
   return (
     <ActionButton size="sm" appearance="gray" icon={Picture} disabled={isBusy} onClick={open}>
       {t(hasCustomLockScreen ? 'manager.picture.change' : 'manager.picture.set')}

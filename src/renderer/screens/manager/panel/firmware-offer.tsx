@@ -3,41 +3,52 @@ import { useSearchParams } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { openFirmwareUpdate } from '../firmware-update.ts'
+import { openFirmwareUpdate } from '#renderer/screens/firmware/open-firmware-update.tsx'
+import type { UnfinishedUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerDashboardProps } from '../page/manager-dashboard.tsx'
 
 type Props = Pick<ManagerDashboardProps, 'device' | 'deviceInfo' | 'result' | 'onReset'> & {
+  unfinished: UnfinishedUpdate | undefined
   /** Names of the apps. */
   installed: string[]
   /** The device is at work. */
   disabled: boolean
-  setPreventReset(isPrevented: boolean): void
 }
 
-/** There is a newer system for the device. */
+/** There is a newer system for the device, or one whose update has to go on. */
 export function FirmwareOffer(props: Props) {
-  const { device, deviceInfo, result, installed, disabled, setPreventReset, onReset } = props
+  const { device, deviceInfo, result, unfinished, installed, disabled, onReset } = props
   const { t } = useTranslation()
   const { firmwareUpdate: firmware } = result
+  const stepId = unfinished?.stepId === 'apps' ? undefined : unfinished?.stepId
 
-  function open() {
-    // The device restarts on the way.
-    setPreventReset(true)
-    openFirmwareUpdate?.({
+  const open = () =>
+    openFirmwareUpdate({
       device,
-      deviceModelId: device.modelId,
       deviceInfo,
       firmware,
       installed,
-      onDrawerClose: appsToBeReinstalled => {
-        setPreventReset(false)
-        onReset(appsToBeReinstalled ? installed : [])
-      },
+      ...(stepId && { stepId }),
+      onDrawerClose: onReset,
     })
-  }
-  useWantedUpdate(firmware !== null, open)
+  // Other pages send people here for the update alone.
+  const isWanted = useSearchParams()[0].get('firmwareUpdate') === 'true' && firmware !== null
+  useOpenAtOnce(stepId ? !unfinished?.isPaused : isWanted, open)
 
-  if (!firmware || !openFirmwareUpdate) return null
+  if (stepId === 'restore') {
+    return (
+      <Banner
+        title={t('manager.interruptedUpdate.title')}
+        description={t('manager.interruptedUpdate.restore')}
+        primaryAction={
+          <ActionButton size="sm" disabled={disabled} onClick={open}>
+            {t('manager.interruptedUpdate.continue')}
+          </ActionButton>
+        }
+      />
+    )
+  }
+  if (!firmware) return null
   return (
     <Banner
       title={t('manager.firmware.available', { version: firmware.final.name })}
@@ -51,12 +62,9 @@ export function FirmwareOffer(props: Props) {
   )
 }
 
-/** Other pages send people here for the update alone. */
-function useWantedUpdate(isAvailable: boolean, open: () => void) {
-  const [address] = useSearchParams()
-  const isWanted = isAvailable && address.get('firmwareUpdate') === 'true'
+export function useOpenAtOnce(isWanted: boolean, open: () => void) {
   const start = useEffectEvent(open)
   useEffect(() => {
-    if (isWanted && openFirmwareUpdate) start()
+    if (isWanted) start()
   }, [isWanted])
 }

@@ -10,6 +10,7 @@ import { renameDeviceAction } from '#device/tasks/rename-device.ts'
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import type { StepViews } from '#renderer/shell/device-action/screens/host/step-views.tsx'
 import { AllowManagerView } from '#renderer/shell/device-action/screens/prompts/allow-manager-view.tsx'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
@@ -19,7 +20,6 @@ type Props = {
   deviceName: string
   deviceInfo: DeviceInfo
   onSetName(name: string): void
-  onClose(): void
 }
 
 export const MAX_NAME_LENGTH = 20
@@ -30,7 +30,7 @@ export function findNameProblem(name: string): 'empty' | 'characters' | undefine
   return /^[ -~]+$/.test(name) ? undefined : 'characters'
 }
 
-export function RenameDeviceDrawer({ deviceName, onSetName, onClose }: Props) {
+export function RenameDeviceDrawer({ deviceName, onSetName }: Props) {
   const { t } = useTranslation()
   // The product's name has spaces that no keyboard writes.
   const present = deviceName.replaceAll('\u00a0', ' ').slice(0, MAX_NAME_LENGTH)
@@ -58,7 +58,7 @@ export function RenameDeviceDrawer({ deviceName, onSetName, onClose }: Props) {
         preset="spot"
         spotProps={{ icon: CheckmarkCircle, appearance: 'success' }}
         title={t('deviceRename.done', { name })}
-        primaryCta={{ label: t('common.close'), onPress: onClose }}
+        primaryCta={{ label: t('common.close'), onPress: () => setDrawer() }}
       />
     )
   }

@@ -64,7 +64,7 @@ export function useMarketCoinViewModel() {
 /** That of the currency behind the market, once it is known. */
 function useMarketColor(currencyIds: string[]): string {
   const { colors } = useTheme()
-  const { data } = useGetAssetDataQuery(
+  const { currentData: data } = useGetAssetDataQuery(
     {
       currencyIds,
       product: 'zvk',

@@ -44,7 +44,11 @@ export function useMarketListPage() {
   }
   const list = useMarketList(
     { ...wanted, starred: showsFavourites ? starredIds : params.starred },
-    { enabled: !money.isResolutionLoading && !hasNoFavourites, refreshRate: REFRESH_EVERY },
+    {
+      enabled: !money.isResolutionLoading && !hasNoFavourites,
+      refreshRate: REFRESH_EVERY,
+      keepsOldRows: true,
+    },
   )
   const { listKey, isFresh } = useFreshness({ ...wanted, showsFavourites }, list)
   const entries = useMemo(

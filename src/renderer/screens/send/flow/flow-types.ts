@@ -36,6 +36,8 @@ export type SendRecipient = {
   displayLabel?: string | undefined
   isSelfTransfer?: boolean | undefined
   memo?: SendMemo | undefined
+  /** What the payment link asked for. The user may have changed it since. */
+  requestedAmount?: BigNumber | undefined
 }
 
 /**

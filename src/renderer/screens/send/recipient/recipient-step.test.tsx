@@ -8,8 +8,10 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
+import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -31,12 +33,12 @@ vi.stubGlobal(
   },
 )
 
-const mock = createMockBridge({ family: 'evm', fee: 1 })
+const mock = createMockBridge({ family: 'made-up', fee: 1 })
 const validateAddress = vi.fn(async (_address: string) => true)
 registerCoinModules([
   {
-    family: 'evm',
-    currencyIds: ['ethereum'],
+    family: 'made-up',
+    currencyIds: ['ethereum', 'ripple'],
     sendFeatures: { memo: { type: 'tag' } },
     loadMockBridge: async () => ({
       ...mock,
@@ -45,10 +47,12 @@ registerCoinModules([
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
 
-const account = makeTestAccount('0xSender', { balance: new BigNumber(100) })
+const ethereum = makeTestAccount('0xSender', { balance: new BigNumber(100) })
+const ripple = makeTestAccount('rSender', { currency: getCryptoCurrencyById('ripple') })
 beforeAll(async () => {
   setEnv('MOCK', 'seed')
-  await getAccountBridge(account)
+  await getAccountBridge(ethereum)
+  await getAccountBridge(ripple)
 })
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
@@ -58,12 +62,15 @@ afterEach(() => {
 })
 
 let chosen: SendRecipient | null
+let amount: string | undefined
 function Chosen() {
-  chosen = useSendFlowState().state.recipient
+  const { recipient, transaction } = useSendFlowState().state
+  chosen = recipient
+  amount = transaction.transaction?.amount.toFixed()
   return null
 }
 
-async function open() {
+async function open(account: Account = ethereum) {
   const store = createStore()
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
   const stepRegistry = { RECIPIENT: RecipientStep, AMOUNT: Chosen }
@@ -125,6 +132,25 @@ it('sends the memo to the recipient for whom it was entered, and to no other', a
   await wait()
   await act(async () => void fireEvent.click(match() as HTMLElement))
   expect(chosen).toMatchObject({ address: '0xExchange', memo: { value: '12', type: 'tag' } })
+})
+
+it('takes the amount and the tag of a payment link along', async () => {
+  await open(ripple)
+  await type('send-recipient-input', 'ripple:rExchange?amount=2.5&dt=99')
+  await wait()
+  await wait()
+  expect(screen.getByTestId('send-memo-input')).toHaveProperty('value', '99')
+  await act(async () => void fireEvent.click(match() as HTMLElement))
+  expect(chosen).toMatchObject({ address: 'rExchange', memo: { value: '99', type: 'tag' } })
+  expect(amount).toBe('2500000')
+})
+
+it('tells a link with an unknown demand from a wrong address', async () => {
+  await open(ripple)
+  await type('send-recipient-input', 'ripple:rExchange?req-escrow=1')
+  await wait()
+  expect(screen.getByRole('alert').textContent).toContain('demands something')
+  expect(match()).toBeNull()
 })
 
 it('says so when nobody can check the address, and tries again', async () => {

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { CameraView } from '#renderer/screens/flow-frame/recipient/qr-code-reader.tsx'
@@ -72,6 +71,10 @@ function useChooseRecipient() {
       displayLabel:
         target && isSelfTransfer ? t(`newSendFlow.${target.translationKey}.label`) : undefined,
     })
+    const { requestedAmount: amount } = chosen
+    const isNewRequest = !!amount && !recipient?.requestedAmount?.eq(amount)
+    if (isNewRequest)
+      transaction.updateTransaction(latest => ({ ...latest, amount, useAllAmount: false }))
     if (goOn) navigation.goToNextStep()
   }
 }
@@ -90,21 +93,9 @@ function useFillIn() {
   }
 }
 
-/** Reads the recipient with the camera, and the amount if the code asks for one. */
-function Scanner({ onRead }: { onRead(text: string): void }) {
-  const { account } = useSendFlowState().state.account
-  const { transaction } = useSendFlowActions()
-  function pick(text: string) {
-    onRead(text)
-    const { currency, amount } = parseCurrencyUri(text)
-    // A request in coins says nothing about tokens.
-    const isOwnCoin = account?.type === 'Account' && currency?.id === account.currency.id
-    if (!isOwnCoin || !amount) return
-    transaction.updateTransaction(latest => ({ ...latest, amount, useAllAmount: false }))
-  }
-  return (
-    <DialogBody>
-      <CameraView onPick={pick} />
-    </DialogBody>
-  )
-}
+/** Reads the recipient with the camera, or a whole payment link. */
+const Scanner = ({ onRead }: { onRead(text: string): void }) => (
+  <DialogBody>
+    <CameraView onPick={onRead} />
+  </DialogBody>
+)

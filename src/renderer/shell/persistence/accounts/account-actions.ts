@@ -11,6 +11,7 @@ import {
 import { setNewerAccountsCount } from '#renderer/shell/store/application.slice.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { getKey } from '../database.ts'
 import { keepStored } from '../keep-stored.ts'
 import { storedAccounts } from '../stored-parts.ts'
@@ -25,6 +26,8 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
       throw new IncorrectPasswordError('app accounts seems to still be encrypted')
     }
     dispatch(initAccounts(accounts))
+    // Wallets from before the onboarding never completed it. Their accounts come from a device.
+    if (accounts.length > 0) dispatch(updateSettings({ hasCompletedOnboarding: true }))
     keepStored(storedAccounts)
     dispatch(setNewerAccountsCount(countNewerAccounts()))
     if (isAccountListDamaged()) {

@@ -41,10 +41,10 @@ const balanceType: BalanceTypeConfig = {
 }
 registerCoinModules([
   {
-    family: 'evm',
+    family: 'made-up',
     currencyIds: ['ethereum'],
     sendFeatures: { balanceType },
-    loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
+    loadMockBridge: async () => createMockBridge({ family: 'made-up', fee: 1 }),
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
 const account = makeTestAccount('0x1')

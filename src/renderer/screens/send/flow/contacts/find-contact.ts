@@ -1,3 +1,7 @@
+import { isSameAddress as addressesMatch } from '#packages/domain/entity-contact/same-address.ts'
+
+export { addressesMatch }
+
 /** A contact of the address book, as far as the send flow reads it. */
 export type SendContact = {
   id: string
@@ -50,13 +54,6 @@ export function findContactForAddress(
     addressLabel: entry.label,
     address: entry.address,
   }
-}
-
-/** Letters may be in either case in hexadecimal addresses, but in no others. */
-export function addressesMatch(one: string, other: string): boolean {
-  const [a, b] = [one.trim(), other.trim()]
-  const areHexadecimal = a.startsWith('0x') && b.startsWith('0x')
-  return areHexadecimal ? a.toLowerCase() === b.toLowerCase() : a === b
 }
 
 /** Of a token's id, that of its network. */

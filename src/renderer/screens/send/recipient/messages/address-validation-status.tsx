@@ -4,6 +4,7 @@ import type { AddressErrorType } from '../search/recipient-search-result.ts'
 const texts: Record<AddressErrorType, string> = {
   incorrect_format: 'newSendFlow.errors.incorrectFormat',
   incompatible_asset: 'newSendFlow.errors.incompatibleAsset',
+  unknown_request: 'errors.UnknownPaymentRequest.title',
   wallet_not_exist: 'newSendFlow.addressNotFound',
 }
 

@@ -59,7 +59,7 @@ export function MemoInput(props: MemoInputProps) {
       value={value}
       helperText={errorText}
       status={errorText ? 'error' : undefined}
-      onChange={({ target }) => onChange(limitMemoText(target.value, value, props))}
+      onChange={({ target }) => onChange(limitMemoText(target.value, props))}
     />
   )
 }

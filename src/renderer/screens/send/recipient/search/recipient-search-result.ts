@@ -2,7 +2,8 @@ import type { Account } from '#core/model/account.ts'
 import type { RecentAddress } from '#core/wallet-state/synced-data.ts'
 import type { ContactAddressMatch } from '../../flow/contacts/find-contact.ts'
 
-export type AddressErrorType = 'incorrect_format' | 'incompatible_asset' | 'wallet_not_exist'
+export type AddressErrorType =
+  'incorrect_format' | 'incompatible_asset' | 'wallet_not_exist' | 'unknown_request'
 
 /** What a typed text stands for, and what the chain thinks of it. */
 export type RecipientSearchResult = {

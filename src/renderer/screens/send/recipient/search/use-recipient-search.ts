@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { parseCurrencyUri } from '#core/currencies/currency-uri.ts'
@@ -24,6 +25,8 @@ type LocalResult = Omit<
 export type RecipientSearchAnswer = {
   /** The address that the text stands for, once that is known. */
   address: string
+  /** What a payment link asks for beside its address. The amount is one of the network's coin. */
+  request: { amount?: BigNumber | undefined; memo?: string | undefined }
   result: LocalResult
   isLoading: boolean
   /** Why nobody could tell what the text stands for. */
@@ -68,6 +71,7 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
   const status = finding.status === 'valid' && resolution ? 'ens_resolved' : finding.status
   return {
     address: isWrongAsset ? '' : address,
+    request: isWrongAsset ? {} : typed,
     isLoading: status === 'loading' && !failure,
     failure,
     result: {
@@ -82,14 +86,23 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
   }
 }
 
-type Typed = { address: string; isForOtherCurrency: boolean }
+type Typed = {
+  address: string
+  isForOtherCurrency: boolean
+  isUnknownRequest?: boolean | undefined
+  amount?: BigNumber | undefined
+  memo?: string | undefined
+}
 
 /** Payment links name their currency. */
 function readTypedText(text: string, currency: CryptoCurrency): Typed {
   const trimmed = text.trim()
   const request = parseCurrencyUri(trimmed)
-  if (!request.currency) return { address: trimmed, isForOtherCurrency: false }
-  return { address: request.address, isForOtherCurrency: request.currency.id !== currency.id }
+  const { address, amount, memo, isUnknownRequest } = request
+  if (!request.currency && !memo)
+    return { address: trimmed, isForOtherCurrency: false, isUnknownRequest }
+  const isForOtherCurrency = !!request.currency && request.currency.id !== currency.id
+  return { address, isForOtherCurrency, amount, memo }
 }
 
 type Facts = {
@@ -106,6 +119,7 @@ function judge({ typed, domain, isUnresolved, verdict, isKnownElsewhere }: Facts
 } {
   if (!typed.address) return { status: 'idle' }
   if (typed.isForOtherCurrency) return { status: 'invalid', error: 'incompatible_asset' }
+  if (typed.isUnknownRequest) return { status: 'invalid', error: 'unknown_request' }
   if (isUnresolved) {
     return domain.isPending
       ? { status: 'loading' }

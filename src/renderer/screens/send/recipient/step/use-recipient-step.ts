@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { SendContact, SendContactAddress } from '../../flow/contacts/find-contact.ts'
@@ -23,6 +24,7 @@ export type ChosenAddress = {
   ensName?: string | undefined
   memo?: SendMemo | undefined
   contactId?: string | undefined
+  requestedAmount?: BigNumber | undefined
   /** On to the next step. */
   goOn: boolean
 }
@@ -61,7 +63,14 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
 
   const { ensName, matchedContact } = result
   const choose = (goOn: boolean) =>
-    onAddressSelected({ address, ensName, memo, contactId: matchedContact?.contactId, goOn })
+    onAddressSelected({
+      address,
+      ensName,
+      memo,
+      contactId: matchedContact?.contactId,
+      requestedAmount: found.amount,
+      goOn,
+    })
   const addressMatchedSectionViewModel = useMatchedAddress({
     account,
     address,
@@ -110,7 +119,6 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
             value: memo.value,
             memoType: uiConfig.memoType,
             maxLength: uiConfig.memoMaxLength,
-            memoMaxValue: uiConfig.memoMaxValue,
             transactionError: memoError,
             onChange: found.setMemoText,
           }

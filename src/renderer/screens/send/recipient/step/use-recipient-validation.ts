@@ -17,8 +17,8 @@ export function useRecipientValidation(
   const { state, recipientSearch, uiConfig } = useSendFlowState()
   const { text } = recipientSearch
   const search = useRecipientSearch(text, getMainAccount(account, parentAccount))
-  const { address, failure } = search
-  const { memo, setMemoText } = useMemoFor(address)
+  const { address, failure, request } = search
+  const { memo, setMemoText } = useMemoFor(address, request.memo)
   const validation = useBridgeRecipientValidation({
     recipient: address,
     account,
@@ -44,6 +44,8 @@ export function useRecipientValidation(
   })
   return {
     address,
+    // A request in coins says nothing about tokens.
+    amount: account.type === 'Account' ? request.amount : undefined,
     result,
     viewState,
     memo,
@@ -53,17 +55,22 @@ export function useRecipientValidation(
   }
 }
 
-/** A memo belongs to one recipient: with another one's, an exchange would credit a stranger. */
-function useMemoFor(address: string) {
+/**
+ * A memo belongs to one recipient: with another one's, an exchange would credit a stranger. A
+ * payment link may bring it.
+ */
+function useMemoFor(address: string, requested = '') {
   const { state, uiConfig } = useSendFlowState()
   const { recipient } = state
   const [entry, setEntry] = useState({
     address: recipient?.address,
+    requested,
     text: recipient?.memo?.value ?? '',
   })
-  const value = entry.address === address ? entry.text : ''
+  const isForThis = entry.address === address && entry.requested === requested
+  const value = isForThis ? entry.text : requested
   const memo: SendMemo | undefined = uiConfig.hasMemo
     ? { value, type: uiConfig.memoType }
     : undefined
-  return { memo, setMemoText: (text: string) => setEntry({ address, text }) }
+  return { memo, setMemoText: (text: string) => setEntry({ address, requested, text }) }
 }

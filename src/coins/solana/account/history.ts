@@ -1,0 +1,99 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readSolanaConfig } from '../network/clusters.ts'
+import { askNode, COMMITMENT } from '../network/node.ts'
+import type { ParsedTransaction } from '../network/parsed-transaction.ts'
+import { tokenPrograms } from '../network/programs.ts'
+import { listAssociatedHoldings } from './balances.ts'
+import { toChainOperations } from './chain-operations.ts'
+
+type SignatureInfo = { signature: string; slot: number; blockTime?: number | null }
+
+const PAGE_SIZE = 200
+const SIGNATURES_AT_ONCE = 1000
+const REQUESTS_AT_ONCE = 8
+const DAY = 24 * 60 * 60
+
+/** Newest first; the cursor is the last transaction of the page before. */
+export async function listOperations(
+  context: CoinApiContext,
+  address: string,
+  { minHeight, cursor, limit = PAGE_SIZE }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  const all = await listSignatures(context, address, minHeight)
+  const start = cursor ? all.findIndex(({ signature }) => signature === cursor) + 1 : 0
+  const infos = all.slice(start, start + limit)
+  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, infos, async info => {
+    const transaction = await readTransaction(context, info)
+    return transaction ? toChainOperations(transaction, address) : []
+  })
+  const { token2022Enabled } = await readSolanaConfig(context)
+  const items = operations
+    .flat()
+    // Without the balances, their history would tell of tokens that are nowhere.
+    .filter(({ asset }) => token2022Enabled || asset.type !== 'spl-token-2022')
+  const next = start + limit < all.length ? infos.at(-1)?.signature : undefined
+  return { items, ...(next && { next }) }
+}
+
+/** Who sends tokens names the account that holds them, not its owner. */
+async function listSignatures(
+  context: CoinApiContext,
+  address: string,
+  minHeight: number,
+): Promise<SignatureInfo[]> {
+  const addresses = await listHistoryAddresses(context, address)
+  const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
+    listSignaturesOf(context, one, minHeight),
+  )
+  const bySignature = new Map(lists.flat().map(info => [info.signature, info]))
+  return [...bySignature.values()].sort((a, b) => b.slot - a.slot)
+}
+
+export async function listHistoryAddresses(
+  context: CoinApiContext,
+  address: string,
+): Promise<string[]> {
+  const holdings = await Promise.all(
+    tokenPrograms.map(program => listAssociatedHoldings(context, address, program)),
+  )
+  return [address, ...holdings.flat().map(holding => holding.address)]
+}
+
+async function listSignaturesOf(
+  context: CoinApiContext,
+  address: string,
+  minHeight: number,
+): Promise<SignatureInfo[]> {
+  const all: SignatureInfo[] = []
+  for (;;) {
+    const before = all.at(-1)?.signature
+    const page = await askNode<SignatureInfo[]>(context, 'getSignaturesForAddress', address, {
+      ...COMMITMENT,
+      limit: SIGNATURES_AT_ONCE,
+      ...(before && { before }),
+    })
+    all.push(...page.filter(({ slot }) => slot >= minHeight))
+    const oldest = page.at(-1)
+    if (!oldest || oldest.slot < minHeight || page.length < SIGNATURES_AT_ONCE) return all
+  }
+}
+
+async function readTransaction(
+  context: CoinApiContext,
+  { signature, blockTime }: SignatureInfo,
+): Promise<ParsedTransaction | undefined> {
+  const options = { ...COMMITMENT, encoding: 'jsonParsed', maxSupportedTransactionVersion: 1 }
+  const found = await askNode<ParsedTransaction | null>(
+    context,
+    'getTransaction',
+    signature,
+    options,
+  )
+  if (found) return found
+  // Some nodes forget old ones. A young one is on its way to this node, and must not be passed over.
+  if ((blockTime ?? 0) > Date.now() / 1000 - DAY) {
+    throw new Error(`The node does not have ${signature} yet`)
+  }
+  return undefined
+}

@@ -1,0 +1,35 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { solanaConfigDefaults } from './config-defaults.ts'
+
+export const solanaFamily: CoinModuleDescriptor = {
+  family: 'solana',
+  currencyIds: ['solana', 'solana_testnet', 'solana_devnet'],
+  configDefaults: solanaConfigDefaults,
+  sendFeatures: { memo: { type: 'text', maxLength: 500 } },
+  memo: {
+    write: text =>
+      text ? { memoType: 'TEXT', memoValue: text } : { memoType: undefined, memoValue: undefined },
+    // A stake's transaction names its stake account there.
+    read: ({ memoType, memoValue }) => (memoType === 'TEXT' ? memoValue : undefined),
+  },
+  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
+
+  loadLocalApi: async () => (await import('./solana-api.ts')).solanaCoinApi,
+  loadSetup: async () => (await import('./wallet-signer/solana-signer.ts')).solanaSigner,
+  loadSigner: async () => (await import('./wallet-signer/solana-signer.ts')).solanaSigner,
+  loadTransaction: async () =>
+    (await import('./transaction/transaction.ts')).solanaTransactionModule,
+  loadBridgeApi: async () =>
+    (await import('./transaction/bridge-hooks.ts')).createSolanaBridgeHooks,
+  loadAccountRawAssign: async () =>
+    (await import('./account/stored-account.ts')).solanaSerialization,
+  loadBridgeExtensions: async () => {
+    const { SOLANA_ESTIMATION_RECIPIENT } = await import('./estimation-recipient.ts')
+    return { getEstimationRecipient: () => SOLANA_ESTIMATION_RECIPIENT }
+  },
+  loadDeviceTxConfig: async () =>
+    (await import('./transaction/device-fields.ts')).getDeviceTransactionConfig,
+  loadWalletApiAdapter: async () =>
+    (await import('./transaction/app-transaction.ts')).solanaAppAdapter,
+}

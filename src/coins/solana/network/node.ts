@@ -1,0 +1,178 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { retry } from '#core/async/retry.ts'
+import { defineError } from '#core/errors/typed-error.ts'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { getSolanaRpcUrl, readSolanaConfig } from './clusters.ts'
+
+/** Young enough to hold what the user has just done, and hardly ever taken back. */
+export const COMMITMENT = { commitment: 'confirmed' } as const
+
+/** What the node answered in place of a result. */
+export const SolanaNodeError = defineError<{ code: number; data: unknown }>('SolanaNodeError')
+
+type Answer<Result> = {
+  result?: Result
+  error?: { code: number; message: string; data?: unknown }
+}
+
+const TIMEOUT = 30_000
+
+/** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
+export function askNode<Result>(
+  context: CoinApiContext,
+  method: string,
+  ...params: unknown[]
+): Promise<Result> {
+  return retry(() => callNode<Result>(context, method, ...params), {
+    maxRetry: 3,
+    interval: 500,
+    intervalMultiplicator: 3,
+    retryCondition: error =>
+      isHttpError(error) && (!error.status || error.status === 429 || error.status >= 500),
+    context: method,
+  })
+}
+
+export async function callNode<Result>(
+  context: CoinApiContext,
+  method: string,
+  ...params: unknown[]
+): Promise<Result> {
+  const url = getSolanaRpcUrl(await readSolanaConfig(context), context.currencyId)
+  const { data } = await network<Answer<Result>>({
+    method: 'POST',
+    url: serviceUrl(url, ''),
+    data: { jsonrpc: '2.0', id: 1, method, params },
+    timeout: TIMEOUT,
+  })
+  if (data.error) {
+    const { message, ...fields } = data.error
+    throw new SolanaNodeError(message, fields as { code: number; data: unknown })
+  }
+  if (data.result === undefined) throw new SolanaNodeError(`${method}: the answer has no result`)
+  return data.result
+}
+
+type WithSlot<Value> = { context: { slot: number }; value: Value }
+
+export type Blockhash = {
+  blockhash: string
+  /** The account's height counts slots, and so does this; blocks are some millions fewer. */
+  slot: number
+  lastValidBlockHeight: number
+}
+
+export async function getLatestBlockhash(context: CoinApiContext): Promise<Blockhash> {
+  const answer = await askNode<WithSlot<Omit<Blockhash, 'slot'>>>(
+    context,
+    'getLatestBlockhash',
+    COMMITMENT,
+  )
+  return { ...answer.value, slot: answer.context.slot }
+}
+
+/** Lamports. */
+export async function getBalance(context: CoinApiContext, address: string): Promise<bigint> {
+  const { value } = await askNode<WithSlot<number>>(context, 'getBalance', address, COMMITMENT)
+  return BigInt(value)
+}
+
+/** What an account of this size must hold to stay on the chain. */
+export const getRent = createAsyncCache(
+  async (context: CoinApiContext, size: number) =>
+    BigInt(await askNode<number>(context, 'getMinimumBalanceForRentExemption', size)),
+  ({ currencyId }, size) => `${currencyId} ${size}`,
+)
+
+export async function getEpoch(context: CoinApiContext): Promise<number> {
+  return (await askNode<{ epoch: number }>(context, 'getEpochInfo', COMMITMENT)).epoch
+}
+
+/** Undefined when the node cannot price the message, as after its blockhash has expired. */
+export async function getFeeForMessage(
+  context: CoinApiContext,
+  message: string,
+): Promise<bigint | undefined> {
+  const { value } = await askNode<WithSlot<unknown>>(
+    context,
+    'getFeeForMessage',
+    message,
+    COMMITMENT,
+  )
+  return typeof value === 'number' ? BigInt(value) : undefined
+}
+
+export async function getStakeMinimumDelegation(context: CoinApiContext): Promise<bigint> {
+  const { value } = await askNode<WithSlot<number>>(
+    context,
+    'getStakeMinimumDelegation',
+    COMMITMENT,
+  )
+  return BigInt(value)
+}
+
+export type ParsedAccount = {
+  lamports: number
+  /** The program that it belongs to. */
+  owner: string
+  executable?: boolean
+  /** A list where the node does not know the program's format. */
+  data: { program: string; parsed: { type: string; info: unknown } } | unknown[]
+}
+export type OwnedAccount = { pubkey: string; account: ParsedAccount }
+
+const PARSED = { ...COMMITMENT, encoding: 'jsonParsed' }
+
+/** Undefined where the chain has nothing. */
+export async function getAccount(
+  context: CoinApiContext,
+  address: string,
+): Promise<ParsedAccount | undefined> {
+  const answer = await askNode<WithSlot<ParsedAccount | null>>(
+    context,
+    'getAccountInfo',
+    address,
+    PARSED,
+  )
+  return answer.value ?? undefined
+}
+
+export async function getTokenAccountsByOwner(
+  context: CoinApiContext,
+  owner: string,
+  programId: string,
+): Promise<OwnedAccount[]> {
+  const answer = await askNode<WithSlot<OwnedAccount[]>>(
+    context,
+    'getTokenAccountsByOwner',
+    owner,
+    { programId },
+    PARSED,
+  )
+  return answer.value
+}
+
+/** Accounts of a program that hold an address at a place of their data. */
+export function getProgramAccounts(
+  context: CoinApiContext,
+  program: string,
+  { offset, address }: { offset: number; address: string },
+): Promise<OwnedAccount[]> {
+  const filters = [{ memcmp: { offset, bytes: address } }]
+  return askNode(context, 'getProgramAccounts', program, { ...PARSED, filters })
+}
+
+/** The node's reading of an account's data, if the account is of this kind. */
+export function readParsed<Info>(
+  account: ParsedAccount | undefined,
+  type: string,
+): (Info & { program: string }) | undefined {
+  if (!account || Array.isArray(account.data) || account.data.parsed?.type !== type) {
+    return undefined
+  }
+  const { program, parsed } = account.data
+  return { ...(parsed.info as Info), program }
+}

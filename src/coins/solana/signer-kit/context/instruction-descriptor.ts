@@ -1,0 +1,76 @@
+import { base58 } from '@scure/base'
+import { z } from 'zod'
+import type { SolanaInstructionInfo } from '#clear-signing/core/solana-payloads.ts'
+import { hexToBytes } from '#device/apdu/hex.ts'
+
+// What a descriptor tells the signer. No text gives its codes: unverified, like the names of the
+// rules for accounts.
+
+const bytesSchema = z.string().transform((text, context) => {
+  const bytes = hexToBytes(text)
+  if (!bytes) context.addIssue({ code: 'custom', message: 'no hexadecimal text' })
+  return bytes ?? z.NEVER
+})
+const indexSchema = z.int().min(0).max(255)
+
+/** Where a value stands: in the descriptor, among the accounts, or in the data. */
+const valueSchema = z.discriminatedUnion('source', [
+  z.object({ source: z.literal('CONSTANT'), data: bytesSchema.transform(base58.encode) }),
+  z.object({ source: z.literal('ACCOUNT_PATH'), account_index: indexSchema }),
+  z.object({ source: z.literal('ARGUMENT_PATH'), argument_path: z.string() }),
+])
+export type ValueSource = z.infer<typeof valueSchema>
+
+const accountsSchema = z.object({
+  account_indices: z.array(indexSchema),
+  /** How a transaction leaves out an account: with the program in its place, or at the end. */
+  optional_account_strategy: z.enum(['PROGRAM_ID', 'OMITTED']).default('PROGRAM_ID'),
+  token_value: valueSchema.optional(),
+})
+export type AccountIndices = z.infer<typeof accountsSchema>
+
+const resetSchema = z
+  .object({
+    account_index: indexSchema,
+    value_kind: z.enum(['NATIVE', 'SPL_TOKEN']),
+    token: valueSchema.optional(),
+  })
+  .refine(({ value_kind: kind, token }) => kind !== 'SPL_TOKEN' || token, {
+    error: "ACCOUNT_RESET with value_kind 'SPL_TOKEN' is missing the required TOKEN field",
+  })
+
+const fieldSchema = z.object({
+  value: valueSchema,
+  /** Addresses and tokens can be shown by name. */
+  format: z.string(),
+  types: z.array(z.string()).default([]),
+  sources: z.array(z.string()).default([]),
+})
+
+const presenceSchema = z.enum(['FORBIDDEN', 'REQUIRED', 'EITHER'])
+const policySchema = z.object({ signer: presenceSchema, writable: presenceSchema })
+const accountSchema = z.object({
+  count_min: indexSchema,
+  count_max: indexSchema,
+  slots: z.array(policySchema),
+  remaining_policy: policySchema,
+})
+export type AccountSchema = z.infer<typeof accountSchema>
+
+const listOf = <Item extends z.ZodType>(item: Item) => z.array(item).default([])
+
+const descriptorSchema = z.object({
+  idlDescriptor: z.object({ typePool: bytesSchema, rootType: indexSchema }),
+  mintAssociations: listOf(accountsSchema),
+  ownerAssociations: listOf(accountsSchema),
+  valueFlowPorts: listOf(accountsSchema),
+  accountResets: listOf(resetSchema),
+  displayFields: listOf(fieldSchema),
+  accountSchema,
+})
+export type InstructionDescriptor = z.infer<typeof descriptorSchema>
+
+/** Nothing for one that this signer does not understand. */
+export function readDescriptor(payload: SolanaInstructionInfo): InstructionDescriptor | undefined {
+  return descriptorSchema.safeParse(payload).data
+}

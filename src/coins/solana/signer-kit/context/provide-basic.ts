@@ -1,0 +1,47 @@
+import { isSolanaContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
+import type { ContextInput } from '#clear-signing/core/context-input.ts'
+import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import type { DeviceExchangeError } from '#device/commands/command-errors.ts'
+import { createLogger } from '#device/kit/logger.ts'
+import { provideContext } from '../commands/descriptors.ts'
+import { getChallengeRequest } from '../commands/requests.ts'
+import { needFromApp } from '../commands/solana-request.ts'
+import type { SolanaMessage } from '../formats/read-message.ts'
+import type { SolanaDevice } from './provide-facts.ts'
+import type { TokenPayment } from './token-payment.ts'
+
+export type BasicHints = TokenPayment & Pick<ContextInput, 'tokenInternalId' | 'templateId'>
+
+/** The device takes them in this order. */
+const provisionOrder = ['SOLANA_BASIC_TRUSTED_NAME', 'SOLANA_TOKEN', 'SOLANA_LIFI'] as const
+/** From a firmware that is too old to check who signed a description. */
+const isWithoutCertificates = ({ _tag, errorCode }: DeviceExchangeError) =>
+  _tag === 'LoadCertificateCommandError' && errorCode === '6d00'
+
+const logger = createLogger(['SignerSolana', 'provideBasicContexts'])
+
+/** Tells the device who stands behind a token account, and what the token is called. */
+export async function provideBasicContexts(
+  device: SolanaDevice,
+  contextModule: ContextModule,
+  hints: BasicHints,
+  { instructions }: SolanaMessage,
+): Promise<void> {
+  const challenge = await needFromApp(device, getChallengeRequest)
+  const deviceModelId = device.getDeviceModel().id
+  const found = await contextModule.getContexts(
+    { ...hints, challenge, deviceModelId },
+    provisionOrder,
+  )
+  const contexts = found.filter(isSolanaContextSuccess)
+  for (const type of provisionOrder) {
+    const context = contexts.find(one => one.type === type)
+    if (!context || (type === 'SOLANA_TOKEN' && !context.certificate)) continue
+    const result = await provideContext(device, context, instructions)
+    if (!('error' in result)) continue
+    if (isWithoutCertificates(result.error)) throw result.error
+    // What it refuses it leaves out, and shows the transaction with what it has.
+    logger.error('The device refused a description', { data: { type, ...result } })
+    return
+  }
+}

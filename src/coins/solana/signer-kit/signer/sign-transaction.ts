@@ -1,0 +1,123 @@
+import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
+import type { ActionTools } from '#device/device-actions/create-device-action.ts'
+import { provideContext } from '../commands/descriptors.ts'
+import {
+  finishDescriptionRequest,
+  getAppConfigurationRequest,
+  previewRequest,
+  showDescriptionRequest,
+  signShownRequest,
+  signTransactionRequest,
+  type UserInputType,
+} from '../commands/requests.ts'
+import { needFromApp } from '../commands/solana-request.ts'
+import { findBasicFlowRule } from '../context/basic-flow.ts'
+import { describeInstructions, type InstructionsInWords } from '../context/describe-instructions.ts'
+import { noFacts } from '../context/needed-facts.ts'
+import { type BasicHints, provideBasicContexts } from '../context/provide-basic.ts'
+import { provideFacts, type SolanaDevice } from '../context/provide-facts.ts'
+import { readTokenPayment } from '../context/token-payment.ts'
+import { provideTransactionCheck } from '../context/transaction-check.ts'
+import { readMessage, type SolanaMessage } from '../formats/read-message.ts'
+import { detectMessage } from '../formats/signing-input.ts'
+import { reportSigning } from './report-signing.ts'
+
+export type TransactionOptions = Pick<BasicHints, 'tokenInternalId' | 'templateId'> & {
+  userInputType?: UserInputType
+}
+
+/**
+ * Signs what it is given, a message or a whole transaction, and never another blockhash. The device
+ * app shows well-known payments by itself, with the names it is told, and everything else in the
+ * words of the programs' descriptors. What nobody describes is signed blind, if the user allows it.
+ */
+export async function signTransaction(
+  { device, report }: Pick<ActionTools, 'device' | 'report'>,
+  contextModule: ContextModule,
+  path: string,
+  given: Uint8Array,
+  { userInputType, ...hints }: TransactionOptions,
+): Promise<Uint8Array> {
+  const input = detectMessage(given)
+  const { messageBytes } = input
+  const config = await needFromApp(device, getAppConfigurationRequest)
+  const message = readMessage(messageBytes)
+  const isAble = message && device.getDeviceModel().id !== 'pelloA'
+  if (isAble) await provideTransactionCheck(device, contextModule, path, input, config)
+
+  const ruleId = isAble && (await findBasicFlowRule(contextModule, message))
+  const description =
+    isAble && !ruleId
+      ? await describeInstructions(contextModule, device.getDeviceModel().id, message)
+      : nothingDescribed
+  const isDescribed = description.instructionInfos.length > 0
+  const isComplete = !description.unrecognizedProgramIds.length && !description.hasStaleDescriptor
+  report({ requiredUserInteraction: 'SignTransaction' })
+
+  const signInWords = async () => {
+    if (!isDescribed || !isComplete) return undefined
+    try {
+      return await signDescribed(device, contextModule, path, messageBytes, description)
+    } catch (error) {
+      if (!isDescriptionRefused(error)) throw error
+      return undefined
+    }
+  }
+  const signPlain = async () => {
+    if (isAble) await provideNames(device, contextModule, message, hints)
+    return needFromApp(device, signTransactionRequest(path, messageBytes, userInputType))
+  }
+  const inWords = await signInWords()
+  const signature = inWords ?? (await signPlain())
+  void reportSigning(contextModule, device, message, {
+    isBlindSign: !ruleId && !inWords,
+    unrecognizedPrograms: description.unrecognizedProgramIds,
+    hasStaleDescriptor: isDescribed && !inWords,
+    signerAppVersion: config.version,
+  })
+  return signature
+}
+
+const nothingDescribed: InstructionsInWords = {
+  enumVariants: [],
+  instructionInfos: [],
+  facts: noFacts(),
+  unrecognizedProgramIds: [],
+  hasStaleDescriptor: false,
+}
+
+async function signDescribed(
+  device: SolanaDevice,
+  contextModule: ContextModule,
+  path: string,
+  message: Uint8Array,
+  { enumVariants, facts, instructionInfos }: InstructionsInWords,
+): Promise<Uint8Array> {
+  const provideAll = async (contexts: InstructionsInWords['instructionInfos']) => {
+    for (const context of contexts) {
+      const result = await provideContext(device, context, [])
+      if ('error' in result) throw result.error
+    }
+  }
+  await needFromApp(device, previewRequest(path, message))
+  await provideAll(enumVariants)
+  await provideFacts(device, contextModule, facts)
+  await provideAll(instructionInfos)
+  await needFromApp(device, finishDescriptionRequest)
+  await needFromApp(device, showDescriptionRequest)
+  return needFromApp(device, signShownRequest(path, message))
+}
+
+/** Only payments of tokens and prepared swaps name what the app cannot know. */
+async function provideNames(
+  device: SolanaDevice,
+  contextModule: ContextModule,
+  message: SolanaMessage,
+  hints: TransactionOptions,
+): Promise<void> {
+  const payment = readTokenPayment(message)
+  if (payment || hints.templateId) {
+    await provideBasicContexts(device, contextModule, { ...payment, ...hints }, message)
+  }
+}

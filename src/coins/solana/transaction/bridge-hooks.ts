@@ -1,0 +1,116 @@
+import { base64 } from '@scure/base'
+import { subAccountById } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Fees, GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
+import { getStakingReserve } from '../account/staking-reserve.ts'
+import type { SolanaFeeParameters } from '../fees/estimate-fees.ts'
+import type { TransactionOptions } from '../signer-kit/signer/sign-transaction.ts'
+import {
+  getTransactionStakeAccount,
+  type SolanaMode,
+  type SolanaTransaction,
+} from './transaction.ts'
+
+const intentTypes: Record<Exclude<SolanaMode, 'send'>, string> = {
+  stake: 'stake.createAccount',
+  delegate: 'stake.delegate',
+  undelegate: 'stake.undelegate',
+  unstake: 'stake.withdraw',
+  split: 'stake.split',
+  'opt-in': 'token.createATA',
+  approve: 'token.approve',
+  revoke: 'token.revoke',
+}
+
+/** In what Solana differs from the others on the generic bridge. */
+export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
+  computeIntentType({ mode = 'send', raw, subAccountId }: SolanaTransaction) {
+    if (raw) return 'raw'
+    if (mode === 'send') return subAccountId ? 'token.transfer' : 'transfer'
+    const type = intentTypes[mode]
+    if (!type) throw new Error(`Unsupported transaction mode: ${mode}`)
+    return type
+  },
+  buildIntentData({ raw, familySpecificData }: SolanaTransaction) {
+    if (raw) return { type: 'buffer', value: base64.decode(raw) }
+    const value = familySpecificData?.stakeAccountSeed
+    return value ? { type: 'stakeAccountSeed', value } : undefined
+  },
+  applyFees: (_transaction, fees) => readFeeParameters(fees),
+  describeOptimisticOperation: (_mode, _account, transaction) =>
+    describePending(transaction as SolanaTransaction),
+
+  getTokenFromAsset: async ({ assetReference }) =>
+    assetReference
+      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference, currency.id)
+      : undefined,
+  getAssetFromToken: ({ tokenType, contractAddress }, owner) => ({
+    type: /2022/.test(tokenType) ? 'spl-token-2022' : 'spl-token',
+    assetReference: contractAddress,
+    assetOwner: owner,
+  }),
+
+  stakingSupported: true,
+  partitionsNativeBalance: true,
+  enrichStakingResources: async (_currency, _address, _account, resources) => {
+    const stakes = resources.delegations.length + resources.unbondings.length
+    return { ...resources, actionFeeReserve: toBigNumber(getStakingReserve(stakes)) }
+  },
+
+  getDeviceSignOptions: (transaction, account) =>
+    describeForDevice(transaction as SolanaTransaction, account),
+})
+
+/** What the screens and the signer want to know of the last estimate. */
+function readFeeParameters({ parameters = {} }: Fees): Partial<SolanaTransaction> {
+  const { transferFee, stakeAccountRent, userInputType } = parameters as SolanaFeeParameters
+  return {
+    transferFee,
+    stakeAccountRent: stakeAccountRent === undefined ? undefined : toBigNumber(stakeAccountRent),
+    userInputType,
+  }
+}
+
+/** As the history will show it. Staked coins stay in the balance. */
+function describePending(transaction: SolanaTransaction): OptimisticChanges | undefined {
+  const { mode = 'send', amount, fees } = transaction
+  const value = fees ?? new BigNumber(0)
+  const address = getTransactionStakeAccount(transaction)
+  const extra = address ? { stake: { address, amount } } : {}
+  switch (mode) {
+    case 'stake':
+      return { type: 'STAKE', extra }
+    case 'delegate':
+      return { type: 'STAKE', value, extra }
+    case 'undelegate':
+      return { type: 'UNSTAKE', value, extra }
+    case 'unstake':
+      return { type: 'WITHDRAW', value, extra }
+    case 'split':
+      return { type: 'FEES', value, extra: {} }
+    case 'opt-in':
+      return { type: 'OPT_IN', value, subOperations: [] }
+    case 'approve':
+    case 'revoke':
+      return { subOperations: [] }
+    default:
+      return undefined
+  }
+}
+
+/** Lets the device name the token, and show the address that the user typed. */
+function describeForDevice(
+  { subAccountId, userInputType, templateId }: SolanaTransaction,
+  account: Account,
+): TransactionOptions {
+  const token = subAccountId ? subAccountById(account, subAccountId)?.token : undefined
+  return {
+    ...(token && { tokenInternalId: token.id }),
+    ...(templateId && { templateId }),
+    ...(userInputType && { userInputType }),
+  }
+}

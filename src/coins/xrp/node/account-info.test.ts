@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { fetchAccountInfo } from './account-info.ts'
+
+const context = { config: async () => ({ node: 'http://node.test' }) } as unknown as CoinApiContext
+
+test.each(['-5', '1e3', undefined])(
+  'a node that calls %s a balance is not believed',
+  async Balance => {
+    const account_data = { Balance, OwnerCount: 0, Sequence: 1 }
+    const fetch = async () => Response.json({ result: { status: 'success', account_data } })
+    vi.stubGlobal('fetch', fetch)
+    await expect(fetchAccountInfo(context, 'rOwn')).rejects.toThrow('is no balance')
+  },
+)

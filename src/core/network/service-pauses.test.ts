@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
+import { network, setNetworkConfig } from './network.ts'
+import { tryPausedServices } from './service-pauses.ts'
+
+let answer = (): Response => new Response('', { status: 503 })
+const fetch = vi.fn(async (_url: string) => {
+  await delay(20)
+  return answer()
+})
+let count = 0
+let url = ''
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', fetch)
+  setNetworkConfig({ pausesServices: true })
+  fetch.mockClear()
+  answer = () => new Response('', { status: 503 })
+  url = `https://explorer.test/${count++}`
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const ask = (method = 'GET') =>
+  network({ url: `${url}/blocks`, method }).then(
+    ({ status }) => status,
+    error => error.status ?? error.name,
+  )
+const askFor = async (method?: string) => {
+  const asking = ask(method)
+  await vi.advanceTimersByTimeAsync(2000)
+  return asking
+}
+
+test('a dead explorer is left in peace by twenty accounts, whatever their method', async () => {
+  let isOver = false
+  const accounts = Array.from({ length: 20 }, async (_, index) => {
+    while (!isOver) {
+      await Promise.all([ask('GET'), ask(index % 2 ? 'POST' : 'GET')])
+      await delay(1000)
+    }
+  })
+  await vi.advanceTimersByTimeAsync(60_000)
+  isOver = true
+  await vi.advanceTimersByTimeAsync(10_000)
+  await Promise.all(accounts)
+  expect(fetch.mock.calls.length).toBeLessThan(60)
+
+  // Others go on, and it is asked again within five minutes.
+  const elsewhere = network({ url: 'https://node.test/eth', method: 'POST' }).catch(() => 'asked')
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(await elsewhere).toBe('asked')
+  answer = () => new Response('[]')
+  expect(await askFor()).toBe(200)
+})
+
+test('what fails once is no outage', async () => {
+  let tries = 0
+  answer = () => new Response('', { status: ++tries % 3 === 0 ? 200 : 502 })
+  expect(await askFor()).toBe(200)
+  expect(await askFor()).toBe(200)
+})
+
+test('waits as long as the service wants, unless the user is waiting', async () => {
+  answer = () => new Response('', { status: 429, headers: { 'Retry-After': '60' } })
+  await askFor()
+  answer = () => new Response('[]')
+  expect(await askFor('POST')).toBe(429)
+  expect(fetch).toHaveBeenCalledTimes(1)
+
+  answer = () => new Response('', { status: 503 })
+  tryPausedServices()
+  // One asks for all, and the others get its answer.
+  const answers = Promise.all([ask('POST'), ask('POST'), ask('POST')])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(await answers).toEqual([503, 503, 503])
+  expect(fetch).toHaveBeenCalledTimes(2)
+
+  answer = () => new Response('[]')
+  tryPausedServices()
+  expect(await askFor('POST')).toBe(200)
+  expect(await askFor('POST')).toBe(200)
+})

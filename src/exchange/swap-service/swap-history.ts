@@ -1,0 +1,114 @@
+import { flattenAccounts, getParentAccount } from '#core/accounts/account-parts.ts'
+import { getTokenAccount } from '#core/accounts/token-accounts.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
+
+export type PastSwap = SwapHistoryEntry & {
+  fromAccount: AccountLike
+  fromParentAccount?: Account
+  /** Missing once the user has removed it. */
+  toAccount?: AccountLike
+  toParentAccount?: Account
+  toCurrency?: CryptoOrTokenCurrency
+  /** The payment. Missing when its chain never took it. */
+  operation?: Operation
+}
+
+/** All swaps that the accounts and their token accounts remember. */
+export async function listSwapHistory(accounts: readonly Account[]): Promise<PastSwap[]> {
+  const swaps = flattenAccounts(accounts).flatMap(account =>
+    account.swapHistory.map(entry => ({ account, entry })),
+  )
+  return Promise.all(
+    swaps.map(async ({ account, entry }) => {
+      const operations = [...account.operations, ...account.pendingOperations]
+      const operation = operations.find(({ id }) => id === entry.operationId)
+      const fromParentAccount = getParentAccount(account, accounts)
+      return {
+        ...{ ...entry, fromAccount: account },
+        ...(operation && { operation }),
+        ...(fromParentAccount && { fromParentAccount }),
+        ...findReceiver(accounts, entry, await findReceivedCurrency(entry)),
+      }
+    }),
+  )
+}
+
+/** Also of an account that the user has removed since. */
+export async function findReceivedCurrency({
+  receiverAccountId,
+  tokenId,
+}: SwapHistoryEntry): Promise<CryptoOrTokenCurrency | undefined> {
+  if (!tokenId) return findCryptoCurrencyById(receiverAccountId.split(':')[2] ?? '')
+  try {
+    return await getCryptoAssetsStore().findTokenById(tokenId)
+  } catch (error) {
+    // The history is shown without the amounts that it cannot write.
+    appLogger.warn('the token of a swap could not be read', { tokenId, error })
+    return undefined
+  }
+}
+
+function findReceiver(
+  accounts: readonly Account[],
+  { receiverAccountId }: SwapHistoryEntry,
+  toCurrency: CryptoOrTokenCurrency | undefined,
+): Pick<PastSwap, 'toAccount' | 'toParentAccount' | 'toCurrency'> {
+  if (!toCurrency) return {}
+  const mainAccount = accounts.find(({ id }) => id === receiverAccountId)
+  if (!mainAccount) return { toCurrency }
+  if (!isTokenCurrency(toCurrency)) return { toCurrency, toAccount: mainAccount }
+  const toAccount = getTokenAccount(mainAccount, toCurrency)
+  return { toCurrency, toAccount, toParentAccount: mainAccount }
+}
+
+export type SwapHistoryDay = { day: Date; data: (PastSwap & { operation: Operation })[] }
+
+/** The latest first. */
+export async function groupSwapHistoryByDay(
+  accounts: readonly Account[],
+): Promise<SwapHistoryDay[]> {
+  const days = new Map<number, SwapHistoryDay>()
+  const dated = (await listSwapHistory(accounts)).flatMap(({ operation, ...swap }) =>
+    operation ? [{ ...swap, operation }] : [],
+  )
+  dated.sort((a, b) => b.operation.date.getTime() - a.operation.date.getTime())
+  for (const swap of dated) {
+    const day = new Date(swap.operation.date)
+    day.setHours(0, 0, 0, 0)
+    const section = days.get(day.getTime()) ?? { day, data: [] }
+    section.data.push(swap)
+    days.set(day.getTime(), section)
+  }
+  return [...days.values()]
+}
+
+/** The main account with one more swap in the history of the account that paid. */
+export function addSwapToAccount(
+  mainAccount: Account,
+  payingAccountId: string,
+  entry: SwapHistoryEntry,
+): Account {
+  return updateSwapHistory(mainAccount, payingAccountId, history => [...history, entry])
+}
+
+export function updateSwapHistory(
+  mainAccount: Account,
+  accountId: string,
+  update: (history: SwapHistoryEntry[]) => SwapHistoryEntry[],
+): Account {
+  if (mainAccount.id === accountId) {
+    return { ...mainAccount, swapHistory: update(mainAccount.swapHistory) }
+  }
+  const subAccounts = mainAccount.subAccounts?.map(subAccount =>
+    subAccount.id === accountId
+      ? { ...subAccount, swapHistory: update(subAccount.swapHistory) }
+      : subAccount,
+  )
+  return { ...mainAccount, ...(subAccounts && { subAccounts }) }
+}

@@ -1,0 +1,35 @@
+import { createApi, fakeBaseQuery } from '@reduxjs/toolkit/query/react'
+import { toError } from '#core/errors/typed-error.ts'
+import { fetchCurrencyAll } from './currencies.ts'
+import { fetchProviders } from './providers.ts'
+
+type Failure = { message: string }
+type Request = { providers: string[]; additionalCoinsFlag: boolean }
+
+/** Seconds. What can be swapped changes rarely, and every screen with a swap button asks. */
+const LIFETIME = 3600
+
+/** What the wallet knows of swaps before the user begins one. */
+export const swapServiceApi = createApi({
+  reducerPath: 'swapServiceApi',
+  baseQuery: fakeBaseQuery<Failure>(),
+  keepUnusedDataFor: LIFETIME,
+  endpoints: build => ({
+    getSwapProviderIds: build.query<string[], void>({
+      queryFn: () => settle(async () => [...(await fetchProviders('swap')).keys()]),
+    }),
+    getSwapCurrencyIds: build.query<string[], Request>({
+      queryFn: request => settle(() => fetchCurrencyAll(request)),
+    }),
+  }),
+})
+
+async function settle<Data>(
+  job: () => Promise<Data>,
+): Promise<{ data: Data } | { error: Failure }> {
+  try {
+    return { data: await job() }
+  } catch (thrown) {
+    return { error: { message: toError(thrown).message } }
+  }
+}

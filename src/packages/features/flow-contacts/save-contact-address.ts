@@ -1,0 +1,39 @@
+import type { Dispatch, UnknownAction } from '@reduxjs/toolkit'
+import { parseContactAddress } from '#packages/domain/entity-contact/contact-schemas.ts'
+import { addAddress } from '#packages/domain/entity-contact/contacts.slice.ts'
+import type {
+  Contact,
+  ContactAddress,
+  ContactDeviceCredentials,
+} from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
+
+/** What comes of the registration on the device. */
+export type RegisteredAddress = {
+  addressDeviceContext: ContactAddress['device']
+  deviceCredentials: ContactDeviceCredentials
+}
+
+type NewAddress = {
+  /** As it was when the device was asked. */
+  contact: Pick<Contact, 'id' | 'name'>
+  currencyId: string
+  label: string
+  address: string
+  registered: RegisteredAddress
+}
+
+export function saveContactAddress(
+  dispatch: Dispatch<UnknownAction>,
+  { contact, currencyId, label, address, registered }: NewAddress,
+): void {
+  const { addressDeviceContext: device, deviceCredentials } = registered
+  const id = `address-${crypto.randomUUID()}`
+  dispatch(
+    addAddress({
+      contactId: contact.id,
+      name: contact.name,
+      address: parseContactAddress({ id, currencyId, label, address, device }),
+      deviceCredentials,
+    }),
+  )
+}

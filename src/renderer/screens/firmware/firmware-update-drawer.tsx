@@ -1,0 +1,134 @@
+import { useState } from 'react'
+import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import { getDeviceMode } from '#device/firmware/device-restart.ts'
+import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
+import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { FirmwareUpdateSuccessStep } from './firmware-update-success-step.tsx'
+import { RestoreStep } from './restore/restore-step.tsx'
+import {
+  findNextRestoreStep,
+  forgetUpdate,
+  type KeptUpdate,
+  keepUpdate,
+  readKeptUpdate,
+} from './unfinished-update.ts'
+import { FirmwareDisclaimerStep } from './update/firmware-disclaimer-step.tsx'
+import { ResetInstructionsStep } from './update/reset-instructions-step.tsx'
+import { UpdateStep } from './update/update-step.tsx'
+
+export type FirmwareStepId = 'disclaimer' | 'reset' | 'update' | 'restore'
+
+export type FirmwareUpdateDrawerProps = {
+  /** Null for a device in the middle of an update, whose next firmware the service names. */
+  firmware: FirmwareUpdateContext | null
+  deviceInfo: DeviceInfo
+  device: Device
+  deviceModelId: DeviceModelId
+  /** The first step. */
+  stepId: FirmwareStepId
+  /** The update erases the keys of this device. */
+  withResetStep: boolean
+  withAppsToReinstall: boolean
+  /** Names of the apps that the update removes. */
+  installed: string[]
+  /** The flow has ended. True: the apps of the device are to come back. */
+  onDrawerClose(appsToBeReinstalled?: boolean): void
+  /** From now on the device may change. */
+  onUpdateStart?(): void
+  setFirmwareUpdateCompleted?(isCompleted: boolean): void
+  finalStepSuccessButtonLabel?: string
+  finalStepSuccessButtonOnClick?(): void
+}
+
+/** From the release notes to a device that has all back that it had before. */
+export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
+  const { device, deviceInfo, deviceModelId, firmware, withResetStep } = props
+  const [step, setStep] = useState(props.stepId)
+  const [update, setUpdate] = useState(() => findUpdate(props))
+  const [updatedDeviceInfo, setUpdatedDeviceInfo] = useState(deviceInfo)
+  const close = () => props.onDrawerClose()
+
+  function startUpdate() {
+    props.onUpdateStart?.()
+    setStep('update')
+  }
+  function change(changes: Partial<KeptUpdate>) {
+    const changed = { ...update, ...changes, isPaused: false }
+    setUpdate(changed)
+    keepUpdate(deviceModelId, changed)
+    if (isComplete(deviceModelId, changed)) forgetUpdate(deviceModelId)
+  }
+
+  if (step === 'disclaimer') {
+    return (
+      <FirmwareDisclaimerStep
+        firmware={firmware}
+        onContinue={() => (withResetStep ? setStep('reset') : startUpdate())}
+      />
+    )
+  }
+  if (step === 'reset') {
+    return (
+      <ResetInstructionsStep
+        deviceModelId={deviceModelId}
+        onCancel={close}
+        onContinue={startUpdate}
+      />
+    )
+  }
+  if (step === 'update') {
+    return (
+      <UpdateStep
+        device={device}
+        deviceInfo={deviceInfo}
+        firmware={firmware}
+        apps={update.apps}
+        onSaved={({ to, picture }) => change({ to, picture: picture || update.picture })}
+        onUpdated={result => {
+          setUpdatedDeviceInfo(result.updatedDeviceInfo)
+          setStep('restore')
+        }}
+        onDrawerClose={close}
+      />
+    )
+  }
+  const restoreStep = findNextRestoreStep(deviceModelId, update)
+  if (restoreStep) {
+    return (
+      <RestoreStep
+        key={restoreStep}
+        device={device}
+        update={update}
+        updatedDeviceInfo={updatedDeviceInfo}
+        currentRestoreStep={restoreStep}
+        onCompleted={done =>
+          change({ completedRestoreSteps: [...update.completedRestoreSteps, done] })
+        }
+        onDrawerClose={close}
+      />
+    )
+  }
+  return <FirmwareUpdateSuccessStep {...props} appsToBeReinstalled={update.apps.length > 0} />
+}
+
+/** A device that still runs its old system begins anew, whatever an earlier try has left. */
+function findUpdate(props: FirmwareUpdateDrawerProps): KeptUpdate {
+  const { deviceInfo, deviceModelId, stepId, withAppsToReinstall, installed } = props
+  const isUnderWay = stepId === 'restore' || getDeviceMode(deviceInfo) !== 'system'
+  const kept = isUnderWay ? readKeptUpdate(deviceModelId) : undefined
+  return (
+    kept ?? {
+      deviceInfo,
+      to: '',
+      apps: withAppsToReinstall ? installed : [],
+      picture: '',
+      completedRestoreSteps: [],
+      isPaused: false,
+    }
+  )
+}
+
+/** The apps come back after the drawer. */
+const isComplete = (modelId: DeviceModelId, update: KeptUpdate) =>
+  update.apps.length === 0 && !findNextRestoreStep(modelId, update)

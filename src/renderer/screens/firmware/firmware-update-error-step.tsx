@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { isDisconnectError } from '#device/older-transport/transport-errors.ts'
+import { DeviceActionErrorScreen } from '#renderer/shell/device-action/screens/errors/device-action-error-screen.tsx'
+import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
+import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { FirmwareStepLayout } from './firmware-step-layout.tsx'
+
+type Props = {
+  error: Error
+  device: Device
+  /** Goes on from the state in which the device is now. */
+  onRetry(): void
+  onDrawerClose(): void
+  /** What failed can be left out. */
+  onSkip?: (() => void) | undefined
+}
+
+/** By the user, before anything has changed. */
+const stopped = ['UserRefusedFirmwareUpdate', 'LockedDeviceError']
+
+/** Every failure has a way on: a device must not be left half-updated. */
+export function FirmwareUpdateErrorStep(props: Props) {
+  const { error, device, onRetry, onDrawerClose, onSkip } = props
+  const { t } = useTranslation()
+  const isLost = isDeviceLost(error)
+  const isStopped = stopped.includes(error.name)
+  const skip = onSkip && { cancelLabel: t('manager.firmware.skipRestore'), onCancel: onSkip }
+  const close = {
+    cancelLabel: t(isStopped ? 'manager.firmware.cancelUpdate' : 'common.close'),
+    onCancel: () => onDrawerClose(),
+  }
+  return (
+    <FirmwareStepLayout
+      {...(skip ?? close)}
+      continueLabel={t(isStopped ? 'manager.firmware.restartUpdate' : 'common.retry')}
+      onContinue={onRetry}
+    >
+      {isLost ? (
+        <LostDevice device={device} onReturn={onRetry} />
+      ) : (
+        <DeviceActionErrorScreen
+          error={error}
+          device={device}
+          warning={error.name === 'UserRefusedFirmwareUpdate'}
+          withExportLogs={!isStopped && !error.name.includes('Refused')}
+        />
+      )}
+    </FirmwareStepLayout>
+  )
+}
+
+const isDeviceLost = (error: unknown): boolean =>
+  isDisconnectError(error) || isErrorNamed(error, 'CantOpenDevice')
+
+/** Goes on by itself when the device comes back. */
+function LostDevice({ device, onReturn }: { device: Device; onReturn(): void }) {
+  const { t } = useTranslation()
+  const isThere = useAppSelector(getCurrentDevice) !== null
+  const [wasAway, setAway] = useState(!isThere)
+  if (!isThere && !wasAway) setAway(true)
+  const hasReturned = isThere && wasAway
+  const goOn = useEffectEvent(onReturn)
+  useEffect(() => {
+    if (hasReturned) goOn()
+  }, [hasReturned])
+  return (
+    <DevicePrompt
+      modelId={device.modelId}
+      action="plugAndPinCode"
+      title={t('manager.firmware.plugIn')}
+      description={t('manager.firmware.plugInDescription')}
+    />
+  )
+}

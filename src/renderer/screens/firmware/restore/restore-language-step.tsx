@@ -1,0 +1,93 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { track } from '#core/analytics/track.ts'
+import { Track } from '#core/analytics/track-components.tsx'
+import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { LANGUAGES } from '#renderer/shell/i18n/languages.ts'
+import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { FirmwareStepLayout } from '../firmware-step-layout.tsx'
+import { ChangeDeviceLanguagePrompt } from './change-device-language-prompt.tsx'
+import { DeviceLanguageInstallView } from './device-language-install-view.tsx'
+import { planLanguage } from './plan-language.ts'
+import { useAvailableLanguagesForDevice } from './use-available-languages-for-device.ts'
+
+type Props = {
+  deviceModelId: DeviceModelId
+  /** Before the update and after it. */
+  deviceInfo: DeviceInfo
+  updatedDeviceInfo: DeviceInfo
+  onDone(): void
+  onError(error: Error): void
+}
+
+/** Lets the device speak as before, or in the app's language if only the new firmware can. */
+export function RestoreLanguageStep(props: Props) {
+  const { deviceModelId, deviceInfo, updatedDeviceInfo, onDone, onError } = props
+  const { t } = useTranslation()
+  const [confirmedPrompt, setConfirmedPrompt] = useState(false)
+  const old = useAvailableLanguagesForDevice(deviceInfo)
+  const current = useAvailableLanguagesForDevice(updatedDeviceInfo)
+  const appLanguage = LANGUAGES[useAppSelector(languageSelector)]
+  const plan =
+    old.loaded && current.loaded
+      ? planLanguage({
+          appLanguage,
+          before: deviceInfo,
+          after: updatedDeviceInfo,
+          oldLanguages: old.availableLanguages,
+          newLanguages: current.availableLanguages,
+          confirmedPrompt,
+        })
+      : undefined
+
+  const finish = useEffectEvent(onDone)
+  const hasNothingToDo = plan?.type === 'nothing'
+  useEffect(() => {
+    if (hasNothingToDo) finish()
+  }, [hasNothingToDo])
+
+  if (!plan || plan.type === 'nothing') return <DeviceActionLoadingScreen />
+  const { language } = plan
+  if (plan.type === 'ask') {
+    return (
+      <FirmwareStepLayout
+        cancelLabel={t('common.cancel')}
+        onCancel={onDone}
+        continueLabel={t('deviceLocalization.changeLanguage')}
+        onContinue={() => setConfirmedPrompt(true)}
+      >
+        <ChangeDeviceLanguagePrompt
+          deviceModelId={deviceModelId}
+          showActions={false}
+          descriptionWording={t('deviceLocalization.firmwareUpdatePrompt.description', {
+            language: t(`deviceLocalization.languages.${language}`),
+            deviceName: getDeviceModel(deviceModelId).productName,
+          })}
+        />
+      </FirmwareStepLayout>
+    )
+  }
+  return (
+    <FirmwareStepLayout>
+      <Track
+        onMount
+        event={
+          plan.type === 'install-new'
+            ? 'Page Manager FwUpdatePromptLanguageToMatchKova'
+            : 'Page Manager FwUpdateReinstallLanguage'
+        }
+      />
+      <DeviceLanguageInstallView
+        language={language}
+        onError={onError}
+        onSuccess={() => {
+          void track('Page Manager FwUpdateLanguageInstalled', { selectedLanguage: language })
+          onDone()
+        }}
+      />
+    </FirmwareStepLayout>
+  )
+}

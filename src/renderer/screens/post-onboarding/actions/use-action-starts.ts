@@ -1,0 +1,34 @@
+import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
+import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
+import type { ActionStarts } from './post-onboarding-actions.ts'
+
+const CustomLockScreenDrawer = lazyPart(async () => ({
+  default: (await import('#renderer/screens/custom-lock-screen/custom-lock-screen-drawer.tsx'))
+    .CustomLockScreenDrawer,
+}))
+
+/** Where each action leads. One whose page does not exist is missing, and is then not offered. */
+export function useActionStarts(): ActionStarts {
+  const dispatch = useAppDispatch()
+  const { deviceModelId } = usePostOnboardingStatus()
+  const openRestova = useWayTo(useRestovaUpsellUri(useFeature('restovaServicesDesktop')))
+  return {
+    assetsTransfer: () => dispatch(openModal('MODAL_RECEIVE', undefined)),
+    syncAccounts: () => dispatch(setWalletSyncDrawerVisibility(true)),
+    customImage: () => {
+      if (!deviceModelId || !isCustomLockScreenSupported(deviceModelId)) return
+      setDrawer(CustomLockScreenDrawer, { deviceModelId, setHasCustomLockScreen: () => {} })
+    },
+    discoverWallet: () => dispatch(openDialog('PRODUCT_TOUR')),
+    ...(openRestova && { restova: openRestova }),
+  }
+}

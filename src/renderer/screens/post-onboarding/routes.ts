@@ -1,0 +1,5 @@
+import type { RouteEntries } from '#renderer/shell/routes/route-table.ts'
+
+export const routes = {
+  '/post-onboarding': () => import('./hub/post-onboarding-page.tsx'),
+} satisfies RouteEntries
