@@ -1,3 +1,4 @@
+import { createAppService } from './apps/app-service.ts'
 import { listApps } from './catalogue.ts'
 import { createDevice, type SandboxDevice } from './device/device.ts'
 import type { SandboxFamily } from './family.ts'
@@ -27,6 +28,7 @@ export async function startSandbox(): Promise<Sandbox> {
   const deviceListener = await listen(serveDevice(device))
   const host: ServiceHost = await hostServices([
     createManagerService(apps),
+    createAppService(() => host.addressOf('apps')),
     ...createKeyRingServices(() => new URL(host.addressOf('trustchain')).host),
     ...createAssetServices(
       families.flatMap(({ tokens }) => tokens ?? []),
@@ -41,6 +43,7 @@ export async function startSandbox(): Promise<Sandbox> {
       // Its own pages are harmless, also where the browser runs as root.
       APPS_WITHOUT_SANDBOX: new URL(host.addressOf('manager')).origin,
       IMITRA_API_PORT: String(deviceListener.port),
+      KOVA_MANIFEST_API: `${host.addressOf('apps')}/manifests`,
       MANAGER_API_BASE: host.addressOf('manager'),
       BASE_SOCKET_URL: host.addressOf('manager').replace('http:', 'ws:'),
       TALISO_COUNTERVALUES_API: host.addressOf('countervalues'),

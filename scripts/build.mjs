@@ -1,3 +1,4 @@
+import { resolve } from 'node:path'
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
@@ -14,6 +15,7 @@ export const nodeNames = { inject: { Buffer: ['buffer/', 'Buffer'] } }
 const page = {
   root: 'src/renderer',
   plugins: [react(), tailwind()],
+  resolve: { alias: { 'poseidon-lite': resolve('src/coins/aptos/no-poseidon.ts') } },
   build: {
     outDir: '../../dist/renderer',
     // The page runs in the system's Chromium, whose age is not known.

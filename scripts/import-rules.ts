@@ -67,7 +67,7 @@ export const folderOrder: Record<string, string[]> = {
 export const familyParts = ['coins', 'renderer/families']
 
 /** Families that build on another one. */
-export const familiesBuiltOn: Record<string, string[]> = { celo: ['evm'] }
+export const familiesBuiltOn: Record<string, string[]> = { celo: ['evm'], zcash: ['bitcoin'] }
 
 /** They gather what the rooms bring, so that a room that read them would import itself. */
 const registries = [

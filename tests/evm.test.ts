@@ -52,12 +52,12 @@ test('an account with tokens is found; a lost payment and a token are sent, sped
   expect(chain.listWaiting()).toHaveLength(1)
   await openWaiting('-1.5')
   await sees('Your later transactions wait until the network has confirmed this one')
-  expect(await replace('edit-speedup')).toContain('Amount: 1.5 ETH')
+  expect(await replace('edit-speedup', 'Speed up or cancel')).toContain('Amount: 1.5 ETH')
   await close('Sent with a higher fee')
 
   await openWaiting('-20')
   await sees('An older transaction of this account has to be confirmed first')
-  expect(await replace('edit-cancel')).toContain('Amount: 0 ETH')
+  expect(await replace('edit-cancel', 'Cancel this one')).toContain('Amount: 0 ETH')
   await sees('Cancellation sent')
   await chain.mine()
   expect(chain.listWaiting()).toEqual([])
@@ -153,8 +153,8 @@ async function send(asset: string, amount: string): Promise<string[]> {
 const openWaiting = (amount: string) => click(`tbody ::-p-text(${amount})`)
 
 /** From the details of a payment that waits. What the device shows of the other one. */
-async function replace(choice: string): Promise<string[]> {
-  await click('::-p-text(Speed up or cancel)')
+async function replace(choice: string, link: string): Promise<string[]> {
+  await click(`::-p-text(${link})`)
   await click(`[data-testid=${choice}]`)
   await click('#send-recipient-continue-button')
   await click('#send-summary-continue-button')

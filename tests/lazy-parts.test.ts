@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { owner as suiOwner } from '#sandbox/families/sui.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -35,6 +36,22 @@ test.each([
       sender: 'GjJyeC1r2RgkuoCWMyPYkCWSGSGLcz266EaAkLA27AhL',
       recipient: '9WzDXwBbmkg8ZTbNMqUxvQRAyrZzDsGYdLVL9zYtAWWM',
     },
+  },
+  {
+    part: 'aptos-api',
+    name: 'aptosCoinApi',
+    currencyId: 'aptos',
+    intent: {
+      type: 'send',
+      sender: `0x${'1'.repeat(64)}`,
+      recipient: `0x${'2'.repeat(64)}`,
+    },
+  },
+  {
+    part: 'sui-api',
+    name: 'suiApi',
+    currencyId: 'sui',
+    intent: { type: 'send', sender: suiOwner, recipient: `0x${'2'.repeat(64)}` },
   },
 ])('$part builds a transaction in the browser', async ({ part, name, currencyId, intent }) => {
   const parts = await readdir('dist/renderer/assets')

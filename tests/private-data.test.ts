@@ -1,8 +1,9 @@
-import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { Database } from '#main/database/database.ts'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { listFilesWith } from './files-with.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const accounts = makeStoredAccounts(walletSizes.one)
@@ -30,21 +31,8 @@ test('the key of a protected account never stands on the disk in the clear', asy
   await kill()
 
   expect(xpub.length).toBeGreaterThan(30)
-  expect(await listFilesWith(xpub)).toEqual([])
+  expect(await listFilesWith(world.dataDirectory, xpub)).toEqual([])
 })
-
-async function listFilesWith(text: string): Promise<string[]> {
-  const entries = await readdir(world.dataDirectory, { recursive: true, withFileTypes: true })
-  const paths = entries
-    .filter(entry => entry.isFile())
-    .map(({ parentPath, name }) => join(parentPath, name))
-  const contents = await Promise.all(paths.map(readIfThere))
-  const spellings = [Buffer.from(text), Buffer.from(text, 'utf16le')]
-  return paths.filter((_, index) => spellings.some(bytes => contents[index]?.includes(bytes)))
-}
-
-/** The killed wallet's browser may still tidy up. */
-const readIfThere = (path: string) => readFile(path).catch(() => Buffer.alloc(0))
 
 test('asks which data to use when the file was changed behind its back', async () => {
   await world.setUp(accounts)

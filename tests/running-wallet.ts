@@ -59,7 +59,12 @@ async function connectToBrowser(process: ChildProcess, portFile: string): Promis
     if (process.exitCode !== null) throw new Error(`The wallet ended with ${process.exitCode}`)
     const [port, path] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n')
     if (!path) continue
-    return connect({ browserWSEndpoint: `ws://127.0.0.1:${port}${path}`, defaultViewport: null })
+    return connect({
+      browserWSEndpoint: `ws://127.0.0.1:${port}${path}`,
+      defaultViewport: null,
+      // Embedded apps are the shell's alone: whoever attaches to one as it starts lets it go too soon.
+      targetFilter: target => ['browser', 'tab', 'page'].includes(target.type()),
+    })
   }
   throw new Error('The browser of the wallet did not start')
 }

@@ -17,8 +17,12 @@ export type WalletWorld = {
   end(): Promise<void>
 }
 
-export async function createWorld(settings: Record<string, string> = {}): Promise<WalletWorld> {
-  const sandbox = await startSandbox()
+export async function createWorld(
+  settings: Record<string, string> = {},
+  /** Of another world, whose device and services this one shares. */
+  shared?: Sandbox,
+): Promise<WalletWorld> {
+  const sandbox = shared ?? (await startSandbox())
   const dataDirectory = await mkdtemp(join(tmpdir(), 'wallet-'))
   let wallet: RunningWallet | undefined
   return {
@@ -38,8 +42,10 @@ export async function createWorld(settings: Record<string, string> = {}): Promis
     },
     end: async () => {
       await wallet?.close()
-      sandbox.device.unplug() // it may still wait for an answer
-      await sandbox.stop()
+      if (!shared) {
+        sandbox.device.unplug() // it may still wait for an answer
+        await sandbox.stop()
+      }
       await rm(dataDirectory, { recursive: true, force: true, maxRetries: 5 })
     },
   }

@@ -96,6 +96,7 @@ export type IpcCalls = ZcashCalls & {
   'webview:load'(webViewId: string, url: string): void
   'webview:reload'(webViewId: string): void
   'webview:insert-style'(webViewId: string, css: string): void
+  'webview:open-dev-tools'(webViewId: string): void
 
   'updater:init'(): void
   'updater:quit-and-install'(): void

@@ -94,6 +94,7 @@ export function installWindowBridge(
       load: call('webview:load'),
       reload: call('webview:reload'),
       insertStyle: call('webview:insert-style'),
+      openDevTools: call('webview:open-dev-tools'),
     },
     app: { reload: call('app:reload'), relaunch: call('app:relaunch'), quit: call('app:quit') },
     files: {

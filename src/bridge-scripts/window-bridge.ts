@@ -66,6 +66,7 @@ export type WindowBridge = {
     load: Call<'webview:load'>
     reload: Call<'webview:reload'>
     insertStyle: Call<'webview:insert-style'>
+    openDevTools: Call<'webview:open-dev-tools'>
   }
   app: { reload: Call<'app:reload'>; relaunch: Call<'app:relaunch'>; quit: Call<'app:quit'> }
   files: {

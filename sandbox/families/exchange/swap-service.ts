@@ -203,5 +203,12 @@ const ids = () => ['bitcoin', 'ethereum', 'ripple']
 /** What can be bought and sold for money. */
 export const rampService = jsonService('ramp', {
   '/buy/provider/currencies': () => ({ onRamp: { moonpay: ids() } }),
+  async '/buy/order'(_query, order) {
+    const { currency: currencyId = '', address = '', dollars = '0' } = order as Body
+    const { currency, payOut } = requireDesk(currencyId)
+    const amount = new BigNumber(dollars).div(findRate(currencyId, 'USD')).times(SHARE ** 2)
+    await payOut(address, toSmallest(amount, currency))
+    return { currency: currencyId, amount: amount.toFixed(magnitudeOf(currency)) }
+  },
   '/sell/provider/currencies': () => ({ moonpay: ids() }),
 })

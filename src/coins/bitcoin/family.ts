@@ -7,7 +7,6 @@ import { bitcoinSendFeatures } from './send-features.ts'
 const currencyIds = [
   ...['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'bitcoin_cash', 'bitcoin_gold'],
   ...['litecoin', 'dogecoin', 'dash', 'digibyte', 'qtum', 'komodo', 'zencash', 'decred'],
-  ...['zcash', 'zcash_testnet', 'zcash_regtest'],
 ]
 
 const config = { status: { type: 'active' }, explorer: { url: '' } }

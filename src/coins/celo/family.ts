@@ -2,7 +2,7 @@ import { evmFamily } from '#coins/evm/family.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { CeloAccount } from './account/celo-resources.ts'
-import { feeAssets } from './bridge/fee-assets.ts'
+import { feeAssets, findPaidFeesCurrency } from './bridge/fee-assets.ts'
 import { celoConfigDefaults } from './config-defaults.ts'
 
 const { explainSendError, loadDeviceTxConfig } = evmFamily
@@ -13,6 +13,7 @@ export const celoFamily: CoinModuleDescriptor = {
   configDefaults: celoConfigDefaults,
   sendFeatures: { customFees: { listFields: () => [], assets: feeAssets } },
   explainSendError,
+  findPaidFeesCurrency,
   loadDeviceTxConfig,
 
   loadLocalApi: async () => (await import('./api/celo-api.ts')).celoApi,

@@ -6,6 +6,7 @@ import type {
   Unit,
 } from '#core/currencies/currency.ts'
 import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
 
 export function hasTokenAccountType(account: AccountLike): account is TokenAccount {
   return account.type === 'TokenAccount'
@@ -44,6 +45,14 @@ export function getFeesCurrency(account: AccountLike): CryptoOrTokenCurrency {
   return hasTokenAccountType(account)
     ? getCryptoCurrencyById(account.token.parentCurrencyId)
     : (account.feesCurrency ?? account.currency)
+}
+
+/** What pays for this transaction: on some chains it can be one of the account's tokens. */
+export function getPayingCurrency(
+  mainAccount: Account,
+  { feeCurrencyAccountId = '' }: Pick<TransactionStatus, 'feeCurrencyAccountId'>,
+): CryptoOrTokenCurrency {
+  return subAccountById(mainAccount, feeCurrencyAccountId)?.token ?? getFeesCurrency(mainAccount)
 }
 
 export function getFeesUnit(account: AccountLike): Unit {

@@ -36,6 +36,9 @@ export const NotEnoughBalanceBecauseDestinationNotCreated = defineError<{ minima
 export const NotEnoughParentBalanceForFees = defineError('NotEnoughParentBalanceForFees')
 export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFees')
 
+/** The chain or the pool takes no smaller stake. */
+export const StakeBelowMinimum = defineError<{ minimumAmount: string }>('StakeBelowMinimum')
+
 export const FeeNotLoaded = defineError('FeeNotLoaded')
 /** The fee rate is zero. */
 export const FeeRequired = defineError('FeeRequired')

@@ -1,4 +1,4 @@
-import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { CryptoCurrency, CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from './account.ts'
 import type {
   AccountRawHooks,
@@ -14,6 +14,7 @@ import type {
   SignerContext,
 } from './device-access.ts'
 import type { EnergyRentSeam } from './energy-rent.ts'
+import type { Operation } from './operation.ts'
 import type { SendFeatures } from './send-features.ts'
 import type {
   TransactionCommon,
@@ -154,6 +155,10 @@ export type CoinModuleDescriptor = {
   hasNewAddresses?: boolean
   /** What the chain's refusal of a payment means, as with `UsedNonceError`. */
   explainSendError?(error: Error): Error | undefined
+  /** Where tokens can pay fees: what paid this one. Nothing when the account does not know it. */
+  findPaidFeesCurrency?(operation: Operation, account: Account): CryptoOrTokenCurrency | undefined
+  /** For families whose staking a setting switches off. */
+  isStakingEnabled?(): boolean
   /** Without this device app, those of the family's other networks cannot work. */
   baseAppName?: string
   isDeviceAppOutdated?(app: { name: string; version: string }): boolean

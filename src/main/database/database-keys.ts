@@ -27,7 +27,7 @@ export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
  * Keys of the namespace "app" that the user's password encrypts. They share one file, so that one
  * rename moves all of them from one password to the next.
  */
-export const ENCRYPTED_KEYS = ['accounts', 'trustchain']
+export const ENCRYPTED_KEYS = ['accounts', 'trustchain', 'wallet']
 
 /** Keys of the namespace "app" that can be fetched again. */
 export const CACHE_KEYS = ['countervalues', 'market']

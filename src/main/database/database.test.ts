@@ -94,6 +94,20 @@ describe('the password', () => {
     expect(await reopen().hasEncryptionKey()).toBe(false)
   })
 
+  it('hides with the next unlocking what an earlier version left in the clear', async () => {
+    await database.setEncryptionKey('first')
+    const { data } = JSON.parse(await appFile())
+    const older = JSON.stringify({ data: { ...data, wallet: { contacts: ['Ada'] } } })
+    for (const name of ['app.json', 'app.json.copy']) await writeFile(join(directory, name), older)
+
+    const later = reopen()
+    await later.setEncryptionKey('first')
+    expect(await later.getKey('app', 'wallet')).toEqual({ contacts: ['Ada'] })
+    for (const name of await readdir(directory)) {
+      expect(await readFile(join(directory, name), 'utf8')).not.toContain('Ada')
+    }
+  })
+
   it('holds for a wallet without accounts too', async () => {
     await database.setEncryptionKey('first')
     const later = reopen()

@@ -27,6 +27,7 @@ import {
 import {
   hasSealedValue,
   isPasswordField,
+  isWhollySealed,
   NOTHING,
   openValues,
   sealValues,
@@ -127,6 +128,7 @@ export class Database {
       const current = currentPassword || newPassword
       const opened = hasSealedValue(values) ? await openValues(values, current) : undefined
       if (opened && current === newPassword) {
+        if (!isWhollySealed(values)) await this.#sealRest(opened)
         this.#fieldKey = opened.fieldKey
         return
       }
@@ -330,6 +332,15 @@ export class Database {
         this.storeRest()
       }, RETRY_AFTER).unref()
       throw new DBNotStoredYet(toError(cause).message, undefined, { cause })
+    }
+  }
+
+  /** The user gets in also when the disk does not take it: the next start tries again. */
+  async #sealRest({ values, fieldKey }: { values: StoredValues; fieldKey: FieldKey }) {
+    try {
+      await this.#save(APP_NAMESPACE, sealValues(values, fieldKey), false)
+    } catch (error) {
+      appLogger.critical(error, 'some values are still in the clear')
     }
   }
 

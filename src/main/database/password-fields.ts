@@ -15,6 +15,11 @@ export function hasSealedValue(values: StoredValues): boolean {
   return ENCRYPTED_KEYS.some(key => isSealed(values.get(key)))
 }
 
+/** False when an earlier version, which encrypted less, wrote some of them. */
+export function isWhollySealed(values: StoredValues): boolean {
+  return ENCRYPTED_KEYS.every(key => isSealed(values.get(key)))
+}
+
 export function sealValues(plain: StoredValues, fieldKey: FieldKey): StoredValues {
   const sealed = ENCRYPTED_KEYS.map(
     key => [key, seal(fieldKey, key, plain.get(key) ?? NOTHING)] as const,

@@ -101,6 +101,7 @@ function createIpcTable(services: Services): IpcTable {
     'webview:load': (id, url) => webViews.get(id).load(url),
     'webview:reload': id => webViews.get(id).reload(),
     'webview:insert-style': (id, css) => webViews.get(id).insertStyle(css),
+    'webview:open-dev-tools': id => webViews.get(id).openDevTools(),
 
     'updater:init': () => {
       services.updater?.check()

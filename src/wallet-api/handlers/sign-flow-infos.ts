@@ -12,13 +12,15 @@ export async function toSignFlowInfos(
 ): Promise<SignFlowInfos> {
   const accountFamily = getFamilyOfAccount(account)
   const family = toWalletFamily(transaction.family)
-  if (family !== accountFamily) {
+  // Apps know Zcash as one of Bitcoin's family, which its currency still names.
+  if (family !== accountFamily && family !== account.currency.family) {
     throw new Error(
       `Account and transaction must be from the same family. Account family: ${accountFamily}, Transaction family: ${family}`,
     )
   }
   const adapter =
-    findCoinModule(family) && (await loadCoinModulePart(family, 'loadWalletApiAdapter'))
+    findCoinModule(accountFamily) &&
+    (await loadCoinModulePart(accountFamily, 'loadWalletApiAdapter'))
   if (!adapter) throw new Error(`apps cannot send ${account.currency.name} yet`)
   return adapter.getWalletAPITransactionSignFlowInfos({
     walletApiTransaction: transaction,

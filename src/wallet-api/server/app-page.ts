@@ -41,7 +41,8 @@ export class AppPage {
     if (asking.get(id)?.signal.aborted === false) throw busy()
     asking.set(id, this)
     try {
-      await delay((refusals.get(id) ?? 0) + PAUSE - Date.now())
+      // Browsers take a number far below zero for a long time.
+      await delay(Math.max(0, (refusals.get(id) ?? 0) + PAUSE - Date.now()))
       this.assertOpen()
       return await this.open(askUser, question)
     } catch (error) {

@@ -18,14 +18,14 @@ const policyVersions: Record<string, string> = {
   Qtum: '3.0.0',
 }
 
-/** The sandbox has no chains for the last ones. The test networks of Bitcoin share an app. */
+/** Those of the test networks share an app, and Zcash's knows more. There are no chains for the last ones. */
 const currencyIds = [...chainCurrencyIds, 'komodo', 'zencash'].filter(
-  id => id !== 'bitcoin_regtest',
+  id => !['bitcoin_regtest', 'zcash'].includes(id),
 )
 
 export const apps: DeviceApp[] = currencyIds.map(createApp)
 
-function createApp(currencyId: string): DeviceApp {
+export function createApp(currencyId: string): DeviceApp {
   const currency = getCryptoCurrencyById(currencyId)
   const { managerAppName: name } = currency
   const policyVersion = policyVersions[name]

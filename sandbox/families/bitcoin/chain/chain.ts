@@ -25,9 +25,10 @@ export function createChain(rules: ChainRules) {
   const waiting = new Set<LedgerEntry>()
   let serialNumber = 0
 
+  const { firstHeight = 0 } = rules
   const addBlock = (time: Date): ChainBlock => {
     const hash = hashOf(`${blocks.at(-1)?.hash} ${serialNumber++}`)
-    const block = { height: blocks.length, hash, time, entries: [] }
+    const block = { height: firstHeight + blocks.length, hash, time, entries: [] }
     blocks.push(block)
     return block
   }
@@ -45,7 +46,7 @@ export function createChain(rules: ChainRules) {
   }
 
   const mint = (coin: TxOutput, block: ChainBlock): string => {
-    const entry = ledger.insert(makeCoinbase(coin, serialNumber++), block.time)
+    const entry = ledger.insert(makeCoinbase(coin, serialNumber++, rules), block.time)
     confirm(entry, block)
     return entry.id
   }
@@ -58,7 +59,12 @@ export function createChain(rules: ChainRules) {
   }
 
   const broadcast = (hex: string, receivedAt = new Date()): string => {
-    const { transaction, replaced } = checkTransaction(hex, ledger, rules)
+    const { transaction, replaced } = checkTransaction(
+      hex,
+      ledger,
+      rules,
+      firstHeight + blocks.length,
+    )
     replaced.forEach(forget)
     const entry = ledger.insert(transaction, receivedAt)
     waiting.add(entry)
@@ -68,7 +74,7 @@ export function createChain(rules: ChainRules) {
   return {
     ...ledger,
     rules,
-    getBlock: (height: number) => blocks[height],
+    getBlock: (height: number) => blocks[height - firstHeight],
     getLatestBlock: () => blocks.at(-1) ?? genesis,
     listWaiting: () => [...waiting],
 
@@ -118,11 +124,17 @@ export function createChain(rules: ChainRules) {
 }
 
 /** The number makes its id another one than that of every other coinbase. */
-function makeCoinbase({ script, value }: TxOutput, number: number): Transaction {
-  const coinbase = new Transaction()
+function makeCoinbase(
+  { script, value }: TxOutput,
+  number: number,
+  { format }: ChainRules,
+): Transaction {
+  const coinbase = format?.create() ?? new Transaction()
   const mark = Buffer.alloc(4)
   mark.writeUInt32LE(number)
-  coinbase.addInput(new Uint8Array(32), 0xffffffff, 0xffffffff, Buffer.of(4, ...mark))
+  // Some chains leave the scripts out of the name.
+  const sequence = format ? number : 0xffffffff
+  coinbase.addInput(new Uint8Array(32), 0xffffffff, sequence, Buffer.of(4, ...mark))
   coinbase.addOutput(script, value)
   return coinbase
 }

@@ -1,13 +1,14 @@
 import { schnorr, secp256k1 } from '@noble/curves/secp256k1.js'
-import { crypto, payments, script, Transaction, type TxOutput } from 'bitcoinjs-lib'
+import { ripemd160 } from '@noble/hashes/legacy.js'
+import { crypto, payments, script, Transaction } from 'bitcoinjs-lib'
 import type { ChainRules } from './chain-rules.ts'
+import type { Spending } from './formats/transaction-format.ts'
 
-export type Spending = {
-  transaction: Transaction
-  /** Of the input. */
-  index: number
-  /** What all the inputs spend, in their order. */
-  spent: TxOutput[]
+/** What the coins of a key are locked with, on chains of every kind. */
+export function lockOfKey(pubkey: Uint8Array, { codec }: ChainRules): Uint8Array {
+  const { hash } = codec.network
+  const lock = hash ? payments.p2pkh({ hash: ripemd160(hash(pubkey)) }) : payments.p2pkh({ pubkey })
+  return lock.output ?? new Uint8Array()
 }
 
 /** Whether an input is unlocked by one key, in one of the ways in which accounts keep their coins. */
@@ -36,24 +37,22 @@ function hasOwnSignature(spending: Spending, rules: ChainRules): boolean {
 
   const [signature, pubkey] = isWitness ? witness : pushes
   if (!signature || !pubkey) return false
-  const plainLock = payments.p2pkh({ pubkey }).output ?? new Uint8Array()
+  const plainLock = lockOfKey(pubkey, rules)
   const ownLock = isWitness ? payments.p2wpkh({ pubkey }).output : plainLock
   if (!isSame(ownLock, lock) || signature.at(-1) !== rules.hashType) return false
-  const hash = hashForSignature({ transaction, index, isWitness }, plainLock, output.value, rules)
+  const hash = hashForSignature({ ...spending, isWitness }, plainLock, rules)
   return secp256k1.verify(signature.slice(0, -1), hash, pubkey, { prehash: false, format: 'der' })
 }
 
 /** Forks hash everything as Bitcoin does for segwit, with a number of their own. */
 export function hashForSignature(
-  {
-    transaction,
-    index,
-    isWitness,
-  }: { transaction: Transaction; index: number; isWitness: boolean },
+  { isWitness, ...spending }: Spending & { isWitness: boolean },
   lock: Uint8Array,
-  value: bigint,
-  { hashType, forkId }: ChainRules,
+  { format, hashType, forkId }: ChainRules,
 ): Uint8Array {
+  const { transaction, index, spent } = spending
+  if (format) return format.hashForSignature(spending, hashType)
+  const value = spent[index]?.value ?? 0n
   return isWitness || forkId !== undefined
     ? transaction.hashForWitnessV0(index, lock, value, hashType | ((forkId ?? 0) << 8))
     : transaction.hashForSignature(index, lock, hashType)

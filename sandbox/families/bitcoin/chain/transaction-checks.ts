@@ -1,3 +1,4 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { Transaction, type TxInput, type TxOutput } from 'bitcoinjs-lib'
 import type { ChainRules } from './chain-rules.ts'
 import { type Ledger, type LedgerEntry, toId } from './ledger.ts'
@@ -20,8 +21,17 @@ type Checked = {
   replaced: LedgerEntry[]
 }
 
-export function checkTransaction(hex: string, ledger: Ledger, rules: ChainRules): Checked {
-  const transaction = parse(hex)
+/** `height` is that of the next block. */
+export function checkTransaction(
+  hex: string,
+  ledger: Ledger,
+  rules: ChainRules,
+  height: number,
+): Checked {
+  const { format } = rules
+  const transaction = parse(hex, rules)
+  const fault = format?.findFault?.(transaction, height)
+  refuseIf(fault, String(fault))
   refuseIf(ledger.findEntry(transaction.getId()), 'the transaction is known already')
   refuseIf(transaction.ins.length === 0 || transaction.outs.length === 0, 'no inputs or no outputs')
   checkCoins(transaction, ledger)
@@ -34,13 +44,16 @@ export function checkTransaction(hex: string, ledger: Ledger, rules: ChainRules)
   const fee = feeOf(transaction, ledger)
   refuseIf(fee < 0, 'the outputs are worth more than the inputs')
   const size = transaction.virtualSize()
-  refuseIf(fee < size * RELAY_FEE, `a fee of ${fee} is too low for ${size} bytes`)
+  refuseIf(
+    fee < (format?.leastFee?.(transaction) ?? size * RELAY_FEE),
+    `a fee of ${fee} is too low for ${size} bytes`,
+  )
   return { transaction, replaced: checkReplacement(transaction, ledger) }
 }
 
-function parse(hex: string): Transaction {
+function parse(hex: string, { format }: ChainRules): Transaction {
   try {
-    return Transaction.fromHex(hex)
+    return format ? format.read(hexToBytes(hex)) : Transaction.fromHex(hex)
   } catch (cause) {
     throw new RefusedTransaction('no transaction', { cause })
   }

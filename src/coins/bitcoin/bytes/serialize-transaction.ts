@@ -1,8 +1,10 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { ByteWriter } from './byte-writer.ts'
+import { hashDecredTransaction, hashZcashTransaction } from './own-transaction-hashes.ts'
 import type { TransactionRecord } from './transaction-record.ts'
 
 const NONE = new Uint8Array()
+const ZCASH_V5_VERSION = [0x05, 0x00, 0x00, 0x80]
 const ZERO = new Uint8Array(4)
 const SEGWIT_MARKER = Uint8Array.of(0x00, 0x01)
 
@@ -45,10 +47,11 @@ export function serializeTransactionOutputs({ outputs }: TransactionRecord): Uin
   return writer.buffer()
 }
 
-/**
- * As inputs name the transaction that they spend from: the reverse of what people see. Decred, and
- * Zcash from version 5 on, hash otherwise.
- */
+/** As inputs name the transaction that they spend from: the reverse of what people see. */
 export function hashTransaction(transaction: TransactionRecord): Uint8Array {
+  const { version, inputs } = transaction
+  if (inputs.some(({ tree }) => tree)) return hashDecredTransaction(transaction)
+  if (ZCASH_V5_VERSION.every((byte, index) => byte === version[index]))
+    return hashZcashTransaction(transaction)
   return sha256(sha256(serializeTransactionForDevice(transaction, true)))
 }

@@ -47,6 +47,14 @@ test('Zcash transactions of both layouts', () => {
   expect(`${bytesToHex(serialized)}${outputs}000000`).toBe(zcashV5)
 })
 
+test('Zcash transactions of version 5 have the names that another library gives them', () => {
+  const transaction =
+    '050000800a27a72630f337540000000070e133000211111111111111111111111111111111111111111111111111111111111111110100000003515151ffffffff2222222222222222222222222222222222222222222222222222222222222222000000000452525252feffffff0270110100000000001976a914333333333333333333333333333333333333333388ac4e61bc00000000001976a914444444444444444444444444444444444444444488ac000000'
+  expect(toId(splitTransaction(transaction, true, true))).toBe(
+    '23ac06a3aea4dda67e16bdd0894538709bd73556eba4e6768a3469ffd20b018f',
+  )
+})
+
 test('a payment out of a shielded pool, which has no inputs, is not taken for one with witnesses', () => {
   const sapling = `01${'a1'.repeat(96)}02${'a2'.repeat(2 * 756)}${'a3'.repeat(8)}${'a4'.repeat(32)}`
   const saplingProofs = 'a5'.repeat(192 + 64 + 2 * 192 + 64)

@@ -40,7 +40,7 @@ async function findSentTransaction(
 }
 
 /** Another wallet with the same seed may have been faster. */
-async function requireUnspentInputs(
+export async function requireUnspentInputs(
   explorer: Explorer,
   { inputRefs = [] }: BitcoinOperationExtra,
 ): Promise<void> {

@@ -1,5 +1,7 @@
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { CustomFees } from '#core/model/send-features.ts'
 import { findFeeToken } from '../chain/fee-currencies.ts'
 import type { CeloTransaction } from './celo-transaction.ts'
@@ -40,4 +42,17 @@ export function listFeeAccounts(account: Account): TokenAccount[] {
   return listTokenAccounts(account).filter(
     ({ token, balance }) => balance.gt(0) && findFeeToken(token.contractAddress),
   )
+}
+
+/** CELO, or the token that the operation names. */
+export function findPaidFeesCurrency(
+  { extra }: Operation,
+  account: Account,
+): CryptoOrTokenCurrency | undefined {
+  const { feeCurrencyAddress } = (extra ?? {}) as { feeCurrencyAddress?: string }
+  if (!feeCurrencyAddress) return account.currency
+  const contract = findFeeToken(feeCurrencyAddress)?.contractAddress
+  return listTokenAccounts(account).find(
+    ({ token }) => token.contractAddress.toLowerCase() === contract,
+  )?.token
 }

@@ -26,6 +26,7 @@ export const serviceEnvs = {
     'Pages on these sites, by subject ("contactSupport") or by the name of an error',
   ),
 
+  USB_VENDOR_IDS: text('', 'USB vendor ids of the devices, in decimal, separated by commas'),
   MANAGER_API_BASE: address('Device manager: apps, firmware and languages of a device'),
   BASE_SOCKET_URL: address('Secure channel between a device and the manager (WebSocket)'),
   PUSH_DEVICES_SERVICE_URL: address('Registry of the devices that get notifications'),

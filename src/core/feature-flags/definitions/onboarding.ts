@@ -47,6 +47,7 @@ export const onboardingFeatures = {
         .partial(),
       learnMoreLink: z.string(),
     }),
+    { enabled: true },
   ),
   zvkTalisoSyncEntryPoints: feature(
     'Places that offer the sync',
@@ -58,6 +59,17 @@ export const onboardingFeatures = {
       settings: z.boolean(),
       sendFlow: z.boolean(),
     }),
+    {
+      enabled: true,
+      params: {
+        onboarding: true,
+        postOnboarding: true,
+        manager: true,
+        accounts: true,
+        settings: true,
+        sendFlow: true,
+      },
+    },
   ),
   zvwTalisoSyncOptimisation: feature('The newer entry points of the sync'),
 }

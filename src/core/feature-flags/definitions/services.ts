@@ -25,7 +25,7 @@ export const serviceFeatures = {
         }),
       ),
     }),
-    { enabled: true, params: { list: ['monad', 'sei_evm'] } },
+    { enabled: true, params: { list: ['monad', 'sei_evm', 'solana', 'celo', 'aptos', 'sui'] } },
   ),
   ethStakingProviders: feature(
     'Providers that stake Ethereum',

@@ -64,7 +64,7 @@ function FamilyPanel({ family, ...operation }: FamilyPanelProps) {
           role="link"
           fontSize="13px"
         >
-          {t('operation.edit.panel.title')}
+          {t(`operation.edit.panel.${queue === 'isBehind' ? 'isBehindTitle' : 'title'}`)}
         </StyledLink>
       )}
     </Alert>

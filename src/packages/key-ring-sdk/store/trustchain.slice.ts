@@ -10,7 +10,7 @@ export type TrustchainStore = {
   trustchain: Trustchain | null
   memberCredentials: MemberCredentials | null
 }
-type State = { trustchain: TrustchainStore }
+export type TrustchainRoot = { trustchain: TrustchainStore }
 
 export const trustchainStoreActionTypePrefix = 'TRUSTCHAIN_STORE_'
 export const trustchainInitialState: TrustchainStore = { trustchain: null, memberCredentials: null }
@@ -55,6 +55,7 @@ export const trustchainStore = {
   ),
 } as const
 
-export const trustchainStoreSelector = (state: State) => state.trustchain
-export const trustchainSelector = (state: State) => state.trustchain.trustchain
-export const memberCredentialsSelector = (state: State) => state.trustchain.memberCredentials
+export const trustchainStoreSelector = (state: TrustchainRoot) => state.trustchain
+export const trustchainSelector = (state: TrustchainRoot) => state.trustchain.trustchain
+export const memberCredentialsSelector = (state: TrustchainRoot) =>
+  state.trustchain.memberCredentials

@@ -5,6 +5,8 @@ import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { WindowNavigation } from '#renderer/frame/navigation/window-navigation.ts'
+import { AppAvailabilityGate } from '#renderer/screens/availability/app-availability-gate.tsx'
+import { PostOnboardingServices } from '#renderer/screens/post-onboarding/post-onboarding-services.tsx'
 import { FlowOpenersProvider } from '#renderer/screens/send/entry/opening/flow-openers-provider.tsx'
 import { DrawerProvider } from '#renderer/shell/drawer/drawer-provider.tsx'
 import { ErrorBoundary } from '#renderer/shell/errors/error-boundary.tsx'
@@ -40,15 +42,19 @@ export function AppRoot() {
             <FlowOpenersProvider>
               <WindowNavigation />
             </FlowOpenersProvider>
-            {isLocked ? (
-              <Suspense>
-                <UnlockPage />
-              </Suspense>
-            ) : (
-              <DrawerProvider>
-                <MainLayout />
-              </DrawerProvider>
-            )}
+            <AppAvailabilityGate>
+              {isLocked ? (
+                <Suspense>
+                  <UnlockPage />
+                </Suspense>
+              ) : (
+                <DrawerProvider>
+                  <PostOnboardingServices>
+                    <MainLayout />
+                  </PostOnboardingServices>
+                </DrawerProvider>
+              )}
+            </AppAvailabilityGate>
           </WalletServices>
         </Router>
       </ErrorBoundary>

@@ -4,7 +4,9 @@ import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { WalletLayout } from '#renderer/frame/navigation/wallet-layout.tsx'
 import { AssetPickerHost } from '#renderer/screens/asset-picker/dialog/asset-picker-host.tsx'
+import { useOnboardingAtFirstStart } from '#renderer/screens/onboarding/container/use-onboarding-at-first-start.ts'
 import { SendFlowHost } from '#renderer/screens/send/entry/send-flow-host.tsx'
+import { WalletSyncDrawerHost } from '#renderer/screens/wallet-sync/drawer/wallet-sync-drawer-host.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { KeySequenceToggle } from '#renderer/shell/lock/key-sequence-toggle.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
@@ -42,9 +44,21 @@ const AccountPublicKeyUnavailableDialog = lazyPart(async () => {
   return { default: module.AccountPublicKeyUnavailableDialog }
 })
 
+const FinishPostOnboardingDialog = lazyPart(async () => {
+  const module = await import(
+    '#renderer/screens/post-onboarding/hub/finish-post-onboarding-dialog.tsx'
+  )
+  return { default: module.FinishPostOnboardingDialog }
+})
+
+const EmbeddedAppLayers = lazyPart(
+  () => import('#renderer/screens/platform/embedded-app-layers.tsx'),
+)
+
 /** What stands around every screen. */
 export function MainLayout() {
   const { pathname } = useLocation()
+  useOnboardingAtFirstStart()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const isAccountDetailPage = useIsAccountDetailPage(pathname)
   const isOnCanvas =
@@ -68,12 +82,15 @@ export function MainLayout() {
       <Suspense>
         <ModalHost />
         <ActionMenuDialog />
+        <EmbeddedAppLayers />
         <BuyDeviceDialog />
         <CurrencyRegionRestrictedDialog />
         <AccountPublicKeyUnavailableDialog />
+        <FinishPostOnboardingDialog />
       </Suspense>
       <AssetPickerHost />
       <SendFlowHost />
+      <WalletSyncDrawerHost />
       <Toaster />
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />

@@ -3,6 +3,8 @@ import { track } from '#core/analytics/track.ts'
 import { LinkingProvider } from '#core/browser/use-links.tsx'
 import { CountervaluesProvider } from '#core/countervalues/use-countervalues.tsx'
 import { DomainServiceProvider } from '#core/domain-names/use-domain.tsx'
+import { ManifestProviders } from '#renderer/screens/platform/manifests/manifest-providers.tsx'
+import { WalletSyncProvider } from '#renderer/screens/wallet-sync/service/wallet-sync-provider.tsx'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { ToastProvider } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { UpdaterProvider } from '#renderer/shell/notices/updater/updater-provider.tsx'
@@ -29,7 +31,11 @@ export function WalletServices({ children }: { children: ReactNode }) {
           <DomainServiceProvider>
             <UpdaterProvider>
               <RampCatalogProvider updateFrequency={CATALOGUE_REFRESH}>
-                <ToastProvider>{children}</ToastProvider>
+                <ManifestProviders>
+                  <WalletSyncProvider>
+                    <ToastProvider>{children}</ToastProvider>
+                  </WalletSyncProvider>
+                </ManifestProviders>
               </RampCatalogProvider>
             </UpdaterProvider>
           </DomainServiceProvider>

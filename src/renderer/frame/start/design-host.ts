@@ -1,6 +1,7 @@
 import { supplyHost } from '#design/host/host.ts'
 import { useSwapCurrencyIds } from '#exchange/swap-service/use-swap-service.ts'
 import { useServiceStatus } from '#renderer/screens/receive/service-status/use-service-status.ts'
+import { useWalletSyncEntryPoint } from '#renderer/screens/wallet-sync/entry-points/use-wallet-sync-entry-point.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
   clearKfbInfoDialog,
@@ -100,16 +101,6 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     useSwapCurrencyIds,
     useRampCatalogCurrencies,
 
-    // It answers for a room that does not exist yet. Whoever builds it puts its function here.
-    useWalletSyncEntryPoint: () => noEntryPoint,
+    useWalletSyncEntryPoint,
   })
-}
-
-const noEntryPoint = {
-  shouldDisplayEntryPoint: false,
-  entryPointComponent: () => null,
-  page: '',
-  onClickEntryPoint: () => {},
-  openDrawer: () => {},
-  closeDrawer: () => {},
 }

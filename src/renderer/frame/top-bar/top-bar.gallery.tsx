@@ -1,6 +1,5 @@
 import { TopBarActionButton } from '#design/norva/controls/top-bar-action-button.tsx'
 import { Bell, Refresh } from '#design/norva/icons/icon-set.tsx'
-import { EmbeddedAppDisclaimerBody } from './embedded-app-disclaimer-body.tsx'
 import { SearchPlaceholderCarousel } from './search/search-placeholder-carousel.tsx'
 import { SearchSkeletonList } from './search/search-skeleton-list.tsx'
 
@@ -22,11 +21,5 @@ export const Loading = () => (
   <div className="grid w-full grid-cols-2 gap-32">
     <SearchSkeletonList count={3} />
     <SearchSkeletonList count={2} density="default" />
-  </div>
-)
-
-export const Disclaimer = () => (
-  <div className="w-400">
-    <EmbeddedAppDisclaimerBody manifest={{ name: 'Lending' }} />
   </div>
 )

@@ -94,8 +94,13 @@ it('lists empty token accounts until the user hides them', () => {
   expect(screen.getAllByText(/^No\. /).map(({ textContent }) => textContent)).toEqual(['No. 1'])
 })
 
-it('starts a long list of tokens with a few, not counting those that are hidden', () => {
-  const store = show(<AccountTokensList account={{ ...ether, subAccounts: makeTokens(5) }} />)
+it('starts a long list of tokens with a few, not counting those that are hidden', async () => {
+  // The family's pieces load first.
+  const store = await act(async () =>
+    show(<AccountTokensList account={{ ...ether, subAccounts: makeTokens(5) }} />),
+  )
+  await vi.dynamicImportSettled()
+  await act(async () => {})
   expect(screen.getAllByText(/^No\. /)).toHaveLength(3)
   fireEvent.click(screen.getByText('Show 5 tokens'))
   expect(screen.getAllByText(/^No\. /)).toHaveLength(5)

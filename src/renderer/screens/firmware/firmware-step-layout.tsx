@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import type { Icon } from '#design/norva/icons/create-icon.tsx'
 
 type Props = {
   children: ReactNode
   cancelLabel?: string | undefined
   continueLabel?: string | undefined
+  continueIcon?: Icon
   /** Without them there are no such buttons. */
   onCancel?: (() => void) | undefined
   onContinue?: (() => void) | undefined
@@ -13,7 +15,7 @@ type Props = {
 
 /** One step of the update: what it says, and under it the ways out and on. */
 export function FirmwareStepLayout(props: Props) {
-  const { children, cancelLabel, continueLabel, onCancel, onContinue } = props
+  const { children, cancelLabel, continueLabel, continueIcon, onCancel, onContinue } = props
   const { t } = useTranslation()
   return (
     <div className="flex min-h-0 grow flex-col">
@@ -30,7 +32,7 @@ export function FirmwareStepLayout(props: Props) {
             <span />
           )}
           {onContinue && (
-            <ActionButton onClick={() => onContinue()}>
+            <ActionButton icon={continueIcon} onClick={() => onContinue()}>
               {continueLabel ?? t('manager.firmware.continueUpdate')}
             </ActionButton>
           )}

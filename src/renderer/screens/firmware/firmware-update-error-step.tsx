@@ -58,10 +58,9 @@ const isDeviceLost = (error: unknown): boolean =>
 /** Goes on by itself when the device comes back. */
 function LostDevice({ device, onReturn }: { device: Device; onReturn(): void }) {
   const { t } = useTranslation()
-  const isThere = useAppSelector(getCurrentDevice) !== null
-  const [wasAway, setAway] = useState(!isThere)
-  if (!isThere && !wasAway) setAway(true)
-  const hasReturned = isThere && wasAway
+  const current = useAppSelector(getCurrentDevice)
+  const [lost] = useState(current)
+  const hasReturned = current !== null && current !== lost
   const goOn = useEffectEvent(onReturn)
   useEffect(() => {
     if (hasReturned) goOn()

@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react'
 import { PostOnboardingProvider } from '#core/post-onboarding/use-post-onboarding.tsx'
-import { getPostOnboardingAction, listPostOnboardingActions } from './actions/post-onboarding-actions.ts'
+import {
+  getPostOnboardingAction,
+  listPostOnboardingActions,
+} from './actions/post-onboarding-actions.ts'
 import { useActionStarts } from './actions/use-action-starts.ts'
 import { useNavigateToPostOnboardingHub } from './use-navigate-to-post-onboarding-hub.ts'
 

@@ -12,8 +12,7 @@ export function usePostOnboardingCompletionContext(): CompletionContext {
   const isTalisoSyncActive = useAppSelector(isInKeyRing)
   const accounts = useAppSelector(accountsSelector)
   const productTourCompleted = useAppSelector(productTourCompletedSelector)
-  const restovaId =
-    useFeature('restovaServicesDesktop').params?.restovaId ?? DEFAULT_RESTOVA_APP_ID
+  const restovaId = useFeature('restovaServicesDesktop').params?.restovaId ?? DEFAULT_RESTOVA_APP_ID
   return useMemo(
     () => ({ isTalisoSyncActive, accounts, restovaId, productTourCompleted }),
     [isTalisoSyncActive, accounts, restovaId, productTourCompleted],

@@ -107,7 +107,10 @@ function useDoneElsewhere(actions: PostOnboardingAction[]): Answers {
   useEffect(() => {
     let isCurrent = true
     const answer = async (action: PostOnboardingAction) =>
-      [action.id, await isPostOnboardingActionCompleted(action, false, context).catch(() => false)] as const
+      [
+        action.id,
+        await isPostOnboardingActionCompleted(action, false, context).catch(() => false),
+      ] as const
     void Promise.all(asked.map(answer)).then(entries => {
       if (isCurrent) setAnswers(Object.fromEntries(entries))
     })

@@ -1,6 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { CardButton } from '#design/norva/controls/card-button.tsx'
 import { ArrowDown, ArrowUp } from '#design/norva/icons/icon-set.tsx'
+import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -22,12 +23,14 @@ export function ActionMenuDialog() {
   const dispatch = useAppDispatch()
   const menu = useAppSelector(actionMenuDialogSelector)
   return (
-    <ActionMenuDialogView
-      isOpen={menu !== null}
-      options={menu?.options ?? []}
-      onSelect={optionId => dispatch(resolveMenuDialog(optionId))}
-      onDismiss={() => dispatch(resolveMenuDialog(null))}
-    />
+    <AskerProvider asker={menu?.asker}>
+      <ActionMenuDialogView
+        isOpen={menu !== null}
+        options={menu?.options ?? []}
+        onSelect={optionId => dispatch(resolveMenuDialog(optionId))}
+        onDismiss={() => dispatch(resolveMenuDialog(null))}
+      />
+    </AskerProvider>
   )
 }
 

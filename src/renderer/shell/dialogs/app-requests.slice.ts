@@ -1,30 +1,33 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 import type { KfbInfoDialogPayload } from '#design/host/host-types.ts'
+import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import type { KovaAppModalRequest } from '#wallet-api/custom/app-modal-handlers.ts'
 
 declare module '#renderer/shell/store/renderer-state.ts' {
   interface RendererState {
     actionDialog: ActionDialog | null
     actionMenuDialog: ActionMenuDialog | null
     kovaAppModal: KovaAppModalRequest | null
-    kfbInfoDialog: KfbInfoDialogPayload | null
+    kfbInfoDialog: InfoDialogOfApp | null
   }
 }
 
 // What an embedded app asks the wallet to show. Null while it asks for nothing.
 
-export type ActionDialog = {
+type OfApp = { asker?: Asker | undefined }
+
+export type InfoDialogOfApp = KfbInfoDialogPayload & OfApp
+
+export type ActionDialog = OfApp & {
   title: string
   description: string
   ctaLabel: string
-  icon?: string | undefined
+  icon?: 'info' | 'warning' | 'success' | 'withdraw' | undefined
 }
 
 export type ActionMenuOption = { id: string; label: string; icon: 'deposit' | 'withdraw' }
-export type ActionMenuDialog = { options: ActionMenuOption[] }
-
-/** As the app sent it. */
-export type KovaAppModalRequest = Record<string, unknown>
+export type ActionMenuDialog = OfApp & { options: ActionMenuOption[] }
 
 export const actionDialog = createSlice({
   name: 'actionDialog',
@@ -55,9 +58,9 @@ export const { setKovaAppModal } = kovaAppModal.actions
 
 export const kfbInfoDialog = createSlice({
   name: 'kfbInfoDialog',
-  initialState: null as KfbInfoDialogPayload | null,
+  initialState: null as InfoDialogOfApp | null,
   reducers: {
-    setKfbInfoDialog: (_, { payload }: PayloadAction<KfbInfoDialogPayload>) => payload,
+    setKfbInfoDialog: (_, { payload }: PayloadAction<InfoDialogOfApp>) => payload,
     clearKfbInfoDialog: () => null,
   },
 })
@@ -75,7 +78,7 @@ export function kovaAppModalSelector(state: RendererState): KovaAppModalRequest 
   return state.kovaAppModal
 }
 
-export function kfbInfoDialogSelector(state: RendererState): KfbInfoDialogPayload | null {
+export function kfbInfoDialogSelector(state: RendererState): InfoDialogOfApp | null {
   return state.kfbInfoDialog
 }
 

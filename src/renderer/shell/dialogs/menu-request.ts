@@ -1,3 +1,4 @@
+import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 import { type ActionMenuOption, setActionMenuDialog } from './app-requests.slice.ts'
 
@@ -7,12 +8,15 @@ type Answer = (optionId: string | null) => void
 let answer: Answer | undefined
 
 /** Lets the user choose. Null when they leave the menu, or when another one takes its place. */
-export function requestMenuOption(options: ActionMenuOption[]): AppThunk<Promise<string | null>> {
+export function requestMenuOption(
+  options: ActionMenuOption[],
+  asker?: Asker,
+): AppThunk<Promise<string | null>> {
   return dispatch =>
     new Promise(resolve => {
       answer?.(null)
       answer = resolve
-      dispatch(setActionMenuDialog({ options }))
+      dispatch(setActionMenuDialog({ options, asker }))
     })
 }
 

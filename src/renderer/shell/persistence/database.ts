@@ -1,12 +1,22 @@
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import type { AccountWithUserData } from './accounts/stored-account.ts'
 import { storedAccountsCodec } from './accounts/stored-accounts.ts'
-import { flushWrites, rememberStored, scheduleWrite } from './key-writer.ts'
+import { flushKey, flushWrites, rememberStored, scheduleWrite } from './key-writer.ts'
 
 type Codec = { get(stored: unknown): Promise<unknown>; set(value: unknown): Promise<unknown> }
 
 /** Keys whose stored form is not what the app works with. */
-const codecs: Partial<Record<string, Codec>> = { accounts: storedAccountsCodec as Codec }
+const codecs: Partial<Record<string, Codec>> = {
+  accounts: {
+    get: storedAccountsCodec.get as Codec['get'],
+    async set(value) {
+      // At a start its names overrule those of the accounts, so it must never be the older one. Sent
+      // first, it is written first; a page that closes has no time to wait for the answer.
+      void flushKey('app', 'wallet')
+      return (storedAccountsCodec as Codec).set(value)
+    },
+  },
+}
 
 /** Null while the accounts are encrypted. */
 export function getKey(

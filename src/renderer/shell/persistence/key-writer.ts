@@ -25,6 +25,11 @@ function findWriter(namespace: string, keyPath: string): KeyWriter {
   return writer
 }
 
+/** Writes what waits for this key, before something that must come later. */
+export async function flushKey(namespace: string, keyPath: string): Promise<void> {
+  await writers.get(`${namespace} ${keyPath}`)?.flush()
+}
+
 /** Writes what still waits. It comes before everything that ends the page. */
 export async function flushWrites(): Promise<void> {
   await Promise.all([...writers.values()].map(writer => writer.flush()))

@@ -6,6 +6,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
+import { ENCRYPTED_KEYS } from '#main/database/database-keys.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import type { StoredAccountEntry } from './accounts/stored-account.ts'
 
@@ -42,6 +43,8 @@ async function loadPage() {
   return {
     store: createStore(),
     ...(await import('#core/wallet-state/account-names.ts')),
+    ...(await import('#core/wallet-state/synced-data.ts')),
+    ...(await import('#packages/domain/entity-contact/contacts.slice.ts')),
     ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
     ...(await import('./accounts/account-actions.ts')),
     ...(await import('#renderer/shell/store/settings/settings.slice.ts')),
@@ -90,6 +93,35 @@ it('finds everything again after a restart', async () => {
   await store.dispatch(after.fetchAccounts())
   expect(store.getState().settings.theme).toBe('dark')
   expect(store.getState().walletState.accountNames).toEqual({ [savings.id]: 'Rent' })
+})
+
+it('finds the address book and the keys of the sync once the password has opened them', async () => {
+  let isLocked = false
+  const { data } = startFakeMainProcess({
+    getKey: (_, keyPath, defaultValue) =>
+      isLocked && ENCRYPTED_KEYS.includes(keyPath)
+        ? 'sealed'
+        : ((data.app as Record<string, unknown>)?.[keyPath] ?? defaultValue),
+  })
+  const first = await loadPage()
+  await first.store.dispatch(first.restoreStore())
+  first.store.dispatch(first.addContact({ id: 'ada', name: 'Ada', addresses: [], isMe: false }))
+  await first.flushWrites()
+
+  isLocked = true
+  const { store, ...later } = await loadPage()
+  await store.dispatch(later.restoreStore())
+  store.dispatch(later.updateRecentAddresses({}))
+  await later.flushWrites()
+  expect(store.getState().trustchain.memberCredentials).toBeNull()
+  isLocked = false
+  await store.dispatch(later.fetchAccounts())
+  await later.flushWrites()
+  const { contacts, syncedEdits, trustchain } = store.getState()
+  expect(contacts.contacts.map(({ name }) => name)).toEqual(['Me', 'Ada'])
+  expect(syncedEdits).toMatchObject(first.store.getState().syncedEdits)
+  expect(trustchain).toEqual(first.store.getState().trustchain)
+  expect(trustchain.memberCredentials).toMatchObject({ pubkey: expect.any(String) })
 })
 
 it('keeps the first account as a list of one', async () => {

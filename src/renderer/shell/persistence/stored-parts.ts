@@ -15,6 +15,14 @@ import {
   type StoredWalletState,
   walletStateSelector,
 } from '#core/wallet-state/wallet-state.ts'
+import { contactsSelector } from '#packages/domain/entity-contact/contacts.slice.ts'
+import { syncedEditsSelector } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
+import { memberCredentialsSchema } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import {
+  importTrustchainStoreState,
+  type TrustchainStore,
+  trustchainStoreSelector,
+} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { importSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -27,13 +35,29 @@ export const storedSettings: StoredPart = {
   restore: importSettings,
 }
 
-/** What installations share. Names and stars are stored with the accounts. */
+/**
+ * What installations share, as one value: a version without its contacts would push an empty address
+ * book to all others. Stars are stored with the accounts, and names once more.
+ */
 export const storedWallet: StoredPart<StoredWalletState> = {
   keyPath: 'wallet',
-  select: createSelector([walletStateSelector], exportWalletState, {
-    memoizeOptions: { resultEqualityCheck: shallowEqual },
-  }),
+  select: createSelector(
+    [walletStateSelector, syncedEditsSelector, contactsSelector],
+    (walletState, edits, contacts) => ({ ...exportWalletState(walletState), edits, contacts }),
+    { memoizeOptions: { resultEqualityCheck: shallowEqual } },
+  ),
   restore: stored => (stored.walletSyncState ? importWalletState(stored) : undefined),
+}
+
+/** This installation's keys for the sync with others. */
+export const storedTrustchain: StoredPart<TrustchainStore> = {
+  keyPath: 'trustchain',
+  select: trustchainStoreSelector,
+  restore: stored =>
+    memberCredentialsSchema.safeParse(stored.memberCredentials).success
+      ? importTrustchainStoreState(stored)
+      : undefined,
+  begin: () => importTrustchainStoreState(undefined),
 }
 
 export const storedPostOnboarding: StoredPart<PostOnboardingState> = {

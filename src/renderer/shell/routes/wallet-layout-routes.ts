@@ -18,7 +18,7 @@ export function isWalletLayoutRoute(
 
 /** Screens that guide the user step by step stand alone, without the ways to other pages. */
 export function isFullWindowRoute(path: string): boolean {
-  return /^\/(sync-)?onboarding(\/|$)/.test(path)
+  return /^\/((sync-)?onboarding(?!\/settings)|USBTroubleshooting)(\/|$)/.test(path)
 }
 
 export function isRestovaOrPerpsRoute(path: string): boolean {

@@ -1,4 +1,6 @@
 import { useContext, useMemo } from 'react'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -19,11 +21,11 @@ export function useStakePrograms() {
 
   return useMemo(() => {
     const getCanStakeUsingTalisoKova = (currencyId?: string) =>
-      currencyId !== undefined && list.includes(currencyId)
+      currencyId !== undefined && list.includes(currencyId) && isStakingEnabled(currencyId)
     const getCanStakeUsingPlatformApp = (currencyId?: string) =>
       currencyId !== undefined && Object.hasOwn(redirects, currencyId)
     return {
-      enabledCurrencies: list,
+      enabledCurrencies: list.filter(isStakingEnabled),
       partnerSupportedAssets: Object.keys(redirects),
       getCanStakeUsingTalisoKova,
       getCanStakeUsingPlatformApp,
@@ -38,4 +40,9 @@ export function useStakePrograms() {
         buildPlatformAppRoute({ account, parentAccount, walletState, returnTo }, redirects, apps),
     }
   }, [list, redirects, apps])
+}
+
+function isStakingEnabled(currencyId: string): boolean {
+  const currency = findCryptoCurrencyById(currencyId)
+  return (currency && findCoinModuleOf(currency)?.isStakingEnabled?.()) ?? true
 }

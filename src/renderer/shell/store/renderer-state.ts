@@ -1,9 +1,15 @@
 import type { Store, ThunkAction, ThunkDispatch, UnknownAction } from '@reduxjs/toolkit'
 import type { ContactsRoot } from '#packages/domain/entity-contact/contacts.slice.ts'
+import type { WalletSyncRoot } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
+import type { TrustchainRoot } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import type { CoreState } from './core-parts.ts'
 
 /** The whole state. Each slice adds its own key with `declare module`. */
-export interface RendererState extends CoreState, ContactsRoot {}
+export interface RendererState
+  extends CoreState,
+    ContactsRoot,
+    TrustchainRoot,
+    Pick<WalletSyncRoot, 'syncedEdits'> {}
 
 export type AppDispatch = ThunkDispatch<RendererState, undefined, UnknownAction>
 export type AppThunk<Result = void> = ThunkAction<Result, RendererState, undefined, UnknownAction>

@@ -11,4 +11,6 @@ export type StoredPart<Stored = unknown> = {
   select(state: RendererState): unknown
   /** Takes over what was stored, if it is usable. */
   restore(stored: Stored): UnknownAction | undefined
+  /** What the part starts with when nothing usable is stored. It is written at once. */
+  begin?(): UnknownAction
 }

@@ -8,12 +8,13 @@ import { type AppRun, StatusError } from '../../../../device/device-app.ts'
 import type { BitcoinApp } from '../bitcoin-app.ts'
 import { createBlockFeed } from './block-reader.ts'
 import { createMessageSigner } from './message.ts'
+import { otherSources } from './other-sources.ts'
 import { createPaymentSigner } from './payment.ts'
 import { getPublicKey } from './public-key.ts'
 import { createTrustedInputs } from './trusted-input.ts'
 
 export function runLegacyProtocol(app: BitcoinApp): AppRun {
-  const trustedInputs = createTrustedInputs()
+  const trustedInputs = createTrustedInputs(otherSources[app.currency.id])
   const feedTransaction = createBlockFeed(trustedInputs.read)
   const payment = createPaymentSigner(app, trustedInputs.open)
 

@@ -29,13 +29,18 @@ const OUTPOINT = 0x00
 const TRUSTED_INPUT = 0x01
 const OUTPOINT_WITH_AMOUNT = 0x02
 
-export function* readNewInputs(openTrustedInput: OpenTrustedInput): BlockJob<NewInputs> {
+export function* readNewInputs(
+  openTrustedInput: OpenTrustedInput,
+  currencyId: string,
+): BlockJob<NewInputs> {
   const blocks = new BlockReader()
   const version = yield* takeVersion(blocks)
+  if (currencyId === 'zcash') yield* blocks.take(4) // the rules that it is signed for
   const inputs: NewInput[] = []
   for (let left = yield* blocks.takeVarInt(); left > 0; left--) {
     const [kind] = yield* blocks.take(1)
     const coin = yield* readCoin(blocks, kind, openTrustedInput)
+    if (currencyId === 'decred') yield* blocks.take(1) // the tree of the coin
     const script = yield* blocks.takeVarSlice()
     const sequence = yield* blocks.take(4)
     const reader = new ByteReader(coin)

@@ -2,19 +2,20 @@ import { equalBytes } from '@noble/curves/utils.js'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
 import { HARDENED } from '#core/derivation/derivation-path.ts'
 import type { ChainRules } from '../../chain/chain-rules.ts'
-import { requireData } from '../bitcoin-app.ts'
+import { type BitcoinApp, requireData } from '../bitcoin-app.ts'
 import { accountKinds, getOwnScript } from '../own-keys.ts'
 import type { ReviewedOutput } from '../review-transaction.ts'
 
 export async function readNewOutputs(
   bytes: Uint8Array,
   changePath: number[] | undefined,
-  rules: ChainRules,
+  { currency, rules }: BitcoinApp,
 ): Promise<ReviewedOutput[]> {
   const changeScript = changePath && (await findChangeScript(changePath, rules))
   const reader = new ByteReader(bytes)
   const outputs = reader.readList(() => {
     const value = BigInt(reader.readUInt64())
+    if (currency.id === 'decred') reader.readSlice(2) // the version of the script
     const script = reader.readVarSlice()
     return { value, script, isChange: !!changeScript && equalBytes(script, changeScript) }
   })

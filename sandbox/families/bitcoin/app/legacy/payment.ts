@@ -31,7 +31,7 @@ type Payment = NewInputs & {
  * unlocks, or all of them, and perhaps the outputs.
  */
 export function createPaymentSigner(app: BitcoinApp, openTrustedInput: OpenTrustedInput) {
-  const feedInputs = createBlockFeed(() => readNewInputs(openTrustedInput))
+  const feedInputs = createBlockFeed(() => readNewInputs(openTrustedInput, app.currency.id))
   let payment: Payment | undefined
   let repeated: NewInput[] = []
   let outputBytes = new Uint8Array()
@@ -62,7 +62,7 @@ export function createPaymentSigner(app: BitcoinApp, openTrustedInput: OpenTrust
         return
       }
       payment = undefined // in case of a refusal
-      const outputs = await readNewOutputs(outputBytes, waiting.changePath, app.rules)
+      const outputs = await readNewOutputs(outputBytes, waiting.changePath, app)
       await reviewPayment(app, waiting, outputs)
       payment = { ...waiting, approved: { bytes: outputBytes, outputs } }
     },

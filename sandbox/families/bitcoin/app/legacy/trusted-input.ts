@@ -5,6 +5,7 @@ import { concatBytes, randomBytes } from '@noble/hashes/utils.js'
 import { readBytes } from '../../../../device/bytes.ts'
 import { requireData } from '../bitcoin-app.ts'
 import { type BlockJob, BlockReader } from './block-reader.ts'
+import type { ReadSource } from './other-sources.ts'
 import { takeVersion } from './transaction-version.ts'
 
 const MARK = Uint8Array.of(0x32, 0x00)
@@ -16,12 +17,12 @@ const SEAL_LENGTH = 8
  * The device's own word for what an output is worth, which it hands out when it has seen the whole
  * transaction and knows again by its seal.
  */
-export function createTrustedInputs() {
+export function createTrustedInputs(readSource: ReadSource = readOutput) {
   const secret = randomBytes(32)
   const seal = (content: Uint8Array) => hmac(sha256, secret, content).slice(0, SEAL_LENGTH)
   return {
     *read(): BlockJob<Uint8Array> {
-      const content = concatBytes(MARK, randomBytes(2), yield* readOutput())
+      const content = concatBytes(MARK, randomBytes(2), yield* readSource())
       return concatBytes(content, seal(content))
     },
 

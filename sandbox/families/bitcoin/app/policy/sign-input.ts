@@ -24,8 +24,7 @@ export async function signInput(input: SignedInput, rules: ChainRules): Promise<
   const { transaction, index, spent, path, mode, hashType } = input
   const keyLock = await getOwnScript(path, WalletDerivationMode.LEGACY, rules)
   const isWitness = mode !== WalletDerivationMode.LEGACY
-  const value = spent[index]?.value ?? 0n
-  const digest = hashForSignature({ transaction, index, isWitness }, keyLock, value, rules)
+  const digest = hashForSignature({ transaction, index, spent, isWitness }, keyLock, rules)
   return Uint8Array.of(...signDigest(digest, path).der, hashType)
 }
 

@@ -15,8 +15,8 @@ import { SplitAddress } from '#design/components/operations/split-address.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
+import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { openValidatorPage } from './open-validator-page.ts'
 
 /** Addresses of validators and an amount, by the end of their labels' keys. */
 type Rows = { validators: Record<string, string>; amount: [label: string, value: BigNumber] }

@@ -5,6 +5,7 @@ import { CurrencyUnitValue } from '#design/components/currency/currency-unit-val
 import { useDisplayLocale } from '#design/host/host.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
+import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
   type PositionRow,
@@ -13,7 +14,6 @@ import {
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { openValidatorPage } from './open-validator-page.ts'
 import {
   canRedelegate,
   canUndelegate,

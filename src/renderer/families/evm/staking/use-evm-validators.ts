@@ -1,47 +1,21 @@
-import { useEffect, useState } from 'react'
 import { readEvmConfig } from '#coins/evm/core/config.ts'
 import { fetchValidators } from '#coins/evm/staking/reads/staking-reads.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Validator } from '#core/model/coin-api.ts'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
+import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 
-type Loaded = { items: Validator[]; preferred?: string; isLoading: boolean; error?: Error }
+type Offer = { items: Validator[]; preferred?: string }
 
-const nothing: Loaded = { items: [], isLoading: true }
+const nothing: Offer = { items: [] }
 
-/** All that take stakes. Some chains give them page by page. */
+/** All that take stakes. */
 export function useEvmValidators(currencyId: string) {
   const { t } = useTranslation()
-  const [{ items, ...state }, setLoaded] = useState(nothing)
-  useEffect(() => {
-    let isLate = false
-    async function load() {
-      const items: Validator[] = []
-      const loaded: Loaded = { items, isLoading: false }
-      try {
-        const context = createCoinApiContext(currencyId)
-        const config = await readEvmConfig(context)
-        if (config.preferredValidator) loaded.preferred = config.preferredValidator
-        let cursor: string | undefined
-        do {
-          const page = await fetchValidators(config, context.logger, cursor)
-          items.push(...page.items)
-          cursor = page.next
-        } while (cursor && !isLate)
-      } catch (error) {
-        loaded.error = toError(error)
-      }
-      if (!isLate) setLoaded(loaded)
-    }
-    setLoaded(nothing)
-    void load()
-    return () => {
-      isLate = true
-    }
-  }, [currencyId])
+  const { value = nothing, ...state } = useLoaded(currencyId, () => loadValidators(currencyId))
+  const { items, preferred } = value
 
   // Who keeps all rewards is no choice.
   const offered = items.filter(({ commissionRate }) => Number(commissionRate ?? 0) !== 1)
@@ -55,5 +29,19 @@ export function useEvmValidators(currencyId: string) {
     }
   })
   const findId = (address: string) => items.find(item => item.address === address)?.id
-  return { ...state, validators, findId }
+  return { ...state, preferred, validators, findId }
+}
+
+/** Some chains give them page by page. */
+async function loadValidators(currencyId: string): Promise<Offer> {
+  const items: Validator[] = []
+  const context = createCoinApiContext(currencyId)
+  const config = await readEvmConfig(context)
+  let cursor: string | undefined
+  do {
+    const page = await fetchValidators(config, context.logger, cursor)
+    items.push(...page.items)
+    cursor = page.next
+  } while (cursor)
+  return { items, ...(config.preferredValidator && { preferred: config.preferredValidator }) }
 }

@@ -48,7 +48,9 @@ export function CryptoAddressesView({ viewModel }: { viewModel: CryptoAddressesV
           </ActionButton>
         </TableActionBarTrailing>
       </TableActionBar>
-      <WalletSyncEntryPointView entryPoint="accounts" variant="v4" />
+      <div className="pb-12 empty:hidden">
+        <WalletSyncEntryPointView entryPoint="accounts" variant="v4" />
+      </div>
       {rows.length === 0 ? (
         <div className="flex grow flex-col items-center justify-center gap-16 text-center">
           <Spot icon={searchValue.trim() ? Search : Wallet} appearance="muted" size={72} />

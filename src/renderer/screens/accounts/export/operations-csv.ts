@@ -1,4 +1,4 @@
-import { getFeesCurrency } from '#core/accounts/account-parts.ts'
+import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
@@ -22,11 +22,11 @@ const columns: Record<string, (row: HistoryOperationRow, details: Details) => st
     status: (row, { t }) => asText(t(`exportOperations.status.${getStatus(row)}`)),
     amount: ({ amount, currency }) => asNumber(amount, currency),
     currency: ({ currency }) => asText(currency.ticker),
-    fee: ({ operation, account }) => {
-      const fee = getPaidFee(operation, account)
+    fee: row => {
+      const fee = findFee(row)
       return fee && asNumber(fee.amount, fee.currency)
     },
-    feeCurrency: ({ account }) => asText(getFeesCurrency(account).ticker),
+    feeCurrency: row => asText((findFee(row)?.currency ?? getFeesCurrency(row.account)).ticker),
     value: ({ amount, currency, time }, { rates, counterValue: to }) => {
       const value = calculateAmount(rates, { from: currency, to }, amount, time)
       return value && asNumber(value.integerValue(), to)
@@ -49,6 +49,9 @@ export function writeOperationsCsv(rows: readonly HistoryOperationRow[], details
   // By the mark at the start, spreadsheets know the encoding.
   return `\uFEFF${[names.join(), ...lines].join('\r\n')}\r\n`
 }
+
+const findFee = ({ operation, account, parentAccount }: HistoryOperationRow) =>
+  getPaidFee(operation, account, getMainAccount(account, parentAccount))
 
 function getStatus({ operation, isPending }: HistoryOperationRow): string {
   return operation.hasFailed ? 'failed' : isPending ? 'pending' : 'confirmed'

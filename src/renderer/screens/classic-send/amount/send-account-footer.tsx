@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import {
   getAccountCurrency,
-  getFeesCurrency,
   getMainAccount,
+  getPayingCurrency,
 } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -35,7 +35,7 @@ export function SendAccountFooter({ account, parentAccount, status }: SendAccoun
 /** The fees beside the account's icon. Families have names of their own for them. */
 export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }) {
   const { account, parentAccount, status, label } = props
-  const feesCurrency = getFeesCurrency(getMainAccount(account, parentAccount))
+  const feesCurrency = getPayingCurrency(getMainAccount(account, parentAccount), status)
   const [unit] = feesCurrency.units
   const { estimatedFees } = status
   return (

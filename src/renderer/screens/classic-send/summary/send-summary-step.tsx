@@ -2,9 +2,8 @@ import type { ReactNode } from 'react'
 import {
   getAccountCurrency,
   getAccountUnit,
-  getFeesCurrency,
-  getFeesUnit,
   getMainAccount,
+  getPayingCurrency,
 } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
@@ -41,8 +40,8 @@ function Summary(props: SummaryProps) {
   const payment = { account, parentAccount, transaction }
   const mainAccount = getMainAccount(account, parentAccount)
   const currency = getAccountCurrency(account)
-  const feesCurrency = getFeesCurrency(mainAccount)
-  const feesUnit = getFeesUnit(mainAccount)
+  const feesCurrency = getPayingCurrency(mainAccount, status)
+  const feesUnit = feesCurrency.units[0] as Unit
   const memo = readFamilyMemo(transaction)
   const { feeTooHigh, ...warnings } = status.warnings
   const [warning] = Object.values(warnings)

@@ -19,6 +19,7 @@ export function FirmwareDisclaimerStep({ firmware, onContinue }: Props) {
       <TrackPage category="Manager" name="DisclaimerModal" />
       {hasSeed && (
         <Banner
+          className="bg-muted"
           title={t('manager.firmware.prepareSeed')}
           description={t('manager.firmware.prepareSeedRestova')}
         />

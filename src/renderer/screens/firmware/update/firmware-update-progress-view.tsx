@@ -35,7 +35,7 @@ function Confirmation({ deviceModelId, deviceInfo, firmware, hasHash }: Props) {
         {t('manager.modal.confirmIdentifierText')}
       </p>
       {hasHash ? (
-        <code className="flex flex-col gap-4 rounded-md bg-surface px-16 py-12 font-mono body-2 wrap-anywhere text-base">
+        <code className="flex flex-col gap-4 rounded-md bg-muted px-16 py-12 font-mono body-2 wrap-anywhere text-base">
           {formatHashName(firmware.osu.hash, deviceModelId, deviceInfo).map((group, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the groups of one text
             <span key={index}>{group}</span>

@@ -1,5 +1,6 @@
 import { flattenAccounts, getFeesCurrency, subAccountById } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -61,7 +62,7 @@ export function describeOperation(
 ): OperationFacts {
   const { blockHeight, hasFailed, type, value } = operation
   const isConfirmed = isOperationConfirmed(operation, mainAccount, required)
-  const fee = getPaidFee(operation, account)
+  const fee = getPaidFee(operation, account, mainAccount)
   const includesFee =
     type === 'OUT' && account === mainAccount && fee?.currency === mainAccount.currency
   const sent = value.minus(operation.fee)
@@ -78,9 +79,18 @@ export function describeOperation(
 }
 
 /** Those who receive coins pay nothing, whatever the transaction took. */
-export function getPaidFee(operation: Operation, account: AccountLike): OperationFacts['fee'] {
+export function getPaidFee(
+  operation: Operation,
+  account: AccountLike,
+  mainAccount: Account,
+): OperationFacts['fee'] {
   const isPaidByUser = getSignedAmount(operation).isNegative() && operation.fee.isGreaterThan(0)
-  return isPaidByUser ? { amount: operation.fee, currency: getFeesCurrency(account) } : undefined
+  if (!isPaidByUser) return undefined
+  const { findPaidFeesCurrency } = findCoinModuleOf(mainAccount.currency) ?? {}
+  const currency = findPaidFeesCurrency
+    ? findPaidFeesCurrency(operation, mainAccount)
+    : getFeesCurrency(account)
+  return currency && { amount: operation.fee, currency }
 }
 
 function listRelated(shown: Operation, mainAccount: Account): FoundOperation[] {

@@ -1,15 +1,18 @@
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
+import type { AppReceiveRequest } from './app-receive-modal.tsx'
 import type { ConnectDeviceRequest } from './connect-device-modal.tsx'
 import type { PlatformExchangeRequest } from './platform-exchange-start-modal.tsx'
 
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
+    MODAL_APP_RECEIVE: AppReceiveRequest
     MODAL_CONNECT_DEVICE: ConnectDeviceRequest
     MODAL_PLATFORM_EXCHANGE_START: PlatformExchangeRequest
   }
 }
 
 export const modals = {
+  MODAL_APP_RECEIVE: () => import('./app-receive-modal.tsx'),
   MODAL_CONNECT_DEVICE: () => import('./connect-device-modal.tsx'),
   MODAL_PLATFORM_EXCHANGE_START: () => import('./platform-exchange-start-modal.tsx'),
 } satisfies ModalEntries

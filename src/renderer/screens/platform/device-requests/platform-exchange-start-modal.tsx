@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import {
@@ -12,7 +13,7 @@ import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
-export type PlatformExchangeRequest = Pick<StartExchangeRequest, 'exchangeType'> & {
+export type PlatformExchangeRequest = StartExchangeRequest & {
   /** Speaks with the device's Exchange app. */
   startExchange: StartExchangeTask
   onResult?(result: StartExchangeResult): void
@@ -26,10 +27,12 @@ type Outcome = {
 
 /** Begins an exchange on the device for an embedded app. */
 export default function PlatformExchangeStartModal(props: PlatformExchangeRequest) {
-  const { exchangeType, startExchange, onResult, onCancel } = props
+  const { exchangeType, provider, exchange, startExchange, onResult, onCancel } = props
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const action = useStartExchangeAction(startExchange)
+  // Another one would begin another exchange.
+  const [request] = useState({ exchangeType, provider, exchange })
   const close = () => void dispatch(closeModal('MODAL_PLATFORM_EXCHANGE_START'))
 
   function finish({ startExchangeResult, startExchangeError }: Outcome) {
@@ -48,9 +51,7 @@ export default function PlatformExchangeStartModal(props: PlatformExchangeReques
       <ModalBody
         title={t('common.connectDevice')}
         onClose={leave}
-        render={() => (
-          <DeviceActionScreen action={action} request={{ exchangeType }} onResult={finish} />
-        )}
+        render={() => <DeviceActionScreen action={action} request={request} onResult={finish} />}
       />
     </Modal>
   )

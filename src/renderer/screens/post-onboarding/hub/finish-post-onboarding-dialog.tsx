@@ -38,12 +38,19 @@ export function FinishPostOnboardingDialog() {
         <DialogHeader title={t('postOnboarding.dialog.title')} onClose={close} />
         <DialogBody>
           <div className="flex justify-center pb-24">
-            <StepProgressIndicator currentStep={completedStepsAmount} totalSteps={totalStepsAmount} />
+            <StepProgressIndicator
+              currentStep={completedStepsAmount}
+              totalSteps={totalStepsAmount}
+            />
           </div>
           <NextStepsList steps={steps} onStart={close} />
         </DialogBody>
         <DialogFooter>
-          <ActionButton isFull appearance={hub.allStepsCompleted ? 'base' : 'gray'} onClick={finish}>
+          <ActionButton
+            isFull
+            appearance={hub.allStepsCompleted ? 'base' : 'gray'}
+            onClick={finish}
+          >
             {t(hub.allStepsCompleted ? 'postOnboarding.finish' : 'postOnboarding.notInterested')}
           </ActionButton>
         </DialogFooter>

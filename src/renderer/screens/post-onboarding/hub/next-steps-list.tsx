@@ -18,7 +18,10 @@ export function NextStepsList({ steps, onStart }: Props) {
   const complete = useCompletePostOnboardingAction()
 
   function start(step: PostOnboardingDialogStep) {
-    void track('button_clicked2', { button: step.buttonLabelForAnalyticsEvent, flow: 'post-onboarding' })
+    void track('button_clicked2', {
+      button: step.buttonLabelForAnalyticsEvent,
+      flow: 'post-onboarding',
+    })
     onStart?.()
     if (step.shouldCompleteOnStart) complete(step.id)
     step.startAction()
@@ -37,7 +40,11 @@ export function NextStepsList({ steps, onStart }: Props) {
             )}
             onClick={() => start(step)}
           >
-            <Spot icon={step.norvaSymbol} size={40} appearance={step.completed ? 'muted' : 'base'} />
+            <Spot
+              icon={step.norvaSymbol}
+              size={40}
+              appearance={step.completed ? 'muted' : 'base'}
+            />
             <span className="flex min-w-0 grow flex-col gap-4">
               <span className={cn('body-1-semi-bold', step.completed ? 'text-muted' : 'text-base')}>
                 {t(step.title)}

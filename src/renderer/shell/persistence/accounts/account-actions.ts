@@ -3,6 +3,7 @@ import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
 import { initFromUserData } from '#core/wallet-state/account-names.ts'
 import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
+import { settleAfterStart } from '#packages/domain/entity-wallet-sync/store/local-state.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import {
   accountsLoaded,
@@ -13,14 +14,15 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { getKey } from '../database.ts'
-import { keepStored } from '../keep-stored.ts'
+import { keepStored, restoreLockedParts } from '../keep-stored.ts'
 import { storedAccounts } from '../stored-parts.ts'
 import type { AccountWithUserData } from './stored-account.ts'
 import { countNewerAccounts, isAccountListDamaged } from './stored-accounts.ts'
 
-/** Loads the stored accounts. Fails while they are encrypted. */
+/** Loads the stored accounts, and first what else was locked. Fails while they are encrypted. */
 export function fetchAccounts(): AppThunk<Promise<void>> {
-  return async dispatch => {
+  return async (dispatch, getState) => {
+    await dispatch(restoreLockedParts())
     const accounts = await getKey('app', 'accounts', [])
     if (!accounts) {
       throw new IncorrectPasswordError('app accounts seems to still be encrypted')
@@ -29,6 +31,7 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
     // Wallets from before the onboarding never completed it. Their accounts come from a device.
     if (accounts.length > 0) dispatch(updateSettings({ hasCompletedOnboarding: true }))
     keepStored(storedAccounts)
+    settleAfterStart({ dispatch, getState })
     dispatch(setNewerAccountsCount(countNewerAccounts()))
     if (isAccountListDamaged()) {
       const damagedFiles = [{ path: 'app.json', keptAs: 'app.json' }]

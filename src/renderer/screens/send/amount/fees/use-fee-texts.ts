@@ -1,6 +1,6 @@
-import { getFeesCurrency, subAccountById } from '#core/accounts/account-parts.ts'
+import { getPayingCurrency } from '#core/accounts/account-parts.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import { currencySettingsSelector } from '#renderer/shell/store/settings/currency-settings.ts'
@@ -16,9 +16,8 @@ import {
 
 /** The fee in the currency that pays it, and in the user's own. */
 export function useFeeTexts(mainAccount: Account, status: TransactionStatus): FeeDisplayValues {
-  const { estimatedFees, feeCurrencyAccountId = '' } = status
-  const currency: CryptoOrTokenCurrency =
-    subAccountById(mainAccount, feeCurrencyAccountId)?.token ?? getFeesCurrency(mainAccount)
+  const { estimatedFees } = status
+  const currency = getPayingCurrency(mainAccount, status)
   const { unit } = useAppSelector(state => currencySettingsSelector(state.settings, currency))
   const fiat = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to: fiat })

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
-import { getAccountUnit, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
+import { getAccountUnit, getMainAccount, getPayingCurrency } from '#core/accounts/account-parts.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
@@ -34,7 +35,7 @@ const defaultComponents: FieldComponents = {
     <Row label={field.label}>
       <FormattedAmount
         val={status.estimatedFees}
-        unit={getFeesUnit(getMainAccount(account, parentAccount))}
+        unit={getPayingCurrency(getMainAccount(account, parentAccount), status).units[0] as Unit}
         showCode
         disableRounding
         ff="Inter|Medium"
@@ -72,7 +73,9 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
     field => field.label !== 'Address' && (field.type !== 'address' || field.address !== recipient),
   )
   // Of a stake the device shows who gets it, and not the contract that takes it.
-  const isStake = fields.some(({ type, label }) => type === 'text' && label === 'Validator')
+  const isStake = fields.some(
+    field => field.type === 'text' && (field.label === 'Validator' || field.value === recipient),
+  )
   return (
     <>
       {recipient && !isStake && <Row label={t('TransactionConfirm.to')}>{recipient}</Row>}

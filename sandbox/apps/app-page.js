@@ -1,0 +1,210 @@
+import { chooseAccount, describePayment, post, trade } from './trade.js'
+import { ask } from './wallet-client.js'
+
+/**
+ * @typedef {Record<string, string>} Fields
+ * @typedef {{ title: string, fields?: Fields, run(fields: Fields): unknown }} Action
+ * @typedef {{ title: string, about: string, actions: Action[] }} Role
+ */
+
+const amount = { Amount: '0.1' }
+
+/** @type {Record<string, Role>} The parts that this page plays, by the end of its address. */
+const roles = {
+  tools: {
+    title: 'Try the wallet API',
+    about: 'Each button asks the wallet for one thing. You decide in the wallet.',
+    actions: [
+      { title: 'Choose an account', run: () => chooseAccount() },
+      {
+        title: 'Show an address',
+        run: async () => ask('account.receive', { accountId: (await chooseAccount()).id }),
+      },
+      {
+        title: 'Sign a message',
+        fields: { Message: 'Hello' },
+        run: async ({ Message }) =>
+          ask('message.sign', { accountId: (await chooseAccount()).id, message: Message }),
+      },
+      {
+        title: 'Pay',
+        fields: { Recipient: '', ...amount },
+        async run({ Recipient = '', Amount = '' }) {
+          const account = await chooseAccount()
+          const transaction = await describePayment(account, Recipient, Amount)
+          return ask('transaction.signAndBroadcast', { accountId: account.id, transaction })
+        },
+      },
+      {
+        title: 'Open another page of this app',
+        run: () => ask('custom.kovaApp.modal.open', { path: 'pick', payload: ['red', 'blue'] }),
+      },
+      {
+        title: 'Send',
+        fields: { Method: 'currency.list', Parameters: '{"currencyIds":["bitcoin"]}' },
+        run: ({ Method = '', Parameters = '{}' }) => ask(Method, JSON.parse(Parameters)),
+      },
+    ],
+  },
+  pick: {
+    title: 'Pick a colour',
+    about: 'The page that opened this one gets your answer.',
+    actions: [],
+  },
+  swap: {
+    title: 'Swap',
+    about: 'The providers of the sandbox pay out as soon as they have the money.',
+    actions: [
+      {
+        title: 'Swap',
+        fields: amount,
+        async run({ Amount = '' }) {
+          const from = await chooseAccount()
+          return trade('SWAP', { from, to: await chooseAccount(), amount: Amount })
+        },
+      },
+    ],
+  },
+  buy: {
+    title: 'Buy and sell',
+    about: 'Money is free in the sandbox.',
+    actions: [
+      {
+        title: 'Buy',
+        fields: { Dollars: '100' },
+        async run({ Dollars }) {
+          const { id: accountId, currency } = await chooseAccount()
+          const { address } = await ask('account.receive', { accountId })
+          return post('/ramp/buy/order', { currency, address, dollars: Dollars })
+        },
+      },
+      {
+        title: 'Sell',
+        fields: amount,
+        run: async ({ Amount = '' }) =>
+          trade('SELL', { from: await chooseAccount(), amount: Amount }),
+      },
+    ],
+  },
+  earn: {
+    title: 'Earn',
+    about: 'Leads to whoever stakes what your account holds.',
+    actions: [
+      {
+        title: 'Stake',
+        async run() {
+          const { id: accountId, currency: currencyId } = await chooseAccount()
+          return ask('custom.navigate', { action: 'redirect-provider', currencyId, accountId })
+        },
+      },
+      {
+        title: 'Deposit or withdraw',
+        run: () =>
+          ask('custom.dialog.menu', {
+            options: [
+              { id: 'deposit', label: 'Deposit', icon: 'deposit' },
+              { id: 'withdraw', label: 'Withdraw', icon: 'withdraw' },
+            ],
+          }),
+      },
+    ],
+  },
+  card: {
+    title: 'Card',
+    about: 'A card that exists only here.',
+    actions: [
+      {
+        title: 'Top up',
+        fields: amount,
+        run: async ({ Amount = '' }) =>
+          trade('FUND', { from: await chooseAccount(), amount: Amount }),
+      },
+    ],
+  },
+  perps: {
+    title: 'Perpetuals',
+    about: 'Deposits go to the exchange, and orders are signed messages.',
+    actions: [
+      {
+        title: 'Deposit',
+        fields: amount,
+        run: async ({ Amount = '' }) =>
+          trade('FUND', { from: await chooseAccount(['ethereum']), amount: Amount }),
+      },
+      {
+        title: 'Order',
+        fields: amount,
+        async run({ Amount = '' }) {
+          const { id: accountId } = await chooseAccount(['ethereum'])
+          const message = JSON.stringify(describeOrder(Amount))
+          return ask('message.sign', { accountId, message })
+        },
+      },
+    ],
+  },
+}
+
+/** @param {string} size */
+const describeOrder = size => ({
+  types: {
+    EIP712Domain: [{ name: 'name', type: 'string' }],
+    Order: [
+      { name: 'market', type: 'string' },
+      { name: 'size', type: 'string' },
+    ],
+  },
+  primaryType: 'Order',
+  domain: { name: 'Sandbox perpetuals' },
+  message: { market: 'ETH', size },
+})
+
+const query = new URLSearchParams(location.search)
+document.documentElement.classList.toggle('dark', query.get('theme') === 'dark')
+
+const output = /** @type {HTMLOutputElement} */ (document.querySelector('output'))
+const role = /** @type {Role} */ (roles[location.pathname.split('/').pop() ?? ''] ?? roles.tools)
+
+/** @param {Action} action */
+async function run({ run }, /** @type {Fields} */ fields) {
+  output.textContent = 'The wallet asks you …'
+  try {
+    output.textContent = JSON.stringify(await run(fields), null, 2)
+  } catch (error) {
+    output.textContent = `Refused: ${error instanceof Error ? error.message : error}`
+  }
+}
+
+/** @param {Action} action */
+function drawAction(action) {
+  const form = document.createElement('form')
+  for (const [name, value] of Object.entries(action.fields ?? {})) {
+    const label = document.createElement('label')
+    const input = Object.assign(document.createElement('input'), { name, value })
+    label.append(name, input)
+    form.append(label)
+  }
+  const button = document.createElement('button')
+  button.textContent = action.title
+  form.append(button)
+  form.addEventListener('submit', async event => {
+    event.preventDefault()
+    button.disabled = true
+    const fields = /** @type {Fields} */ (Object.fromEntries(new FormData(form)))
+    await run(action, fields)
+    button.disabled = false
+  })
+  return form
+}
+
+if (role === roles.pick) {
+  const requestId = query.get('requestId')
+  const { payload } = await ask('custom.kovaApp.modal.getInitialPayload', { requestId })
+  role.actions = payload.map((/** @type {string} */ result) => ({
+    title: result,
+    run: () => ask('custom.kovaApp.modal.close', { requestId, result }),
+  }))
+}
+const [title, about] = document.querySelectorAll('h1, p')
+if (title) title.textContent = role.title
+if (about) about.textContent = role.about
+document.querySelector('main')?.append(...role.actions.map(drawAction))

@@ -1,0 +1,100 @@
+import { normalizeStructTag } from '@mysten/sui/utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { openTestWallet } from '../../test-wallet.ts'
+import { chain, friend, owner } from '../sui.ts'
+import { pools } from './staking-pools.ts'
+import { bridgedUsdc } from './tokens.ts'
+
+afterEach(() => vi.useRealTimers())
+
+const sui = (amount: number) => new BigNumber(amount).shiftedBy(9)
+const nord = pools[1]?.validator ?? ''
+
+async function openAccounts() {
+  const wallet = await openTestWallet('sui')
+  const accounts = await wallet.scan()
+
+  /** Until the chain has confirmed it. */
+  async function send(account: Account, patch: Partial<SuiTransaction>): Promise<Account> {
+    const { bridge } = wallet
+    const draft = bridge.updateTransaction(bridge.createTransaction(account), patch)
+    const transaction = await bridge.prepareTransaction(account, draft)
+    const { errors } = await bridge.getTransactionStatus(account, transaction)
+    expect(errors).toEqual({})
+    const signedOperation = await wallet.sign(account, transaction)
+    await bridge.broadcast({ account, signedOperation })
+    chain.close()
+    return wallet.restore(await wallet.sync(account))
+  }
+  return { wallet, accounts, send }
+}
+
+/** The history tells how each balance came about. */
+function expectComplete({ balance, operations }: Pick<Account, 'balance' | 'operations'>) {
+  expect(BigNumber.sum(0, ...operations.map(getSignedAmount))).toEqual(balance)
+}
+
+test('a token is sent; another one with its ticker keeps a history of its own', async () => {
+  chain.pay(owner, { type: normalizeStructTag(bridgedUsdc.contractAddress), value: 40_000_000n })
+  chain.close()
+  const { wallet, accounts, send } = await openAccounts()
+  const account = accounts[0] as Account
+  const [usdc, bridged] = listTokenAccounts(account)
+  expect([usdc?.balance, bridged?.balance]).toEqual([250e6, 40e6].map(one => new BigNumber(one)))
+
+  const amount = new BigNumber(60e6)
+  const synced = await send(account, { subAccountId: usdc?.id ?? '', recipient: friend, amount })
+  const [after, other] = listTokenAccounts(synced)
+  expect(after?.operations[0]).toMatchObject({ type: 'OUT', value: amount, recipients: [friend] })
+  expect(other?.operations).toHaveLength(1)
+  expect(synced.operations[0]).toMatchObject({ type: 'FEES' })
+  for (const one of [synced, ...listTokenAccounts(synced)]) expectComplete(one)
+  await wallet.sandbox.stop()
+})
+
+test('SUI is staked, earns, and comes back in part and whole', async () => {
+  const { wallet, accounts, send } = await openAccounts()
+  const start = accounts[0] as Account
+  const staked = await send(start, { mode: 'delegate', recipient: nord, amount: sui(10) })
+  expect(staked.operations[0]).toMatchObject({
+    type: 'DELEGATE',
+    extra: { validatorAddress: nord, stakedAmount: '10000000000' },
+  })
+  expect(staked.stakingResources?.delegations).toMatchObject([
+    { validatorName: 'Nord Stake', amount: sui(10), status: 'activating' },
+  ])
+  expectComplete(staked)
+
+  for (let epoch = 0; epoch < 30; epoch++) chain.startEpoch()
+  const earning = await wallet.sync(staked)
+  const [stake] = earning.stakingResources?.delegations ?? []
+  expect(stake?.status).toBe('bonded')
+  expect(stake?.pendingRewards.gt(0)).toBe(true)
+
+  const stakedSuiId = stake?.positionId ?? ''
+  const part = await send(earning, { mode: 'undelegate', stakedSuiId, amount: sui(4) })
+  expect(part.stakingResources?.delegations).toMatchObject([{ amount: sui(6) }])
+  expect(part.operations[0]).toMatchObject({ type: 'UNDELEGATE' })
+  expect(part.operations[0]?.value.lt(sui(-4))).toBe(true)
+
+  const whole = await send(part, { mode: 'undelegate', stakedSuiId, useAllAmount: true })
+  expect(whole.stakingResources?.delegations).toEqual([])
+  expectComplete(whole)
+  await wallet.sandbox.stop()
+})
+
+test('everything is sent, also from funds outside of coin objects', async () => {
+  const { wallet, accounts, send } = await openAccounts()
+  for (const account of accounts.slice(0, 2)) {
+    const synced = await send(account, { useAllAmount: true, recipient: friend })
+    // What remains is gas that was set aside and not used.
+    expect(synced.balance.lt(sui(0.01))).toBe(true)
+    expectComplete(synced)
+  }
+  await wallet.sandbox.stop()
+})

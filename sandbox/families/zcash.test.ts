@@ -1,0 +1,111 @@
+import { firstValueFrom, lastValueFrom, take, toArray } from 'rxjs'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getFullViewingKey, getShieldedAddress } from '#coins/zcash/bridge/account-keys.ts'
+import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import { createPrivateInfo, type ZcashPrivateInfo } from '#coins/zcash/model/private-info.ts'
+import { provideZcashNative } from '#coins/zcash/native/native-access.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { openTestWallet } from '../test-wallet.ts'
+import { lendLibrary } from './zcash/lend-library.ts'
+import { pace } from './zcash/native-library.js'
+
+const deviceId = ''
+const privately = { paginationConfig: {}, syncType: SYNC_TYPE_PRIVATE }
+const sumOf = ({ operations }: ZcashAccount) =>
+  BigNumber.sum(0, ...operations.map(getSignedAmount)).toFixed()
+
+beforeEach(() => {
+  pace.milliseconds = 1
+  const native = lendLibrary(() => import('./zcash/native-library.js'))
+  provideZcashNative(() => native)
+})
+afterEach(() => vi.useRealTimers())
+
+async function openAccount() {
+  const wallet = await openTestWallet('zcash')
+  const [found] = await wallet.scan()
+  if (!found) throw new Error('The sandbox has no Zcash account')
+  const { viewKey } = await getFullViewingKey(found, { deviceId })
+  const { address } = await getShieldedAddress(found, { deviceId, display: true })
+  const privateInfo = { ...createPrivateInfo(), ufvk: viewKey, shieldedAddress: address }
+  const account = { ...found, privateInfo }
+  return { wallet, account: account as ZcashAccount, publicBalance: found.balance }
+}
+
+test('a private balance grows with the scan, also over a restart in its middle, and is spent', async () => {
+  const { wallet, account, publicBalance } = await openAccount()
+  const { bridge } = wallet
+
+  // The wallet ends while the scan runs.
+  const running = { ...account.privateInfo, syncState: 'running' } as ZcashPrivateInfo
+  const updates = await lastValueFrom(bridge.sync(account, privately).pipe(take(6), toArray()))
+  const half = updates.reduce<ZcashAccount>((latest, update) => update(latest), {
+    ...account,
+    privateInfo: running,
+  })
+  const restored = (await wallet.restore(half)) as ZcashAccount
+  expect(restored.privateInfo).toEqual({ ...half.privateInfo, syncState: 'stopped' })
+  expect(restored.operations).toHaveLength(half.operations.length)
+  expect(restored.privateInfo?.transactions.length).toBeGreaterThan(0)
+  expect(restored.privateInfo?.transactions.length).toBeLessThan(3)
+
+  const readRest = async (from: ZcashAccount) => {
+    const rest = await lastValueFrom(bridge.sync(from, privately).pipe(toArray()))
+    return rest.reduce((latest, update) => update(latest), from) as ZcashAccount
+  }
+  const complete = await readRest(restored)
+  expect(complete.privateInfo).toMatchObject({ syncState: 'complete', progress: 100 })
+  const shielded = complete.balance.minus(publicBalance)
+  expect(shielded.toFixed()).toBe('201990000')
+  expect(sumOf(complete)).toBe(complete.balance.toFixed())
+  expect(complete.operations.map(({ type }) => type)).toContain('SHIELDED_TX_IRONWOOD_OUT')
+
+  // A sync of the other side that began before leaves it all in place.
+  const synced = (await firstValueFrom(bridge.sync(account, { paginationConfig: {} })))(
+    complete,
+  ) as ZcashAccount
+  expect(synced.balance).toEqual(complete.balance)
+  expect(synced.operations).toEqual(complete.operations)
+
+  const recipient = complete.privateInfo?.shieldedAddress ?? ''
+  const blank = bridge.createTransaction(complete)
+  const patch = { sender: 'private', recipient, amount: new BigNumber(50_000_000), memo: 'For you' }
+  const draft = bridge.updateTransaction(blank, patch as Partial<typeof blank>)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20 * 60_000 })
+  const ready = { ...complete, privateInfo: { ...complete.privateInfo, lastProcessedBlock: 9e6 } }
+  const payment = await bridge.prepareTransaction(ready as ZcashAccount, draft)
+  expect((await bridge.getTransactionStatus(ready as ZcashAccount, payment)).errors).toEqual({})
+  const signedOperation = await wallet.sign(ready as ZcashAccount, payment)
+  const operation = await bridge.broadcast({ account: complete, signedOperation })
+
+  const paid = await readRest(addPendingOperation(complete, operation) as ZcashAccount)
+  expect(paid.pendingOperations).toEqual([])
+  expect(paid.operations[0]).toMatchObject({ hash: operation.hash, recipients: [recipient] })
+  expect(paid.operations[0]?.extra.memo).toBe('For you')
+  expect(paid.balance.toFixed()).toBe(complete.balance.minus(50_010_000).toFixed())
+  expect(sumOf(paid)).toBe(paid.balance.toFixed())
+  await wallet.sandbox.stop()
+})
+
+test('without the library a scan says what is missing', async () => {
+  const { wallet, account } = await openAccount()
+  const native = lendLibrary(async () => {
+    throw new Error('No Zcash library: ZCASH_NATIVE_MODULE names none')
+  })
+  provideZcashNative(() => native)
+  let latest = account
+  const scan = new Promise<Error>((_, error) =>
+    wallet.bridge.sync(account, privately).subscribe({
+      next: update => {
+        latest = update(latest) as ZcashAccount
+      },
+      error,
+    }),
+  )
+  await expect(scan).rejects.toMatchObject({ name: 'ZcashLibraryMissing' })
+  expect(latest.privateInfo?.lastSyncError?.name).toBe('ZcashLibraryMissing')
+  await wallet.sandbox.stop()
+})

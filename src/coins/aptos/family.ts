@@ -1,0 +1,25 @@
+import { getEnv } from '#core/env/env.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+
+export const aptosFamily: CoinModuleDescriptor = {
+  family: 'aptos',
+  currencyIds: ['aptos', 'aptos_testnet'],
+  isStakingEnabled: () => getEnv('APTOS_ENABLE_STAKING'),
+  explainSendError: error =>
+    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
+
+  loadLocalApi: async () => (await import('./aptos-api.ts')).aptosCoinApi,
+  loadSetup: async () => (await import('./signer.ts')).aptosSigner,
+  loadSigner: async () => (await import('./signer.ts')).aptosSigner,
+  loadTransaction: async () =>
+    (await import('./transaction/transaction.ts')).aptosTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).aptosBridgeHooks,
+  loadAccountRawAssign: async () => (await import('./staking/resources.ts')).aptosSerialization,
+  loadBridgeExtensions: async () => ({
+    getEstimationRecipient: () =>
+      '0x000000000000000000000000000000000000000000000000000000000000dead',
+  }),
+  loadDeviceTxConfig: async () =>
+    (await import('./transaction/device-fields.ts')).getAptosDeviceTransactionConfig,
+}

@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { toChainOperations } from './chain-operations.ts'
+import type { TransactionRecord } from './transaction-record.ts'
+
+const me = `0x${'0'.repeat(63)}7`
+const other = `0x${'b'.repeat(64)}`
+const usdc = '0x5::usdc::USDC'
+const block = { block_height: '9', block_hash: '0x9', block_timestamp: '0' }
+
+/** Coins have their own events by now; older transactions only number them. */
+const coin = (
+  name: 'CoinDeposit' | 'CoinWithdraw',
+  amount: number,
+  id: string,
+  account = '0x7',
+) => ({
+  type: `0x1::coin::${name}`,
+  guid: { account_address: '0x0', creation_number: '0' },
+  data: { account, coin_type: id, amount: String(amount) },
+})
+const apt = '0x1::aptos_coin::AptosCoin'
+
+const record = (changes: Partial<TransactionRecord>): TransactionRecord => ({
+  type: 'user_transaction',
+  hash: '0xh',
+  version: '1',
+  timestamp: '0',
+  sequence_number: '3',
+  gas_used: '5',
+  gas_unit_price: '100',
+  success: true,
+  sender: '0x7',
+  payload: { type: 'entry_function_payload', function: '0xdead::dex::swap', arguments: [] },
+  events: [],
+  changes: [],
+  ...changes,
+})
+
+const byFriend = { sender: other }
+test.each<[string, Partial<TransactionRecord>, string[]]>([
+  [
+    'a swap brings coins and costs its fee',
+    { events: [coin('CoinWithdraw', 40, usdc), coin('CoinDeposit', 900, apt)] },
+    [`OUT 40 ${usdc}`, 'IN 900', 'FEES 0'],
+  ],
+  ['a call that fails costs its fee', { success: false }, ['FEES 0']],
+  [
+    'somebody else pays the fee',
+    {
+      signature: { type: 'fee_payer_signature', fee_payer_address: other },
+      events: [coin('CoinWithdraw', 40, apt)],
+    },
+    ['OUT 40'],
+  ],
+  ['others move their coins', { ...byFriend, events: [coin('CoinDeposit', 4, apt, other)] }, []],
+  [
+    'a script has no name, but moves coins',
+    { payload: { type: 'script_payload' }, events: [coin('CoinWithdraw', 40, apt)] },
+    ['OUT 40'],
+  ],
+  [
+    'an account of several owners sends by one of them',
+    {
+      ...byFriend,
+      payload: { type: 'multisig_payload', multisig_address: '0x7', transaction_payload: null },
+      events: [coin('CoinWithdraw', 40, apt)],
+    },
+    ['OUT 40'],
+  ],
+  [
+    'a pool pays out what is free when more is added',
+    {
+      events: [
+        coin('CoinWithdraw', 1100, apt),
+        coin('CoinDeposit', 30, apt),
+        ...[
+          ['WithdrawStake', { amount_withdrawn: '30' }] as const,
+          ['AddStake', { amount_added: '1100' }] as const,
+        ].map(([name, amounts]) => ({
+          ...coin('CoinDeposit', 0, apt),
+          type: `0x1::delegation_pool::${name}`,
+          data: { pool_address: other, delegator_address: '0x7', ...amounts },
+        })),
+      ],
+    },
+    ['STAKE 1600'],
+  ],
+])('%s', (_name, changes, expected) => {
+  const operations = toChainOperations(record(changes), block, me)
+  const texts = operations.map(({ type, value, asset }) =>
+    [type, value, asset.assetReference].filter(part => part !== undefined).join(' '),
+  )
+  expect(texts).toEqual(expected)
+})
+
+test('of a payment to many, an account sees itself only', () => {
+  const payload = {
+    type: 'entry_function_payload',
+    function: '0x1::aptos_account::batch_transfer',
+    arguments: [
+      [other, '0x7'],
+      ['1', '2'],
+    ],
+  }
+  const events = [coin('CoinDeposit', 2, apt)]
+  const [received] = toChainOperations(record({ ...byFriend, payload, events }), block, me)
+  expect(received).toMatchObject({ type: 'IN', senders: [other], recipients: [me] })
+  expect(received?.details).not.toHaveProperty('sequence')
+})

@@ -1,0 +1,77 @@
+import { isSameAddress, normalizeAptosAddress } from '../address.ts'
+
+type Call = { function?: string; arguments?: unknown[] }
+type Payload = Call & {
+  type: string
+  multisig_address?: string
+  transaction_payload?: Call | null
+}
+export type ChainEvent = {
+  type: string
+  guid: { account_address: string; creation_number: string }
+  data: Record<string, unknown>
+}
+/** A resource as the transaction left it. */
+export type ChainChange = {
+  type: string
+  address?: string
+  data?: { type: string; data: Record<string, unknown> }
+}
+
+/** As nodes give it. */
+export type TransactionRecord = {
+  type: string
+  hash: string
+  version: string
+  /** Microseconds. */
+  timestamp: string
+  sequence_number: string
+  gas_used: string
+  gas_unit_price: string
+  success: boolean
+  sender: string
+  payload: Payload
+  signature?: { type: string; fee_payer_address?: string }
+  events: ChainEvent[]
+  changes: ChainChange[]
+}
+
+export function feePayerOf({ signature, sender }: TransactionRecord): string {
+  const isPaidByAnother = signature?.type === 'fee_payer_signature'
+  return (isPaidByAnother && signature.fee_payer_address) || sender
+}
+
+/** An account that several people own stands in the payload. */
+export function effectiveSenderOf({ payload, sender }: TransactionRecord): string {
+  return (payload.type === 'multisig_payload' && payload.multisig_address) || sender
+}
+
+const transfers = new Set([
+  '0x1::aptos_account::transfer',
+  '0x1::aptos_account::transfer_coins',
+  '0x1::coin::transfer',
+])
+const batches = new Set([
+  '0x1::aptos_account::batch_transfer',
+  '0x1::aptos_account::batch_transfer_coins',
+])
+
+/** Whom the transaction was for: people, a pool, or the module that it called. */
+export function listRecipients(record: TransactionRecord, address: string): string[] {
+  const { payload } = record
+  const call = payload.type === 'multisig_payload' ? payload.transaction_payload : payload
+  const name = call?.function
+  if (!name) return []
+  const [first, second] = call.arguments ?? []
+  const [module = ''] = name.split('::')
+  if (transfers.has(name) || name.startsWith('0x1::delegation_pool::')) return list(first)
+  if (name === '0x1::primary_fungible_store::transfer') return list(second)
+  if (!batches.has(name)) return [module]
+  if (isSameAddress(effectiveSenderOf(record), address)) return []
+  return (Array.isArray(first) ? first : [])
+    .filter(one => isSameAddress(one, address))
+    .flatMap(list)
+}
+
+const list = (argument: unknown): string[] =>
+  typeof argument === 'string' ? [normalizeAptosAddress(argument)] : []

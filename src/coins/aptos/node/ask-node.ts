@@ -1,0 +1,66 @@
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { getServiceUrl } from './networks.ts'
+
+type Context = Pick<CoinApiContext, 'currencyId'>
+
+/** The body is a signed transaction in the chain's own form. */
+const SIGNED_TRANSACTION = 'application/x.aptos.signed_transaction+bcs'
+
+export const APT = '0x1::aptos_coin::AptosCoin'
+
+export async function getFromNode<Data>({ currencyId }: Context, path: string): Promise<Data> {
+  return (await network<Data>({ url: getServiceUrl(currencyId, 'node') + path })).data
+}
+
+export async function postSigned<Data>(
+  { currencyId }: Context,
+  path: string,
+  signed: Uint8Array,
+): Promise<Data> {
+  const { data } = await network<Data>({
+    method: 'POST',
+    url: getServiceUrl(currencyId, 'node') + path,
+    headers: { 'Content-Type': SIGNED_TRANSACTION },
+    data: signed,
+  })
+  return data
+}
+
+/** Asks a function of the chain's own code. Its numbers come as texts. */
+export async function view(
+  { currencyId }: Context,
+  name: string,
+  args: string[],
+  typeArguments: string[] = [],
+): Promise<string[]> {
+  const { data } = await network<string[]>({
+    method: 'POST',
+    url: `${getServiceUrl(currencyId, 'node')}/view`,
+    data: { function: name, type_arguments: typeArguments, arguments: args },
+  })
+  return data
+}
+
+/** The number of the account's next transaction. */
+export async function getSequence(context: Context, address: string): Promise<bigint> {
+  try {
+    const account = await getFromNode<{ sequence_number: string }>(context, `/accounts/${address}`)
+    return BigInt(account.sequence_number)
+  } catch (error) {
+    // Nobody has paid to it yet.
+    if (isHttpError(error) && error.status === 404) return 0n
+    throw error
+  }
+}
+
+export type NodeBlock = { block_height: string; block_hash: string; block_timestamp: string }
+
+export async function getNewestBlock(context: Context): Promise<NodeBlock> {
+  const { block_height: height } = await getFromNode<{ block_height: string }>(context, '')
+  return getFromNode(context, `/blocks/by_height/${height}`)
+}
+
+/** The chain counts in microseconds. */
+export const toDate = (timestamp: string): Date => new Date(Number(timestamp) / 1000)

@@ -1,0 +1,74 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { askIndexer } from '../node/ask-indexer.ts'
+import { view } from '../node/ask-node.ts'
+
+/** One delegation pool. */
+export type AptosValidator = {
+  address: string
+  name: string
+  /** In percent. */
+  commission: BigNumber
+  activeStake: BigNumber
+  /** When the coins that people take back become free, in seconds since 1970. */
+  nextUnlock: number
+}
+
+type PoolRows = {
+  current_delegator_balances: {
+    current_pool_balance?: {
+      staking_pool_address: string
+      operator_commission_percentage: string | number
+      total_coins: string | number
+    }
+    staking_pool_metadata?: { operator_aptos_name: { domain_with_suffix: string }[] }
+  }[]
+}
+
+const REQUESTS_AT_ONCE = 8
+
+/** The largest first. */
+export const loadValidators = createAsyncCache(
+  async (context: Pick<CoinApiContext, 'currencyId'>): Promise<AptosValidator[]> => {
+    const { current_delegator_balances: rows } = await askIndexer<PoolRows>(
+      context,
+      `query Validators {
+        current_delegator_balances(
+          where: { current_pool_balance: { total_coins: { _gt: "0" } } }, distinct_on: pool_address
+        ) {
+          current_pool_balance { staking_pool_address operator_commission_percentage total_coins }
+          staking_pool_metadata { operator_aptos_name { domain_with_suffix } }
+        }
+      }`,
+    )
+    const pools = rows.flatMap(({ current_pool_balance: pool, staking_pool_metadata: about }) =>
+      pool ? [{ pool, name: about?.operator_aptos_name[0]?.domain_with_suffix }] : [],
+    )
+    const validators = await mapWithConcurrencyLimit(
+      REQUESTS_AT_ONCE,
+      pools,
+      async ({ pool, name }) => {
+        const address = pool.staking_pool_address
+        const [nextUnlock] = await view(context, '0x1::stake::get_lockup_secs', [address])
+        return {
+          address,
+          name: name ?? address,
+          commission: new BigNumber(pool.operator_commission_percentage).div(100),
+          activeStake: new BigNumber(pool.total_coins),
+          nextUnlock: Number(nextUnlock ?? 0),
+        }
+      },
+    )
+    return validators.sort((one, other) => other.activeStake.comparedTo(one.activeStake) ?? 0)
+  },
+  ({ currencyId }) => currencyId,
+)
+
+/** Such as "1d 2h 5m"; nothing once the time has come. */
+export function formatUnlockTime(seconds: number, now = Date.now()): string | undefined {
+  const minutes = Math.floor((seconds * 1000 - now) / 60_000)
+  if (seconds * 1000 <= now) return undefined
+  return `${Math.floor(minutes / 1440)}d ${Math.floor((minutes % 1440) / 60)}h ${minutes % 60}m`
+}

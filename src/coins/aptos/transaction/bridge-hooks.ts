@@ -1,0 +1,42 @@
+import { throwError } from 'rxjs'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
+import type { Account } from '#core/model/account.ts'
+import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import type { Position } from '../staking/positions.ts'
+import { toResources } from '../staking/resources.ts'
+import type { FeeParameters } from './gas.ts'
+import type { AptosTransaction } from './transaction.ts'
+
+/** In what Aptos differs from the others on the generic bridge. */
+export const aptosBridgeHooks: GenericBridgeHooks = {
+  newTransaction: () => ({ mode: 'send' }),
+  computeIntentType: ({ mode = 'send' }) => mode,
+
+  feesOf({ fees, options, errors }: AptosTransaction) {
+    return fees ? { value: toBigInt(fees), parameters: { options, errors } } : undefined
+  },
+  applyFees(_transaction, { parameters = {} }): Partial<AptosTransaction> {
+    const { options, errors, isUnknown } = parameters as FeeParameters
+    return { options, errors, ...(isUnknown && { fees: null }) } as Partial<AptosTransaction>
+  },
+  describeOptimisticOperation: (mode, _account, { fees }) =>
+    mode === 'restake' && fees ? { type: 'STAKE', value: fees } : undefined,
+
+  // Both networks have the same list of tokens.
+  getTokenFromAsset: async ({ assetReference }) =>
+    assetReference
+      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference.toLowerCase(), 'aptos')
+      : undefined,
+  getAssetFromToken: ({ tokenType, contractAddress }) => ({
+    type: tokenType,
+    assetReference: contractAddress,
+  }),
+
+  accountIdFromPublicKey: true,
+  partitionsNativeBalance: true,
+  buildAccountShape: (_account, { positions }) =>
+    ({ aptosResources: toResources(positions as Position[]) }) as Partial<Account>,
+
+  signRawOperation: () => throwError(() => new Error('signRawOperation is not supported')),
+}

@@ -1,0 +1,16 @@
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { suiConfigDefaults } from './config.ts'
+
+export const suiFamily: CoinModuleDescriptor = {
+  family: 'sui',
+  currencyIds: ['sui'],
+  configDefaults: suiConfigDefaults,
+
+  loadLocalApi: async () => (await import('./sui-api.ts')).suiApi,
+  loadSetup: async () => (await import('./signer.ts')).suiSignerModule,
+  loadSigner: async () => (await import('./signer.ts')).suiSignerModule,
+  loadTransaction: async () => (await import('./transaction/transaction.ts')).suiTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createSuiBridgeHooks,
+  loadDeviceTxConfig: async () =>
+    (await import('./transaction/device-fields.ts')).getDeviceTransactionConfig,
+}

@@ -1,0 +1,62 @@
+import { retry } from '#core/async/retry.ts'
+import { getEnv } from '#core/env/env.ts'
+import { log } from '#core/log/log.ts'
+import { bareUrl } from '#core/network/bare-url.ts'
+import { isHttpError, NetworkDown } from '#core/network/network-errors.ts'
+import { networkFetch } from '#core/network/network-fetch.ts'
+
+/** Milliseconds */
+const LONGEST_WAIT = 30_000
+
+/** What got no answer is sent again: the chain takes the same transaction only once. */
+export const suiFetch: typeof fetch = (input, init) => {
+  const headers = new Headers(init?.headers)
+  headers.set('X-Taliso-Client-Version', getClientVersion())
+  return retry(() => send(input, { ...init, headers }), {
+    maxRetry: 2,
+    interval: 200,
+    intervalMultiplicator: 2,
+    context: 'Sui request',
+    retryCondition: error => isHttpError(error) && !error.status,
+  })
+}
+
+const send: typeof fetch = async (input, init) => {
+  const timeout = AbortSignal.timeout(LONGEST_WAIT)
+  const signal = init?.signal ? AbortSignal.any([init.signal, timeout]) : timeout
+  try {
+    return await networkFetch(input, { ...init, signal })
+  } catch (error) {
+    if (isHttpError(error) || !timeout.aborted) throw error
+    throw new NetworkDown('The node did not answer in time', { code: 'ECONNABORTED' })
+  }
+}
+
+/** Services refuse clients without a version. */
+function getClientVersion(): string {
+  const version = getEnv('TALISO_CLIENT_VERSION')
+  return !version || version.includes('zvx-ci') ? 'zvk/2.124.0-dev' : version
+}
+
+/** Keeps the number by which the service's operators find a request that went wrong. */
+export const graphqlFetch: typeof fetch = async (input, init) => {
+  const isDebugging = getEnv('DEBUG_SUI_GRAPHQL')
+  const headers = new Headers(init?.headers)
+  if (isDebugging) headers.set('x-sui-rpc-show-usage', 'true')
+  const response = await suiFetch(input, { ...init, headers })
+  const requestId = response.headers.get('x-sui-rpc-request-id')
+  if (!requestId) return response
+  const { errors = [] } = await response
+    .clone()
+    .json()
+    .catch(() => ({}))
+  if (errors.length > 0 || isDebugging) {
+    log('coin:sui', '(network/sdk): GraphQL response', {
+      url: bareUrl(String(input)),
+      requestId,
+      errorCount: errors.length,
+      firstError: errors[0]?.message ?? '',
+    })
+  }
+  return response
+}

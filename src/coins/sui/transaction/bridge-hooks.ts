@@ -1,0 +1,48 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
+import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
+import { padTypeTagAddresses, shortenTypeTagAddresses } from '../network/type-tags.ts'
+import { getGasBudget } from './intent.ts'
+import type { SuiTransaction } from './transaction.ts'
+
+/** In what Sui differs from the others on the generic bridge. */
+export const createSuiBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
+  buildIntentData: ({ stakedSuiId }: SuiTransaction) =>
+    stakedSuiId ? { type: 'stakedSui', id: stakedSuiId } : undefined,
+
+  feesOf: readFees,
+  applyFees: (_transaction, fees) => {
+    const gasBudget = getGasBudget(fees)
+    return gasBudget === undefined ? {} : { gasBudget: toBigNumber(gasBudget) }
+  },
+
+  getTokenFromAsset: async ({ assetReference }) => {
+    if (!assetReference) return undefined
+    const store = getCryptoAssetsStore()
+    return store.findTokenByAddressInCurrency(padTypeTagAddresses(assetReference), currency.id)
+  },
+  getAssetFromToken: ({ contractAddress }) => ({
+    type: 'token',
+    assetReference: shortenTypeTagAddresses(contractAddress),
+  }),
+
+  stakingSupported: true,
+  describeOptimisticOperation(mode, _account, transaction) {
+    const { recipient, amount, fees } = transaction
+    if (mode === 'delegate') {
+      return { extra: { validatorAddress: recipient, stakedAmount: amount.toFixed() } }
+    }
+    // What comes back counts once the chain has it.
+    return mode === 'undelegate' ? { value: fees ?? new BigNumber(0) } : undefined
+  },
+})
+
+function readFees({ fees, gasBudget }: SuiTransaction): Fees | undefined {
+  if (!fees) return undefined
+  return {
+    value: toBigInt(fees),
+    ...(gasBudget && { parameters: { gasBudget: toBigInt(gasBudget) } }),
+  }
+}

@@ -1,0 +1,37 @@
+import { TransactionDataBuilder } from '@mysten/sui/transactions'
+import { base64 } from '@scure/base'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { askSuiNode } from '../network/sui-node.ts'
+import { readSignedForm } from './signed-form.ts'
+
+export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
+  const { transactionBlock, signature } = readSignedForm(signed)
+  const result = await askSuiNode(context, ({ client }) =>
+    client.core.executeTransaction({
+      transaction: base64.decode(transactionBlock),
+      signatures: [signature],
+    }),
+  )
+  return getDigest(result)
+}
+
+/** The hash is that of the bytes, so it is known before the chain has them. */
+export async function findBroadcast(context: CoinApiContext, signed: string): Promise<string> {
+  const { transactionBlock } = readSignedForm(signed)
+  const digest = TransactionDataBuilder.getDigestFromBytes(base64.decode(transactionBlock))
+  const result = await askSuiNode(context, ({ client }) => client.core.getTransaction({ digest }))
+  return getDigest(result)
+}
+
+type Executed = { digest: string; status: { success: boolean; error: { message: string } | null } }
+type Result = { Transaction?: Executed; FailedTransaction?: Executed }
+
+/** A transaction that failed has cost its gas, and moved nothing. */
+function getDigest({ Transaction, FailedTransaction }: Result): string {
+  if (FailedTransaction) {
+    const reason = FailedTransaction.status.error?.message || 'transaction execution failed'
+    throw new Error(`sui: broadcast execution failed: ${reason}`)
+  }
+  if (!Transaction?.digest) throw new Error('sui: broadcast returned no transaction digest')
+  return Transaction.digest
+}

@@ -1,0 +1,89 @@
+import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
+import type { SigningCallbacks } from '#coins/bitcoin/device-app/payment-arguments.ts'
+import { getExplorer } from '#coins/bitcoin/explorer/currency-explorer.ts'
+import { makePaymentArguments } from '#coins/bitcoin/signing/payment-arguments.ts'
+import { describePendingOperation } from '#coins/bitcoin/signing/pending-operation.ts'
+import { streamJob } from '#core/bridge-builders/stream-job.ts'
+import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
+import { isRefusal } from '#core/errors/transport-status.ts'
+import { log } from '#core/log/log.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
+import type { ZcashAccount } from '../model/account.ts'
+import { isShieldedTransaction, type ZcashTransaction } from '../model/transaction.ts'
+import { toTransactionRaw } from '../model/transaction-raw.ts'
+import { type ZcashDeviceApp, zcashSignerContext } from '../signer/zcash-app.ts'
+import { buildPreparedTransaction } from './build-prepared-transaction.ts'
+import { signShielded } from './sign-shielded.ts'
+
+export type OnDevice = <Result>(
+  sign: (app: ZcashDeviceApp, callbacks: SigningCallbacks) => Promise<Result>,
+) => Promise<Result>
+
+export const signOperation: AccountBridge<ZcashTransaction, ZcashAccount>['signOperation'] = ({
+  account,
+  transaction,
+  deviceId,
+}) =>
+  streamJob<SignOperationEvent>(async (emit, signal) => {
+    log('hw', `signTransaction ${account.currency.id} for account ${account.id}`)
+    const callbacks: SigningCallbacks = {
+      onDeviceStreaming: progress => emit({ type: 'device-streaming', ...progress }),
+      onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
+      onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
+    }
+    const onDevice: OnDevice = async sign => {
+      signal.throwIfAborted()
+      try {
+        const job = (app: ZcashDeviceApp) => sign(app, callbacks)
+        return await zcashSignerContext(deviceId, job, account.currency, signal)
+      } catch (error) {
+        throw isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
+      }
+    }
+    const sign = isShieldedTransaction(transaction) ? signShielded : signTransparent
+    const { operation, ...signed } = await sign(account, transaction, onDevice)
+    const transactionRaw = toTransactionRaw(transaction)
+    emit({
+      type: 'signed',
+      signedOperation: { ...signed, operation: { ...operation, transactionRaw } },
+    })
+  })
+
+/** Blocks: about an hour, after which a payment that no miner took can be made anew. */
+const LIFETIME = 48
+
+async function signTransparent(
+  account: ZcashAccount,
+  transaction: ZcashTransaction,
+  onDevice: OnDevice,
+): Promise<SignedOperation> {
+  const explorer = getExplorer(account.currency.id)
+  const [built, { height }] = await Promise.all([
+    buildPreparedTransaction(account, transaction, explorer),
+    // The account's own height may be hours old, and the payment would have expired by now.
+    explorer.getLatestBlock(),
+  ])
+  const validUntilHeight = height + LIFETIME
+  const payment = {
+    ...makePaymentArguments(account, built),
+    sources: built.inputs.map(({ txHex }) => txHex),
+    // Signatures only hold for the rules of the block that they get into.
+    blockHeight: height + 1,
+    expiryHeight: new ByteWriter().writeUInt32(validUntilHeight).buffer(),
+  }
+  const signature = await onDevice((app, callbacks) =>
+    app.signTransaction({ ...payment, ...callbacks }),
+  )
+  const { fee, inputs, outputs } = built
+  const operation = describePendingOperation(account, {
+    fees: fee.toFixed(),
+    inputs: inputs.map(({ value, ...input }) => ({ ...input, value: value.toFixed() })),
+    outputs: outputs.map(({ address, value }, output_index) => ({
+      output_index,
+      value: value.toFixed(),
+      ...(address !== null && { address }),
+    })),
+  })
+  return { signature, operation: { ...operation, validUntilHeight } }
+}

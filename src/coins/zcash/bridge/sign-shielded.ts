@@ -1,0 +1,142 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { indexAddresses } from '#coins/bitcoin/engine/xpub-engine.ts'
+import { getBitcoinWalletAccount } from '#coins/bitcoin/model/account.ts'
+import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
+import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
+import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SignedOperation } from '#core/model/sign-events.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
+import { getIndexer } from '../config.ts'
+import {
+  ZcashPreparedBuildMismatch,
+  ZcashShieldedKeyMissing,
+  ZcashSignerNotSupported,
+  ZcashUtxoNotInAccount,
+} from '../errors.ts'
+import { getSpendableNotes } from '../fees/notes.ts'
+import { getReservedNullifiers } from '../fees/reservations.ts'
+import type { ZcashAccount } from '../model/account.ts'
+import { listOutputs } from '../model/private-info.ts'
+import { isTransparentSpend, type ZcashTransaction } from '../model/transaction.ts'
+import { askNative, type SpentNote, type TransparentInput } from '../native/native-access.ts'
+import { requirePreparedInputs } from './build-prepared-transaction.ts'
+import type { OnDevice } from './sign-operation.ts'
+
+/** The library builds and finishes the transaction; the device signs what the library has read back. */
+export async function signShielded(
+  account: ZcashAccount,
+  transaction: ZcashTransaction,
+  onDevice: OnDevice,
+): Promise<SignedOperation> {
+  const { amount, memo, recipient, zcashFee } = transaction
+  const { currency, index, privateInfo } = account
+  if (!zcashFee) throw new ZcashPreparedBuildMismatch()
+  if (!privateInfo?.ufvk || !privateInfo.shieldedAddress) throw new ZcashShieldedKeyMissing()
+  const isTransparent = isTransparentSpend(transaction.transferType)
+  const coins = isTransparent ? requirePreparedInputs(account, transaction) : []
+  const request = {
+    ...getIndexer(currency.id),
+    transparentInputs: await getTransparentSigningInputs(account, coins),
+    notes: isTransparent ? [] : requireNotes(account, transaction),
+    ufvk: privateInfo.ufvk,
+    accountIndex: index,
+    ...{ recipient, amountZat: amount.toFixed(), feeZat: zcashFee.toFixed() },
+    ...(memo && { memo }),
+    changeAddress: privateInfo.shieldedAddress,
+  }
+  const { pcztHex, pcztTransaction, feeZat } = await askNative(native =>
+    native.buildIronwoodTransaction(request),
+  )
+  if (!zcashFee.eq(feeZat)) throw new ZcashPreparedBuildMismatch()
+
+  const signatures = await onDevice(async (app, callbacks) => {
+    callbacks.onDeviceSignatureRequested?.()
+    const signed = await app.signPcztTransaction(pcztTransaction).catch(explainRefusal)
+    callbacks.onDeviceSignatureGranted?.()
+    return signed
+  })
+  const signature = await askNative(native =>
+    native.finalizeTransaction({ pcztHex, ...signatures }),
+  )
+  return { signature, operation: describeOperation(account, transaction, coins) }
+}
+
+/** Older apps only know transparent payments. */
+function explainRefusal(error: unknown): never {
+  const isUnknown =
+    error instanceof TransportStatusError && error.statusCode === StatusCodes.INS_NOT_SUPPORTED
+  throw isUnknown ? new ZcashSignerNotSupported(undefined, {}, { cause: error }) : error
+}
+
+function requireNotes(
+  account: ZcashAccount,
+  { selectedNotes = [] }: ZcashTransaction,
+): SpentNote[] {
+  const spendable = getSpendableNotes(account, getReservedNullifiers(account))
+  const free = new Set(spendable.map(({ nullifier }) => nullifier))
+  const outputs = (account.privateInfo?.transactions ?? []).flatMap(listOutputs)
+  return selectedNotes.map(({ nullifier }) => {
+    const output = outputs.find(output => output.nullifier === nullifier)
+    if (!output || !free.has(nullifier)) throw new ZcashPreparedBuildMismatch()
+    const { rho = '', rseed = '', cmx = '', position = 0, recipient = '', amount } = output
+    return { nullifier, rho, rseed, cmx, position, recipient, amount: amount.toFixed() }
+  })
+}
+
+/** What the library must know of each coin. */
+export async function getTransparentSigningInputs(
+  account: ZcashAccount,
+  coins: BitcoinOutput[],
+): Promise<TransparentInput[]> {
+  if (coins.length === 0) return []
+  const { xpub: engine } = getBitcoinWalletAccount(account)
+  const addresses = indexAddresses(engine)
+  return Promise.all(
+    coins.map(async ({ address = '', hash, outputIndex: vout, value }) => {
+      const place = addresses.get(address)
+      if (!place) throw new ZcashUtxoNotInAccount(undefined, { txid: hash, vout })
+      const { account: derivationScope, index: addressIndex } = place
+      const key = await engine.crypto.getPubkeyAt(engine.xpub, derivationScope, addressIndex)
+      return {
+        // As inputs name it: the reverse of what people see.
+        txid: (hash.match(/../g) ?? []).reverse().join(''),
+        vout,
+        scriptPubKey: bytesToHex(engine.crypto.toOutputScript(address)),
+        valueZat: value.toNumber(),
+        pubkey: bytesToHex(key),
+        derivationScope,
+        addressIndex,
+      }
+    }),
+  )
+}
+
+/** How the account shows the payment until a sync finds it. */
+function describeOperation(
+  { id, privateInfo }: ZcashAccount,
+  transaction: ZcashTransaction,
+  coins: BitcoinOutput[],
+): Operation {
+  const { amount, memo, recipient, selfTransfer, selectedNotes = [], transferType } = transaction
+  const { zcashFee: fee = amount.times(0) } = transaction
+  const isTransparent = isTransparentSpend(transferType)
+  const type = selfTransfer ? 'FEES' : isTransparent ? 'OUT' : 'SHIELDED_TX_IRONWOOD_OUT'
+  const inputRefs = coins.map(({ hash, outputIndex, address = '' }) => ({
+    ...{ hash, outputIndex, address },
+  }))
+  return {
+    ...{ id: encodeOperationId(id, '', type), hash: '', type, accountId: id, date: new Date() },
+    ...{ value: selfTransfer ? fee : amount.plus(fee), fee, recipients: [recipient] },
+    senders: isTransparent
+      ? [...new Set(inputRefs.map(({ address }) => address))]
+      : [privateInfo?.shieldedAddress ?? ''],
+    ...{ blockHeight: null, blockHash: null },
+    extra: {
+      ...(isTransparent && { inputs: coins.map(toInputKey), inputRefs }),
+      ...(memo && { memo }),
+      zcashPrivate: true,
+      shieldedNullifiers: selectedNotes.map(({ nullifier }) => nullifier),
+    },
+  }
+}

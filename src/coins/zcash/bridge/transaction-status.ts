@@ -1,0 +1,139 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import {
+  AmountRequired,
+  InvalidAddress,
+  NotEnoughBalance,
+  RecipientRequired,
+} from '#core/errors/coin-errors.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { classifyZcashAddress, isTransparentAddress } from '../address/classify-address.ts'
+import {
+  DUST_THRESHOLD,
+  MEMO_LIMIT,
+  ZcashAmountBelowDustThreshold,
+  ZcashMemoTooLong,
+  ZcashNotesNotYetSpendable,
+  ZcashSaplingRecipientNotSupported,
+  ZcashSendTooLarge,
+  ZcashShieldedKeyMissing,
+  ZcashSyncIncomplete,
+} from '../errors.ts'
+import {
+  exceedsNoteLimit,
+  getSpendableShieldedBalance,
+  hasImmatureNotes,
+  MOST_NOTES,
+  sumNotes,
+} from '../fees/notes.ts'
+import { getReservedNullifiers } from '../fees/reservations.ts'
+import {
+  computeTransparentSelection,
+  exceedsUtxoLimit,
+  getCandidateInputs,
+} from '../fees/transparent-selection.ts'
+import {
+  getMarginalFee,
+  getMinimumFee,
+  shieldedTransferFee,
+  transparentTransferFee,
+} from '../fees/zip-317.ts'
+import type { ZcashAccount } from '../model/account.ts'
+import { getZcashNetwork } from '../model/network.ts'
+import { isTransparentSpend, type ZcashTransaction } from '../model/transaction.ts'
+
+export async function getTransactionStatus(
+  account: ZcashAccount,
+  transaction: ZcashTransaction,
+): Promise<TransactionStatus> {
+  const { amount, selfTransfer, transferType } = transaction
+  const isTransparent = isTransparentSpend(transferType)
+  const hasPrivateSide = isTransparent || !!account.privateInfo
+  const estimatedFees = hasPrivateSide
+    ? (transaction.zcashFee ?? getMinimumFee(getMarginalFee(account)))
+    : amount.times(0)
+  const totalSpent = amount.plus(estimatedFees)
+  const findAmountError = isTransparent ? findTransparentError : findShieldedError
+  const errors = {
+    transaction: findMemoError(transaction),
+    ...(hasPrivateSide
+      ? {
+          recipient: findRecipientError(account, transaction.recipient),
+          amount: findAmountError(account, transaction, totalSpent),
+        }
+      : { account: new ZcashSyncIncomplete() }),
+  }
+  const found = Object.entries(errors).filter((entry): entry is [string, Error] => !!entry[1])
+  return {
+    errors: Object.fromEntries(found),
+    warnings: {},
+    estimatedFees,
+    amount,
+    totalSpent,
+    recipientIsReadOnly: selfTransfer === true,
+  }
+}
+
+function findMemoError({ memo = '' }: ZcashTransaction): Error | undefined {
+  return utf8ToBytes(memo).length > MEMO_LIMIT ? new ZcashMemoTooLong() : undefined
+}
+
+function findRecipientError(
+  { currency, privateInfo }: ZcashAccount,
+  recipient: string,
+): Error | undefined {
+  if (!recipient) return new RecipientRequired()
+  const found = classifyZcashAddress(recipient, getZcashNetwork(currency.id))
+  const isSapling = 'error' in found && found.error === 'sapling-unsupported'
+  if (isSapling) return new ZcashSaplingRecipientNotSupported()
+  const isTransparent = 'type' in found && found.type === 'public'
+  if ('error' in found || (isTransparent && !isTransparentAddress(recipient, currency.id)))
+    return new InvalidAddress('', { currencyName: currency.name })
+  return !isTransparent && !privateInfo?.ufvk ? new ZcashShieldedKeyMissing() : undefined
+}
+
+function findTransparentError(
+  account: ZcashAccount,
+  transaction: ZcashTransaction,
+): Error | undefined {
+  if (isAmountMissing(transaction)) return new AmountRequired('Amount must be positive')
+  const { amount, transferType } = transaction
+  const marginalFee = getMarginalFee(account)
+  const coins = getCandidateInputs(account, transaction)
+  if (computeTransparentSelection(coins, transaction, marginalFee))
+    return findDustError(transaction)
+  const needed = amount.plus(transparentTransferFee(coins.length, 2, transferType, marginalFee))
+  return exceedsUtxoLimit(account, transaction, needed)
+    ? new ZcashSendTooLarge()
+    : new NotEnoughBalance()
+}
+
+function findShieldedError(
+  account: ZcashAccount,
+  transaction: ZcashTransaction,
+  totalSpent: BigNumber,
+): Error | undefined {
+  const { selectedNotes = [], transferType } = transaction
+  const reserved = getReservedNullifiers(account)
+  const fullFee = shieldedTransferFee(MOST_NOTES, true, transferType, getMarginalFee(account))
+  if (exceedsNoteLimit(account, transaction.amount.plus(fullFee), reserved))
+    return new ZcashSendTooLarge()
+  if (isAmountMissing(transaction)) return new AmountRequired('Amount must be positive')
+  if (totalSpent.gt(getSpendableShieldedBalance(account, reserved)) || selectedNotes.length === 0)
+    return hasImmatureNotes(account)
+      ? new ZcashNotesNotYetSpendable()
+      : new NotEnoughBalance('Insufficient shielded balance')
+  if (sumNotes(selectedNotes).lt(totalSpent))
+    return new NotEnoughBalance('Selected notes do not cover amount + fee')
+  return findDustError(transaction)
+}
+
+const isAmountMissing = ({ amount, useAllAmount }: ZcashTransaction) =>
+  !amount.gt(0) && !useAllAmount
+
+/** Shielded outputs may be as small as they like. */
+function findDustError({ amount, transferType }: ZcashTransaction): Error | undefined {
+  const isShown = transferType === 'transparent' || transferType === 'shielded-to-transparent'
+  const isDust = isShown && amount.gt(0) && amount.lt(DUST_THRESHOLD)
+  return isDust ? new ZcashAmountBelowDustThreshold() : undefined
+}

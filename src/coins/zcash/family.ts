@@ -1,0 +1,39 @@
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { zcashSendFeatures } from './send-features.ts'
+
+const currencyIds = ['zcash', 'zcash_testnet', 'zcash_regtest']
+const config = { status: { type: 'active' }, explorer: { url: '' }, zaino: { url: '' } }
+
+/** In place of a recipient that the user has not typed yet. */
+const ESTIMATION_RECIPIENT = 't1XVXWCvpMgBvUaed4XDqWtgQgJSu1Ghz7F'
+
+/** Builds on the Bitcoin family, and adds the private balance. */
+export const zcashFamily: CoinModuleDescriptor = {
+  family: 'zcash',
+  currencyIds,
+  configDefaults: Object.fromEntries(currencyIds.map(id => [`config_currency_${id}`, config])),
+  sendFeatures: zcashSendFeatures,
+  confirmations: { min: 1, def: 1, max: 10 },
+  hasNewAddresses: true,
+
+  loadLocalApi: async () => (await import('#coins/bitcoin/coin-api/bitcoin-api.ts')).bitcoinApi,
+  loadSetup: async () => (await import('./setup.ts')).zcashSetup,
+  loadTransaction: () => import('./model/transaction-raw.ts'),
+  loadAccount: () => import('#coins/bitcoin/model/account-text.ts'),
+  loadAccountRawAssign: async () => (await import('./model/account-raw.ts')).zcashAccountRawHooks,
+  async loadBridgeExtensions() {
+    const [{ getSerializedAddressParameters }, { getTopUtxos, sumValues }] = await Promise.all([
+      import('./bridge/account-keys.ts'),
+      import('./fees/transparent-selection.ts'),
+    ])
+    return {
+      getSerializedAddressParameters,
+      getEstimationRecipient: () => ESTIMATION_RECIPIENT,
+      getWalletApiSpendableBalance: ({ bitcoinResources }) =>
+        sumValues(getTopUtxos(bitcoinResources?.utxos ?? [])),
+    }
+  },
+  loadDeviceTxConfig: async () =>
+    (await import('#core/bridge-builders/device-fields.ts')).amountAndFeesFields,
+  loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).zcashAppAdapter,
+}

@@ -1,0 +1,173 @@
+import { Observable } from 'rxjs'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import { getIndexer } from '../config.ts'
+import { ZcashShieldedKeyMissing } from '../errors.ts'
+import type { ZcashAccount } from '../model/account.ts'
+import { readTransaction } from '../model/account-raw.ts'
+import {
+  createPrivateInfo,
+  isOwnOutput,
+  listOutputs,
+  pools,
+  type ZcashPrivateInfo,
+  type ZcashPrivateTransaction,
+} from '../model/private-info.ts'
+import {
+  askNative,
+  explainNativeError,
+  getZcashNative,
+  type SyncedOutput,
+  type SyncedTransaction,
+  type SyncResult,
+} from '../native/native-access.ts'
+import { withBothSides } from './account-history.ts'
+
+type Updater = (account: Account) => Account
+
+/**
+ * Scans the chain with the account's viewing key. What was found stays in the account, so a scan that
+ * is stopped, or ends with the wallet, goes on where it was.
+ */
+export function syncPrivateBalance(account: ZcashAccount): Observable<Updater> {
+  return new Observable<Updater>(subscriber => {
+    let stop: (() => void) | undefined
+    const fail = (thrown: unknown) => {
+      const error = explainNativeError(thrown)
+      const { name, message } = error
+      subscriber.next(updateInfo(() => ({ lastSyncError: { name, message } })))
+      subscriber.error(error)
+    }
+    const start = async () => {
+      const { currency, privateInfo } = account
+      if (!privateInfo?.ufvk) throw new ZcashShieldedKeyMissing()
+      const endpoint = getIndexer(currency.id)
+      const { ufvk, birthday, lastProcessedBlock } = privateInfo
+      const startHeight =
+        lastProcessedBlock === null
+          ? await askNative(native => native.findBlockHeightAtDate(endpoint, birthday))
+          : lastProcessedBlock + 1
+      if (subscriber.closed) return
+      const startedAt = Date.now()
+      const knownNullifiers = listUnspentNullifiers(privateInfo)
+      stop = getZcashNative().startSync(
+        { ...endpoint, ufvk, startHeight, knownNullifiers },
+        {
+          next: result => subscriber.next(applyResult(result, startedAt)),
+          error: fail,
+          complete() {
+            subscriber.next(updateInfo(finishSync))
+            subscriber.complete()
+          },
+        },
+      )
+    }
+    start().catch(fail)
+    return () => stop?.()
+  })
+}
+
+const finishSync = (): Partial<ZcashPrivateInfo> => ({
+  syncState: 'complete',
+  progress: 100,
+  estimatedTimeRemaining: { hours: 0, minutes: 0 },
+  lastSyncTimestamp: Date.now(),
+  lastSyncError: null,
+})
+
+function updateInfo(change: (info: ZcashPrivateInfo) => Partial<ZcashPrivateInfo>): Updater {
+  return (account: ZcashAccount) => {
+    const { privateInfo = createPrivateInfo() } = account
+    return { ...account, privateInfo: { ...privateInfo, ...change(privateInfo) } }
+  }
+}
+
+function applyResult(result: SyncResult, startedAt: number): Updater {
+  const { processedBlocks, remainingBlocks, lastProcessedBlock } = result
+  const { transactions, spentKnownNullifiers = [] } = result
+  const update = updateInfo(info => ({
+    progress: toPercent(processedBlocks, remainingBlocks),
+    estimatedTimeRemaining: estimateTime(result, Date.now() - startedAt),
+    lastProcessedBlock: lastProcessedBlock ?? info.lastProcessedBlock,
+    ...(transactions.length + spentKnownNullifiers.length > 0 && addTransactions(info, result)),
+  }))
+  // Most results only tell how far the scan is: the history stays as it is.
+  if (transactions.length + spentKnownNullifiers.length === 0) return update
+  return account => withBothSides(update(account), account.pendingOperations)
+}
+
+function toPercent(done: number, left: number): number {
+  return done + left > 0 ? Math.floor((100 * done) / (done + left)) : 0
+}
+
+function estimateTime({ processedBlocks, remainingBlocks }: SyncResult, elapsed: number) {
+  const left = processedBlocks > 0 ? (elapsed / processedBlocks) * remainingBlocks : 0
+  const minutes = Math.ceil(left / 60_000)
+  return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
+}
+
+function addTransactions(
+  info: ZcashPrivateInfo,
+  { transactions, spentKnownNullifiers = [] }: SyncResult,
+): Partial<ZcashPrivateInfo> {
+  const byId = new Map(info.transactions.map(transaction => [transaction.id, transaction]))
+  for (const transaction of transactions)
+    byId.set(transaction.id, readTransaction(decode(transaction)))
+  const spent = new Set(spentKnownNullifiers)
+  const all = [...byId.values()].map(transaction => markSpentOutputs(transaction, spent))
+  return { transactions: all, ...sumPools(all) }
+}
+
+/** The wallet never needs the raw transaction again, and it is long. */
+function decode({ hex: _, decryptedData, ...transaction }: SyncedTransaction) {
+  if (!decryptedData) return transaction
+  const { orchard_outputs, sapling_outputs, ironwood_outputs = [] } = decryptedData
+  return {
+    ...transaction,
+    decryptedData: {
+      orchard_outputs: orchard_outputs.map(decodeOutput),
+      sapling_outputs: sapling_outputs.map(decodeOutput),
+      ironwood_outputs: ironwood_outputs.map(decodeOutput),
+    },
+  }
+}
+
+const decodeOutput = ({ is_spent, ...output }: SyncedOutput) => ({
+  ...output,
+  ...(is_spent !== undefined && { isSpent: is_spent }),
+})
+
+/** The same object when none of its notes is among them. */
+export function markSpentOutputs(
+  transaction: ZcashPrivateTransaction,
+  nullifiers: ReadonlySet<string>,
+): ZcashPrivateTransaction {
+  const isHit = ({ nullifier }: { nullifier?: string }) => !!nullifier && nullifiers.has(nullifier)
+  const { decryptedData } = transaction
+  if (!decryptedData || !listOutputs(transaction).some(isHit)) return transaction
+  const mark = (outputs: typeof decryptedData.orchard_outputs = []) =>
+    outputs.map(output => (isHit(output) ? { ...output, isSpent: true } : output))
+  return {
+    ...transaction,
+    decryptedData: {
+      sapling_outputs: mark(decryptedData.sapling_outputs),
+      orchard_outputs: mark(decryptedData.orchard_outputs),
+      ironwood_outputs: mark(decryptedData.ironwood_outputs),
+    },
+  }
+}
+
+const listUnspent = (transactions: ZcashPrivateTransaction[]) =>
+  transactions.flatMap(listOutputs).filter(output => isOwnOutput(output) && !output.isSpent)
+
+const listUnspentNullifiers = ({ transactions }: ZcashPrivateInfo) =>
+  listUnspent(transactions).flatMap(({ nullifier }) => nullifier ?? [])
+
+function sumPools(transactions: ZcashPrivateTransaction[]): Partial<ZcashPrivateInfo> {
+  const unspent = listUnspent(transactions)
+  const balances = pools.map(pool => {
+    const amounts = unspent.filter(output => output.pool === pool).map(({ amount }) => amount)
+    return [`${pool}Balance`, BigNumber.sum(0, ...amounts)]
+  })
+  return Object.fromEntries(balances)
+}

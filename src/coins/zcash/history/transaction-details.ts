@@ -1,0 +1,55 @@
+import type { ExplorerTransaction } from '#coins/bitcoin/explorer/explorer-protocol.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
+import { findIndexer } from '../config.ts'
+import {
+  askNative,
+  type DetailsQuestion,
+  type TransactionDetails,
+} from '../native/native-access.ts'
+
+/** By transaction and account. What is in a block never changes. */
+const known = new Map<string, TransactionDetails>()
+
+const keyOf = (txid: string, accountKey: string) => `${txid} ${accountKey}`
+
+/**
+ * An explorer only sees the transparent side: what went to private addresses looks like a fee. The
+ * library knows more, where there is one; without it the account stays as the explorer shows it.
+ */
+export async function loadTransactionDetails(
+  transactions: ExplorerTransaction[],
+  currencyId: string,
+  accountKey: string,
+): Promise<void> {
+  const endpoint = findIndexer(currencyId)
+  const candidates = transactions.flatMap(transaction =>
+    known.has(keyOf(transaction.id, accountKey)) ? [] : (toQuestion(transaction) ?? []),
+  )
+  if (!endpoint || candidates.length === 0) return
+  try {
+    const request = { ...endpoint, transactions: candidates }
+    for (const details of await askNative(native => native.transactionDetails(request)))
+      known.set(keyOf(details.txid, accountKey), details)
+  } catch (error) {
+    log('zcash', `no details of ${candidates.length} transactions: ${toError(error).message}`)
+  }
+}
+
+/** Only what is in a block, and spends outputs that have a name. */
+function toQuestion({ id, block, inputs }: ExplorerTransaction): DetailsQuestion | undefined {
+  if (!block || !inputs.every(({ output_hash }) => output_hash)) return undefined
+  const sources = inputs.map(({ output_hash, output_index: index, value }) => ({
+    txid: output_hash,
+    index,
+    value: Number(value ?? 0),
+  }))
+  return { txid: id, blockHeight: block.height, sources }
+}
+
+export function findTransactionDetails(
+  txid: string,
+  accountKey: string,
+): TransactionDetails | undefined {
+  return known.get(keyOf(txid, accountKey))
+}

@@ -1,0 +1,339 @@
+import type { Dispatch, UnknownAction } from '@reduxjs/toolkit'
+import {
+  BehaviorSubject,
+  debounceTime,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  interval,
+  map,
+  merge,
+  Observable,
+  repeat,
+  retry,
+  skip,
+  startWith,
+} from 'rxjs'
+import { JobQueue } from '#core/async/job-queue.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import type { WalletSyncEnvironmentConfig } from '#core/env/wallet-sync-environment.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
+import type { WalletSyncUserState } from '#core/sync/use-sync-refresh.ts'
+import { walletSyncUpdate } from '#core/wallet-state/synced-data.ts'
+import type { AccountsModuleInputs } from '#packages/domain/entity-wallet-sync/modules/accounts-module.ts'
+import { createWalletSyncModules } from '#packages/domain/entity-wallet-sync/modules/wallet-sync-modules.ts'
+import {
+  createSaveNewUpdate,
+  latestDistantVersionSelector,
+} from '#packages/domain/entity-wallet-sync/store/local-state.ts'
+import type { WalletSyncRoot } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
+import {
+  createRotationLifecycle,
+  syncWallet,
+} from '#packages/domain/entity-wallet-sync/sync-pass.ts'
+import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type {
+  TrustchainDeviceCallbacks,
+  WithDevice,
+} from '#packages/key-ring-sdk/auth/hw-device-provider.ts'
+import {
+  type HostPairingOptions,
+  hostPairing,
+} from '#packages/key-ring-sdk/pairing/host-pairing.ts'
+import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import type { AnyTrustchainSDK } from '#packages/key-ring-sdk/sdk/trustchain-sdk.ts'
+import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import {
+  resetTrustchainStore,
+  setTrustchain,
+  type TrustchainRoot,
+} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import {
+  type Trustchain,
+  TrustchainNotFound,
+  type TrustchainResultType,
+} from '#packages/key-ring-sdk/trustchain.ts'
+import { CloudSyncSDK } from '#packages/shared/cloud-sync/cloud-sync-sdk.ts'
+
+type Root = WalletSyncRoot & TrustchainRoot
+type Store = {
+  getState(): Root
+  dispatch: Dispatch<UnknownAction>
+  subscribe(listener: () => void): () => void
+}
+
+export type WalletSyncOptions = {
+  store: Store
+  services: WalletSyncEnvironmentConfig
+  isMock: boolean
+  memberName: string
+  withDevice: WithDevice
+  bridgeCache: AccountsModuleInputs['bridgeCache']
+  getBlacklistedTokenIds(): string[]
+  /** Resolves once what the store holds is on the disk. */
+  keep(): Promise<void>
+  onModuleError(moduleKey: string, error: Error): void
+  /** Of a pass. */
+  onError(error: Error): void
+}
+
+/** Milliseconds. */
+export type WatchConfig = { pollingInterval?: number; userIntentDebounce?: number }
+
+type ShownPairing = Pick<HostPairingOptions, 'onQRCode' | 'onPin' | 'onPinAccepted' | 'signal'>
+type Member = { trustchain: Trustchain; memberCredentials: MemberCredentials }
+
+/** The wallet's stream in a key ring. */
+const APPLICATION_ID = 16
+const SLUG = 'kova'
+/** The service tells of news at once; this is for the time when it cannot. */
+const POLLING_INTERVAL = 60_000
+const USER_INTENT_DEBOUNCE = 1000
+
+/** Keeps this installation and the others of its key ring alike. There is one for the process. */
+export class WalletSync {
+  readonly trustchainSdk: AnyTrustchainSDK
+  readonly cloudSync: CloudSyncSDK
+  readonly status = new BehaviorSubject<Omit<WalletSyncUserState, 'onUserRefresh'>>({
+    visualPending: false,
+    walletSyncError: null,
+  })
+  readonly #options: WalletSyncOptions
+  readonly #modules: ReturnType<typeof createWalletSyncModules>
+  readonly #jobs = new JobQueue()
+  /** The pass that has not begun yet. */
+  #nextPass: Promise<void> | undefined
+  #seenPasses = 0
+
+  constructor(options: WalletSyncOptions) {
+    const { store, services, memberName: name, bridgeCache, getBlacklistedTokenIds } = options
+    this.#options = options
+    this.#modules = createWalletSyncModules(
+      {
+        getAccountBridge,
+        bridgeCache,
+        get blacklistedTokenIds() {
+          return getBlacklistedTokenIds()
+        },
+      },
+      options.onModuleError,
+    )
+    const saveNewUpdate = createSaveNewUpdate(this.#modules, store)
+    this.trustchainSdk = createTrustchainSDK(
+      options.isMock,
+      { applicationId: APPLICATION_ID, name, apiBaseUrl: services.trustchainApiBaseUrl },
+      options.withDevice,
+      createRotationLifecycle({
+        store,
+        getModules: () => this.#modules,
+        getCloudSync: () => this.cloudSync,
+        saveNewUpdate,
+      }),
+    )
+    this.cloudSync = new CloudSyncSDK({
+      apiBaseUrl: services.cloudSyncApiBaseUrl,
+      slug: SLUG,
+      trustchainSdk: this.trustchainSdk,
+      getCurrentVersion: () => latestDistantVersionSelector(store.getState()),
+      saveNewUpdate,
+    })
+  }
+
+  /** Fails without a key ring. */
+  getMember(): Member {
+    const { trustchain, memberCredentials } = this.#options.store.getState().trustchain
+    if (!trustchain || !memberCredentials) throw new TrustchainNotFound()
+    return { trustchain, memberCredentials }
+  }
+
+  /** Work on the key ring or its data: nothing else happens to them meanwhile. */
+  run<Result>(job: () => Promise<Result>): Promise<Result> {
+    return this.#jobs.run(job)
+  }
+
+  /** A key ring is on the disk before anything is done with its key. */
+  adopt = async (trustchain: Trustchain): Promise<void> => {
+    this.#options.store.dispatch(setTrustchain(trustchain))
+    await this.#options.keep()
+  }
+
+  /** Makes a key ring with the device, or joins the one that its seed has. */
+  async join(
+    deviceId: string,
+    callbacks: TrustchainDeviceCallbacks,
+  ): Promise<TrustchainResultType> {
+    // A member whose credentials a crash has lost would stand in the key ring for good.
+    await this.#options.keep()
+    return this.run(async () => {
+      const { trustchain: own, memberCredentials } = this.#options.store.getState().trustchain
+      if (!memberCredentials) throw new Error('memberCredentials is not set')
+      const { type, trustchain } = await this.trustchainSdk.getOrCreateTrustchain(
+        deviceId,
+        memberCredentials,
+        callbacks,
+        undefined,
+        own,
+      )
+      await this.adopt(trustchain)
+      return type
+    })
+  }
+
+  /** Pairs with the installation that scans the QR code. */
+  async pair(shown: ShownPairing): Promise<void> {
+    const { store, keep, services, memberName } = this.#options
+    await keep()
+    const { trustchain, memberCredentials } = store.getState().trustchain
+    if (!memberCredentials) throw new Error('memberCredentials is not set')
+    const { trustchainSdk } = this
+    const joined = await hostPairing({
+      ...shown,
+      ...{ trustchain, memberCredentials, memberName },
+      apiBaseUrl: services.trustchainApiBaseUrl,
+      addMember: newMember =>
+        this.run(async () => {
+          const { trustchain } = this.getMember()
+          await trustchainSdk.addMember(trustchain, memberCredentials, newMember)
+          return trustchain
+        }),
+      restoreTrustchain: joined => trustchainSdk.restoreTrustchain(joined, memberCredentials),
+    })
+    if (!trustchain) await this.run(() => this.adopt(joined))
+  }
+
+  /** `listedIds` are the members that the user saw when choosing. */
+  removeMember(
+    deviceId: string,
+    member: Pick<TrustchainMember, 'id'>,
+    callbacks: TrustchainDeviceCallbacks,
+    listedIds: readonly string[],
+  ): Promise<void> {
+    return this.run(async () => {
+      const { trustchain, memberCredentials } = this.getMember()
+      const sdk = this.trustchainSdk
+      await this.adopt(
+        await sdk.removeMember(
+          deviceId,
+          trustchain,
+          memberCredentials,
+          member,
+          callbacks,
+          listedIds,
+        ),
+      )
+    })
+  }
+
+  /** Deletes what was shared, for all installations. Each keeps its own. */
+  deleteBackup(): Promise<void> {
+    return this.run(async () => {
+      const { trustchain, memberCredentials } = this.#options.store.getState().trustchain
+      if (trustchain && memberCredentials) {
+        await this.cloudSync.destroy(trustchain, memberCredentials)
+        await this.trustchainSdk.destroyApplication(trustchain, memberCredentials)
+      }
+      this.leave()
+    })
+  }
+
+  /** Catches up with members that have moved on to a new key. */
+  restore(): Promise<void> {
+    return this.run(async () => {
+      const { trustchain, memberCredentials } = this.getMember()
+      await this.adopt(await this.trustchainSdk.restoreTrustchain(trustchain, memberCredentials))
+    })
+  }
+
+  /** Leaves the key ring. What was shared stays here. */
+  leave(): void {
+    const { dispatch } = this.#options.store
+    dispatch(resetTrustchainStore())
+    dispatch(walletSyncUpdate({ data: null, version: 0 }))
+    this.trustchainSdk.invalidateJwt()
+  }
+
+  /** Keeps up with the user and with the other installations until the result is called. */
+  follow(watch: WatchConfig = {}): () => void {
+    const { pollingInterval = POLLING_INTERVAL, userIntentDebounce = USER_INTENT_DEBOUNCE } = watch
+    const edits = this.#listenToUser().pipe(debounceTime(userIntentDebounce))
+    const news = this.#listenToOthers().pipe(
+      retry({ delay: pollingInterval }),
+      repeat({ delay: pollingInterval }),
+    )
+    const passes = merge(edits, news, interval(pollingInterval)).subscribe(() => this.#pass())
+    void this.#showPass()
+    return () => passes.unsubscribe()
+  }
+
+  /** As the user asked for it: all that the service has is read anew. */
+  refresh = (): void => {
+    if (!this.#options.store.getState().trustchain.trustchain) return
+    this.cloudSync.pullAllNext()
+    void this.#showPass()
+  }
+
+  async #showPass(): Promise<void> {
+    this.#seenPasses++
+    this.#report({ visualPending: true })
+    await this.#pass()
+    this.#seenPasses--
+    this.#report({ visualPending: this.#seenPasses > 0 })
+  }
+
+  async #pass(): Promise<void> {
+    this.#nextPass ??= this.run(() => {
+      this.#nextPass = undefined
+      return this.#sync()
+    })
+    await this.#nextPass
+  }
+
+  async #sync(): Promise<void> {
+    const { store, onError } = this.#options
+    if (!store.getState().trustchain.trustchain) return
+    const { cloudSync, trustchainSdk } = this
+    try {
+      await syncWallet({
+        ...this.getMember(),
+        ...{ store, cloudSync, trustchainSdk },
+        modules: this.#modules,
+        onTrustchainRestored: this.adopt,
+      })
+      this.#report({ walletSyncError: null })
+    } catch (thrown) {
+      const error = toError(thrown)
+      log('wallet-sync', 'a pass has failed', error)
+      this.#report({ walletSyncError: error })
+      onError(error)
+    }
+  }
+
+  #report(change: Partial<Omit<WalletSyncUserState, 'onUserRefresh'>>): void {
+    this.status.next({ ...this.status.value, ...change })
+  }
+
+  #listenToUser(): Observable<unknown> {
+    const { store } = this.#options
+    const changes = new Observable<void>(subscriber => store.subscribe(() => subscriber.next()))
+    return changes.pipe(
+      startWith(undefined),
+      map(() => store.getState()),
+      distinctUntilChanged(
+        (before, now) =>
+          before.syncedEdits === now.syncedEdits &&
+          before.walletState.recentAddresses === now.walletState.recentAddresses,
+      ),
+      skip(1),
+    )
+  }
+
+  #listenToOthers(): Observable<unknown> {
+    return defer(() => {
+      const { trustchain, memberCredentials } = this.#options.store.getState().trustchain
+      return trustchain && memberCredentials
+        ? this.cloudSync.listenNotifications(trustchain, memberCredentials)
+        : EMPTY
+    })
+  }
+}

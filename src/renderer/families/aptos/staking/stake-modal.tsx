@@ -1,0 +1,53 @@
+import type { AptosTransaction } from '#coins/aptos/transaction/transaction.ts'
+import type { Account } from '#core/model/account.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
+import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
+import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
+import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
+
+export default function AptosStakeModal({
+  account,
+  source,
+}: {
+  account: Account
+  source?: string | undefined
+}) {
+  return (
+    <StakingDialog<AptosTransaction>
+      name="MODAL_APTOS_STAKE"
+      account={account}
+      source={source}
+      analytics={{
+        action: 'staking',
+        currency: 'aptos',
+        closed: 'CloseModalStake',
+        isStake: true,
+        start: 'Staking Flow',
+        result: 'Stake Aptos Flow',
+      }}
+      texts="aptos.stake.flow"
+      start={{ mode: 'stake' }}
+      steps={[{ id: 'validator', component: StakeStep, fields: ['recipient', 'amount'] }]}
+    />
+  )
+}
+
+function StakeStep(props: StakingStepProps<AptosTransaction>) {
+  const { account, transaction, patch } = props
+  const { validators, isLoading, error } = useAptosValidators(account)
+  return (
+    <Box gap={24}>
+      <ValidatorField
+        account={account}
+        validators={validators}
+        isLoading={isLoading}
+        error={error}
+        chosen={transaction.recipient}
+        onChoose={({ address }) => patch({ recipient: address })}
+      />
+      <StakeAmountField {...props} />
+    </Box>
+  )
+}

@@ -1,0 +1,130 @@
+import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
+import {
+  getActivatableVotes,
+  getRevokableVotes,
+  getWithdrawableFunds,
+  hasPendingRegistration,
+} from '#coins/celo/account/celo-staking.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import type { Icon } from '#design/norva/icons/create-icon.tsx'
+import {
+  ArrowDown,
+  CheckmarkCircle,
+  ChevronRight,
+  DeleteCircle,
+  Lock,
+  UserCheck,
+  VaultOpen,
+} from '#design/norva/icons/icon-set.tsx'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemLeading,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { Spot } from '#design/norva/media/spot.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { closeModal, openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { CeloParams } from '../modals.ts'
+
+const name = 'MODAL_CELO_MANAGE'
+
+/** All that can be done with CELO on its way into the lock, to a group, and back. */
+export default function CeloManageModal({ source, ...opened }: CeloParams) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  // What the user waits for may be confirmed meanwhile.
+  const account =
+    useAppSelector(accountsSelector).find(({ id }) => id === opened.account.id) ?? opened.account
+  const isWaiting = hasPendingRegistration(account)
+  return (
+    <Modal
+      name={name}
+      centered
+      render={({ onClose }) => (
+        <ModalBody
+          title={t('celo.manage.title')}
+          onClose={onClose}
+          render={() => (
+            <>
+              {isWaiting && (
+                <Banner
+                  className="mb-8"
+                  description={t('celo.manage.titleWhenPendingRegistration')}
+                />
+              )}
+              {steps.map(({ key, modal, icon, isPossible }) => (
+                <ListItem
+                  key={key}
+                  disabled={isWaiting || !isPossible(account)}
+                  data-testid={`celo-${key}-button`}
+                  onClick={() => {
+                    dispatch(closeModal(name))
+                    dispatch(openModal(modal, { account, source }))
+                  }}
+                >
+                  <ListItemLeading>
+                    <Spot icon={icon} />
+                  </ListItemLeading>
+                  <ListItemContent>
+                    <ListItemTitle>{t(`celo.${key}.title`)}</ListItemTitle>
+                    <ListItemDescription>{t(`celo.manage.${key}`)}</ListItemDescription>
+                  </ListItemContent>
+                  <ListItemTrailing>
+                    <ChevronRight size={20} />
+                  </ListItemTrailing>
+                </ListItem>
+              ))}
+            </>
+          )}
+        />
+      )}
+    />
+  )
+}
+
+type Step = {
+  key: string
+  modal: `MODAL_CELO_${'LOCK' | 'VOTE' | 'ACTIVATE' | 'REVOKE' | 'UNLOCK' | 'WITHDRAW'}`
+  icon: Icon
+  isPossible(account: CeloAccount): boolean
+}
+
+const hasFreeVotes = ({ celoResources }: CeloAccount) =>
+  !!celoResources?.nonvotingLockedBalance.gt(0)
+
+/** In the order in which they follow each other. */
+const steps: Step[] = [
+  {
+    key: 'lock',
+    modal: 'MODAL_CELO_LOCK',
+    icon: Lock,
+    isPossible: ({ spendableBalance }) => spendableBalance.gt(0),
+  },
+  { key: 'vote', modal: 'MODAL_CELO_VOTE', icon: UserCheck, isPossible: hasFreeVotes },
+  {
+    key: 'activate',
+    modal: 'MODAL_CELO_ACTIVATE',
+    icon: CheckmarkCircle,
+    isPossible: account => getActivatableVotes(account).length > 0,
+  },
+  {
+    key: 'revoke',
+    modal: 'MODAL_CELO_REVOKE',
+    icon: DeleteCircle,
+    isPossible: account => getRevokableVotes(account).length > 0,
+  },
+  { key: 'unlock', modal: 'MODAL_CELO_UNLOCK', icon: VaultOpen, isPossible: hasFreeVotes },
+  {
+    key: 'withdraw',
+    modal: 'MODAL_CELO_WITHDRAW',
+    icon: ArrowDown,
+    isPossible: account => getWithdrawableFunds(account).length > 0,
+  },
+]

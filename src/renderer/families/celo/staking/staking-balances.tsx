@@ -1,0 +1,33 @@
+import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
+import { getWithdrawableBalance } from '#coins/celo/account/celo-staking.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
+
+/** How the balance parts into what is free, locked and on its way back. */
+export default function StakingBalances({ account }: { account: AccountLike }) {
+  const { t } = useTranslation()
+  if (account.type !== 'Account') return null
+  const { celoResources }: CeloAccount = account
+  const column = (name: string, value = new BigNumber(0)) => ({
+    label: t(`celo.${name}Balance`),
+    tooltip: t(`celo.${name}Tooltip`),
+    value,
+  })
+  return (
+    <BalanceColumns
+      account={account}
+      columns={[
+        {
+          label: t('account.availableBalance'),
+          tooltip: t('account.availableBalanceTooltip'),
+          value: account.spendableBalance,
+        },
+        column('locked', celoResources?.lockedBalance),
+        column('nonvotingLocked', celoResources?.nonvotingLockedBalance),
+        column('withdrawable', getWithdrawableBalance(account)),
+      ]}
+    />
+  )
+}

@@ -1,0 +1,19 @@
+import type { CeloTransaction } from '#coins/celo/bridge/celo-transaction.ts'
+import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
+import type { CeloParams } from '../modals.ts'
+import { AmountStep } from './amount-step.tsx'
+import { describeFlow } from './describe-flow.ts'
+
+export default function CeloUnlockModal({ account, source }: CeloParams) {
+  return (
+    <StakingDialog<CeloTransaction>
+      name="MODAL_CELO_UNLOCK"
+      account={account}
+      source={source}
+      analytics={describeFlow('Unlock')}
+      texts="celo.unlock"
+      start={{ mode: 'unlock' }}
+      steps={[{ id: 'amount', component: AmountStep, fields: ['amount'] }]}
+    />
+  )
+}

@@ -1,0 +1,35 @@
+import {
+  fallbackValidatorGroup,
+  isDefaultValidatorGroupAddress,
+} from '#coins/celo/account/celo-staking.ts'
+import { useCeloValidatorGroups } from '#coins/celo/chain/validator-list.ts'
+import type { Account } from '#core/model/account.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { LogoTile } from '#design/components/text-pieces/logo-tile.tsx'
+import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
+import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
+import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
+import { prepareCurrency } from '#renderer/shell/sync/bridge-cache.ts'
+
+/** The groups that can be voted for. The list of the last time is there at once. */
+export function useValidatorGroups({ currency }: Account) {
+  const groups = useCeloValidatorGroups()
+  const { isLoading } = useLoaded(currency.id, () => prepareCurrency(currency))
+  const isMissing = groups.length === 0
+  return {
+    groups,
+    isLoading: isLoading && isMissing,
+    error: !isLoading && isMissing ? new NetworkDown() : undefined,
+    /** How a group is shown, also one that is no longer in the list. */
+    describe(address: string): Pick<PositionChoice, 'name' | 'icon'> {
+      const isIt = (group: { address: string }) =>
+        group.address.toLowerCase() === address.toLowerCase()
+      return {
+        name: (groups.find(isIt) ?? fallbackValidatorGroup(address)).name,
+        ...(isDefaultValidatorGroupAddress(address) && { icon: ownIcon }),
+      }
+    },
+  }
+}
+
+const ownIcon = <LogoTile width="24px" height="24px" icon={<TalisoLogo size={16} />} />

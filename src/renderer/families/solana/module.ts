@@ -1,0 +1,23 @@
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { TokenSendTitle } from './send/token-send-title.tsx'
+import { TransferFeeHint, TransferFeeOnDevice, TransferFeeRow } from './send/transfer-fee.tsx'
+import { useStakeActions } from './use-stake-actions.ts'
+
+export const familyUiModule: FamilyUiModule = {
+  accountHeaderManageActions: useStakeActions,
+  SendAmountFooterRow: TransferFeeHint,
+  StepSummaryAdditionalRows: TransferFeeRow,
+  transactionConfirmFields: {
+    fieldComponents: { 'solana.token.transferFee': TransferFeeOnDevice },
+    title: TokenSendTitle,
+  },
+
+  // With the chain's library.
+  AccountPageSection: lazyPart(() => import('./staking/staking-section.tsx')),
+  AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
+  StakeBanner: lazyPart(() => import('./staking/stake-banner.tsx')),
+  operationDetails: {
+    OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
+  },
+}

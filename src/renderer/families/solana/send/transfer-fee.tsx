@@ -1,0 +1,78 @@
+import type { SolanaTransaction } from '#coins/solana/transaction/transaction.ts'
+import { getAccountCurrency, getAccountUnit } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
+import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
+import { useDisplayLocale } from '#design/host/host.ts'
+import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
+import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
+
+// The issuer of a token may keep a part of each transfer, on top of what arrives.
+
+type Props = {
+  account: AccountLike
+  transaction: TransactionCommon & Pick<SolanaTransaction, 'transferFee'>
+}
+
+export function TransferFeeRow({ account, transaction }: Props) {
+  const { t } = useTranslation()
+  const { transferFee } = transaction
+  if (!transferFee?.feeBps) return null
+  return (
+    <SummaryRow label={t('solana.token.transferFees.transferFeesLabel')}>
+      <Amount
+        amount={new BigNumber(transferFee.transferFee)}
+        unit={getAccountUnit(account)}
+        currency={getAccountCurrency(account)}
+      />
+    </SummaryRow>
+  )
+}
+
+export function TransferFeeHint({ account, transaction }: Props) {
+  const { t } = useTranslation()
+  const locale = useDisplayLocale()
+  const { transferFee } = transaction
+  if (!transferFee?.feeBps) return null
+  const fee = formatCurrencyUnit(getAccountUnit(account), new BigNumber(transferFee.transferFee), {
+    showCode: true,
+    disableRounding: true,
+    locale,
+  })
+  return (
+    <p data-testid="solana-token-transfer-fees-hint" className="body-3 text-muted">
+      {t('solana.token.transferFees.feesHint', {
+        percent: transferFee.feeBps / 100,
+        transferFee: fee,
+      })}
+    </p>
+  )
+}
+
+export function TransferFeeOnDevice({
+  account,
+  transaction,
+  field,
+}: Props & { field: DeviceTransactionField }) {
+  const { transferFee } = transaction
+  return (
+    transferFee && (
+      <TransactionConfirmField label={field.label}>
+        <FormattedAmount
+          val={transferFee.transferFee}
+          unit={getAccountUnit(account)}
+          showCode
+          disableRounding
+          alwaysShowValue
+          ff="Inter|Medium"
+          fontSize={3}
+        />
+      </TransactionConfirmField>
+    )
+  )
+}

@@ -1,0 +1,20 @@
+import { getPositionStakeAccount } from '#coins/solana/account/positions.ts'
+import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
+import type { StakeParams } from '../modals.ts'
+import { StakeDialog } from './stake-dialog.tsx'
+
+/** A stake that is still leaving its validator can only return to the same one. */
+export default function SolanaReactivateModal(params: StakeParams) {
+  const { stake } = params.stakeWithMeta
+  return (
+    <StakeDialog
+      {...params}
+      name="MODAL_SOLANA_DELEGATION_REACTIVATE"
+      action="reactivate"
+      start={solanaTransactionIntents.delegateIntent(
+        getPositionStakeAccount(stake),
+        stake.validatorAddress,
+      )}
+    />
+  )
+}

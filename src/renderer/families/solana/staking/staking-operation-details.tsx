@@ -1,0 +1,64 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { SplitAddress } from '#design/components/operations/split-address.tsx'
+import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
+import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
+import { OperationVotes } from '#renderer/screens/staking/positions/operation-votes.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useStakesWithMeta } from '../validators/use-solana-validators.tsx'
+
+type Props = { operation: Operation; account: AccountLike }
+
+/** Which stake an operation was about. */
+export default function SolanaOperationDetails({ operation, account }: Props) {
+  const { stake } = (operation.extra ?? {}) as { stake?: { address: string; amount: unknown } }
+  return (
+    <>
+      {stake && account.type === 'Account' && (
+        <StakeDetails
+          account={account}
+          type={operation.type}
+          address={stake.address}
+          amount={new BigNumber(String(stake.amount))}
+        />
+      )}
+      <OperationDetailsExtraFields operation={operation} />
+    </>
+  )
+}
+
+type DetailsProps = { account: Account; type: string; address: string; amount: BigNumber }
+
+function StakeDetails({ account, type, address, amount }: DetailsProps) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(account)
+  // The chain's history does not name the validator, but a stake that is still there does.
+  const found = useStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
+  const { validatorAddress } = found?.stake ?? {}
+  if (type === 'WITHDRAW')
+    return (
+      <>
+        <DetailsRow label={t('operationDetails.extra.withdrawnFrom')}>
+          <SplitAddress value={address} />
+        </DetailsRow>
+        <DetailsRow label={t('operationDetails.extra.withdrawnAmount')}>
+          <CurrencyUnitValue showCode disableRounding unit={unit} value={amount} />
+        </DetailsRow>
+      </>
+    )
+  return type === 'STAKE' && found && validatorAddress ? (
+    <OperationVotes
+      account={account}
+      votes={[
+        {
+          address: validatorAddress,
+          name: found.meta.validator.name,
+          votes: amount.gt(0) ? amount : found.stake.amount,
+        },
+      ]}
+    />
+  ) : null
+}

@@ -1,0 +1,50 @@
+import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
+import type { Account } from '#core/model/account.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
+import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
+import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
+import { useSuiValidators } from '../validators/use-sui-validators.tsx'
+
+type Props = { account: Account; source?: string | undefined }
+
+export default function SuiDelegateModal({ account, source }: Props) {
+  return (
+    <StakingDialog<SuiTransaction>
+      name="MODAL_SUI_DELEGATE"
+      account={account}
+      source={source}
+      analytics={{
+        action: 'staking',
+        currency: 'sui',
+        closed: 'CloseModalStake',
+        isStake: true,
+        start: 'Staking Flow',
+        result: 'Stake Sui Flow',
+      }}
+      texts="sui.stake.flow"
+      start={{ mode: 'delegate' }}
+      steps={[{ id: 'validator', component: DelegateStep, fields: ['recipient', 'amount'] }]}
+    />
+  )
+}
+
+function DelegateStep(props: StakingStepProps<SuiTransaction>) {
+  const { account, transaction, patch } = props
+  const { validators, preferred, isLoading, error } = useSuiValidators(account)
+  return (
+    <Box gap={24}>
+      <ValidatorField
+        account={account}
+        validators={validators}
+        isLoading={isLoading}
+        error={error}
+        preferred={preferred}
+        chosen={transaction.recipient}
+        onChoose={({ address }) => patch({ recipient: address })}
+      />
+      <StakeAmountField {...props} />
+    </Box>
+  )
+}

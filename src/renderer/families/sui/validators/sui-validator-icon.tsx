@@ -1,0 +1,19 @@
+import { ProviderIconImage } from '#design/components/indicators/provider-icon.tsx'
+import { LogoTile } from '#design/components/text-pieces/logo-tile.tsx'
+import { FirstLetterIcon } from '#design/components/validator-row/validator-icon.tsx'
+import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
+
+type Props = {
+  address: string
+  name?: string
+  /** The address of a picture. */
+  logo?: string
+  /** It is the wallet's maker's. */
+  isPreferred?: boolean
+}
+
+export function SuiValidatorIcon({ address, name, logo, isPreferred }: Props) {
+  if (isPreferred) return <LogoTile width="24px" height="24px" icon={<TalisoLogo size={16} />} />
+  if (!logo) return <FirstLetterIcon label={name || address.slice(2)} />
+  return <ProviderIconImage src={logo} alt={name ?? ''} size="XS" borderRadius={4} loading="lazy" />
+}

@@ -1,0 +1,51 @@
+// @vitest-environment jsdom
+import { act, renderHook } from '@testing-library/react'
+import { Subject } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import type { OnboardingPollingResult, OnboardingState } from '#device/tasks/onboarding-state.ts'
+import { useOnboardingStatePolling } from './use-onboarding-state-polling.ts'
+
+const onboardingState: OnboardingState = {
+  isOnboarded: false,
+  isInRecoveryMode: false,
+  managerAllowed: false,
+  currentOnboardingStep: 'Pin',
+  recoveryKeyStatus: 'None',
+  seedWordIndex: 0,
+}
+const good = { onboardingState, allowedError: null, lockedDevice: false }
+const locked = { onboardingState: null, allowedError: new Error('locked'), lockedDevice: true }
+
+it('keeps what it knows while a failure passes, and begins anew with another device', () => {
+  let results = new Subject<OnboardingPollingResult>()
+  const poll = vi.fn(() => results)
+  const { result, rerender } = renderHook(
+    ({ deviceId }) =>
+      useOnboardingStatePolling({
+        getOnboardingStatePolling: poll,
+        device: deviceId ? { deviceId, modelId: 'pelloB', wired: true } : null,
+        pollingPeriodMs: 1000,
+      }),
+    { initialProps: { deviceId: '' } },
+  )
+  expect(poll).not.toHaveBeenCalled()
+  rerender({ deviceId: 'a' })
+  act(() => results.next(good))
+  act(() => results.next({ ...good, onboardingState: { ...onboardingState } }))
+  expect(result.current.onboardingState).toBe(onboardingState)
+
+  act(() => results.next(locked))
+  act(() => results.next({ ...locked, allowedError: new Error('still locked') }))
+  expect(result.current).toMatchObject({ ...locked, onboardingState })
+  act(() => results.error({ name: 'Odd', message: 'thing' }))
+  expect(result.current).toMatchObject({
+    allowedError: null,
+    lockedDevice: false,
+    fatalError: { name: 'OnboardingStatePollingError', message: 'Error from: Odd thing' },
+  })
+
+  results = new Subject()
+  rerender({ deviceId: 'b' })
+  act(() => results.next(good))
+  expect(result.current.fatalError).toBeNull()
+})

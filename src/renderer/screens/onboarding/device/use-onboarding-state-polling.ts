@@ -1,0 +1,91 @@
+import { useEffect, useEffectEvent, useReducer } from 'react'
+import { stableStringify } from '#core/async/async-cache.ts'
+import {
+  getOnboardingStatePolling as defaultPolling,
+  type OnboardingPollingResult,
+  type OnboardingState,
+  OnboardingStatePollingError,
+} from '#device/tasks/onboarding-state.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
+
+type Input = {
+  getOnboardingStatePolling?: typeof defaultPolling
+  device: Device | null
+  /** In milliseconds. */
+  pollingPeriodMs: number
+  stopPolling?: boolean
+  /** Failures that end nothing. */
+  allowedErrorChecks?: ((error: Error) => boolean)[]
+}
+
+type State = {
+  /** As last read, also while a failure passes. */
+  onboardingState: OnboardingState | null
+  allowedError: Error | null
+  /** It ended the polling, until the device or another input changes. */
+  fatalError: Error | null
+  lockedDevice: boolean
+}
+
+const initial: State = {
+  onboardingState: null,
+  allowedError: null,
+  fatalError: null,
+  lockedDevice: false,
+}
+
+type Event = { result: OnboardingPollingResult } | { failure: unknown } | { reset: true }
+
+/** How far the connected device is with its own set-up. */
+export function useOnboardingStatePolling(input: Input): State & { resetStates(): void } {
+  const { device, pollingPeriodMs, stopPolling = false, allowedErrorChecks = [] } = input
+  const { getOnboardingStatePolling = defaultPolling } = input
+  const [state, tell] = useReducer(reduce, initial)
+  const readChecks = useEffectEvent(() => allowedErrorChecks)
+  const deviceId = device?.deviceId
+  const deviceName = device?.deviceName ?? null
+
+  useEffect(() => {
+    if (deviceId === undefined || stopPolling) return
+    const polling = getOnboardingStatePolling({
+      deviceId,
+      deviceName,
+      pollingPeriodMs,
+      allowedErrorChecks: readChecks(),
+    }).subscribe({
+      next: result => result && tell({ result }),
+      error: failure => tell({ failure }),
+    })
+    return () => polling.unsubscribe()
+  }, [deviceId, deviceName, pollingPeriodMs, stopPolling, getOnboardingStatePolling])
+
+  return { ...state, resetStates: () => tell({ reset: true }) }
+}
+
+/** What says the same as before stays the same object. */
+function reduce(before: State, event: Event): State {
+  if ('reset' in event) return initial
+  if ('failure' in event) {
+    return {
+      ...before,
+      allowedError: null,
+      lockedDevice: false,
+      fatalError: toPollingError(event.failure),
+    }
+  }
+  const { onboardingState, allowedError, lockedDevice } = event.result
+  const isSameError = before.allowedError?.name === allowedError?.name
+  const isSameState = stableStringify(before.onboardingState) === stableStringify(onboardingState)
+  return {
+    fatalError: null,
+    lockedDevice,
+    allowedError: isSameError ? before.allowedError : allowedError,
+    onboardingState: allowedError || isSameState ? before.onboardingState : onboardingState,
+  }
+}
+
+function toPollingError(failure: unknown): Error {
+  if (failure instanceof Error) return failure
+  const { name = failure, message } = Object(failure) as { name?: unknown; message?: unknown }
+  return new OnboardingStatePollingError(`Error from: ${name} ${message}`)
+}

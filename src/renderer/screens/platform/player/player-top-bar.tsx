@@ -1,0 +1,130 @@
+import { type RefObject, useId } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { PlatformAppIcon } from '#design/components/currency/platform-app-icon.tsx'
+import { IconButton } from '#design/norva/controls/icon-button.tsx'
+import { Switch } from '#design/norva/controls/switch.tsx'
+import {
+  ArrowLeft,
+  ArrowRight,
+  Close,
+  Information,
+  Refresh,
+  Tools,
+} from '#design/norva/icons/icon-set.tsx'
+import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { openPlatformAppInfoDrawer } from '#renderer/shell/store/ui.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import type { WebviewApi } from '../web-view/webview-api.ts'
+import type { useMobileView } from './use-mobile-view.ts'
+
+export type TopBarConfig = {
+  shouldDisplayName?: boolean
+  shouldDisplayInfo?: boolean
+  shouldDisplayClose?: boolean
+  /** Back and forth between the pages of the app. */
+  shouldDisplayNavigation?: boolean
+}
+
+type Props = TopBarConfig &
+  ReturnType<typeof useMobileView> & {
+    manifest: KovaAppManifest
+    onClose: (() => void) | undefined
+    webview: RefObject<WebviewApi | null>
+    isLoading: boolean
+  }
+
+export function PlayerTopBar({
+  shouldDisplayName = true,
+  shouldDisplayInfo = true,
+  shouldDisplayClose = true,
+  shouldDisplayNavigation = false,
+  ...props
+}: Props) {
+  const { manifest, onClose, webview, isLoading } = props
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const isDeveloper = useAppSelector(developerModeSelector)
+  const button = { appearance: 'no-background', size: 'sm', tooltip: true } as const
+  return (
+    <div className="flex h-56 shrink-0 items-center gap-8 px-24">
+      {shouldDisplayName && (
+        <div className="me-8 flex min-w-0 items-center gap-12">
+          <PlatformAppIcon size={24} name={manifest.name} icon={manifest.icon} />
+          <h1 className="truncate body-1-semi-bold text-base">{manifest.name}</h1>
+        </div>
+      )}
+      {shouldDisplayNavigation && (
+        <>
+          <IconButton
+            {...button}
+            icon={ArrowLeft}
+            aria-label={t('common.back')}
+            onClick={() => history.back()}
+          />
+          <IconButton
+            {...button}
+            icon={ArrowRight}
+            aria-label={t('webview.forward')}
+            onClick={() => history.forward()}
+          />
+        </>
+      )}
+      <IconButton
+        {...button}
+        icon={Refresh}
+        aria-label={t('webview.reload')}
+        onClick={() => webview.current?.reload()}
+      />
+      {isDeveloper && <DeveloperTools {...props} />}
+      <div className="ms-auto flex items-center gap-8">
+        {isLoading && <LoadingSpinner size={20} />}
+        {shouldDisplayInfo && (
+          <IconButton
+            {...button}
+            icon={Information}
+            aria-label={t('platform.app.informations.title')}
+            onClick={() => dispatch(openPlatformAppInfoDrawer({ manifest }))}
+          />
+        )}
+        {shouldDisplayClose && onClose && (
+          <IconButton
+            {...button}
+            icon={Close}
+            aria-label={t('common.close')}
+            onClick={() => onClose()}
+          />
+        )}
+      </div>
+    </div>
+  )
+}
+
+function DeveloperTools({ webview, mobileView, setMobileView }: Props) {
+  const { t } = useTranslation()
+  const switchId = useId()
+  return (
+    <>
+      <IconButton
+        appearance="no-background"
+        size="sm"
+        icon={Tools}
+        aria-label={t('webview.devTools')}
+        onClick={() => webview.current?.openDevTools()}
+      />
+      <label
+        htmlFor={switchId}
+        className="flex cursor-pointer items-center gap-8 body-3 text-muted"
+      >
+        <Switch
+          id={switchId}
+          size="sm"
+          selected={mobileView.display}
+          onChange={display => setMobileView({ ...mobileView, display })}
+        />
+        {t('webview.mobileView')}
+      </label>
+    </>
+  )
+}

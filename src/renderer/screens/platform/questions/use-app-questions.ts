@@ -1,0 +1,134 @@
+import { useMemo } from 'react'
+import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { closeDialog } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
+import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
+import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
+import { translate } from '#renderer/shell/i18n/translations.ts'
+import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
+import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import type { TransactionToSign, WalletApiUiHooks } from '#wallet-api/types/ui-hooks.ts'
+import { askToStartExchange } from './ask-to-start-exchange.ts'
+import { describeAsker, openModalForApp } from './open-for-app.ts'
+
+/** How the wallet's dialogs ask what embedded apps want to know. */
+export function useAppQuestions(): WalletApiUiHooks {
+  const store = useAppStore()
+  const { openAssetAndAccount } = useOpenAssetAndAccount()
+  const { pushToast } = useToasts()
+
+  return useMemo(
+    () => ({
+      ...createModalQuestions(store),
+
+      requestAccount({ manifest, signal, onSuccess, onError, currencyIds, ...wish }) {
+        openAssetAndAccount({
+          ...{ ...wish, currencies: currencyIds, asker: describeAsker(manifest) },
+          areCurrenciesFiltered: currencyIds !== undefined,
+          onSuccess: (account, parentAccount) =>
+            onSuccess({ account, ...(parentAccount && { parentAccount }) }),
+          onCancel: () => onError(new Error('Canceled by user')),
+        })
+        const close = () => void store.dispatch(closeDialog())
+        signal.addEventListener('abort', close, { once: true })
+      },
+
+      afterBroadcast({ account, mainAccount, operation }) {
+        store.dispatch(
+          updateAccountWithUpdater(mainAccount.id, latest =>
+            addPendingOperation(latest, operation),
+          ),
+        )
+        const { id: operationId } = operation
+        pushToast({
+          id: operationId,
+          icon: 'success',
+          title: translate('platform.flows.broadcast.toast.title'),
+          text: translate('platform.flows.broadcast.toast.text'),
+          callback: () =>
+            openOperationDetails({
+              ...{ operationId, accountId: mainAccount.id },
+              parentId: hasTokenAccountType(account) ? mainAccount.id : undefined,
+            }),
+        })
+      },
+    }),
+    [store, openAssetAndAccount, pushToast],
+  )
+}
+
+function createModalQuestions(store: AppStore): WalletApiUiHooks {
+  return {
+    receive({ account, parentAccount, address, onSuccess, onError, ...question }) {
+      openModalForApp(store, question, 'MODAL_APP_RECEIVE', {
+        ...{ account, parentAccount },
+        onResult: () => onSuccess(address),
+        onCancel: onError,
+      })
+    },
+
+    signMessage({ account, message, options, onSuccess, onError, ...question }) {
+      openModalForApp(store, question, 'MODAL_SIGN_MESSAGE', {
+        ...{ ...options, account, message },
+        onConfirmationHandler: onSuccess,
+        onFailHandler: onError,
+        onClose: () => onError(new Error('Signature interrupted by user')),
+      })
+    },
+
+    signTransaction({ onSuccess, onError, ...question }) {
+      const { account, parentAccount, options, signFlowInfos, manifest, signal } = question
+      const { canEditFees, hasFeesProvided } = signFlowInfos
+      const open = async () => {
+        const transaction = await createTransaction(question)
+        if (signal.aborted) return
+        openModalForApp(store, question, 'MODAL_SIGN_TRANSACTION', {
+          ...{ ...options, account, parentAccount, transaction },
+          ...{ manifestId: manifest.id, manifestName: manifest.name },
+          stepId: canEditFees && !hasFeesProvided ? 'amount' : 'summary',
+          onResult: onSuccess,
+          onCancel: onError,
+        })
+      }
+      open().catch(error => onError(toError(error)))
+    },
+
+    signRawTransaction({ onSuccess, onError, ...question }) {
+      const { account, parentAccount, transaction, broadcast, options, manifest } = question
+      openModalForApp(store, question, 'MODAL_SIGN_RAW_TRANSACTION', {
+        ...{ ...options, account, parentAccount, transaction, broadcast },
+        ...{ manifestId: manifest.id, manifestName: manifest.name },
+        onResult: onSuccess,
+        onCancel: onError,
+      })
+    },
+
+    startExchangeDialog({ exchangeType, provider, onSuccess, ...question }) {
+      askToStartExchange(
+        store,
+        { ...question, onSuccess: ({ nonce }) => onSuccess(nonce) },
+        { exchangeType, provider },
+      )
+    },
+
+    chooseDevice({ onSuccess, onError, ...question }) {
+      openModalForApp(store, question, 'MODAL_CONNECT_DEVICE', {
+        onResult: ({ device }) => onSuccess(device.deviceId),
+        onCancel: reason => onError(toError(reason)),
+      })
+    },
+  }
+}
+
+async function createTransaction({ account, parentAccount, signFlowInfos }: TransactionToSign) {
+  const bridge = await getAccountBridge(account, parentAccount)
+  const started = bridge.createTransaction(getMainAccount(account, parentAccount))
+  return bridge.updateTransaction(started, {
+    ...signFlowInfos.kovaTx,
+    ...(hasTokenAccountType(account) && { subAccountId: account.id }),
+  })
+}

@@ -1,0 +1,61 @@
+import {
+  type ComponentType,
+  type CSSProperties,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+} from 'react'
+import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
+import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
+import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import type { WebviewState } from '#wallet-api/types/webview-state.ts'
+import { AppEndPanel } from './app-end-panel.tsx'
+import { useAppFrame } from './use-app-frame.ts'
+import type { WebviewApi } from './webview-api.ts'
+import { WebviewLoader } from './webview-loader.tsx'
+
+export type WebviewLoaderProps = { manifest: KovaAppManifest; isLoading: boolean }
+
+export type EmbeddedAppWebviewProps = {
+  /** Another one opens another app. */
+  manifest: KovaAppManifest
+  /**
+   * For the query of the app's address, as it opens: later ones change nothing, unless the component
+   * gets another `key`. `goToURL` opens another page of the app.
+   */
+  inputs?: AppInputs | undefined
+  /** Beside the wallet API. The manifest has to permit each by its name. */
+  customHandlers?: WalletApiRequestHandlers | undefined
+  onStateChange?: ((state: WebviewState) => void) | undefined
+  hideLoader?: boolean | undefined
+  webviewStyle?: CSSProperties | undefined
+  /** Lies over the app until its first page is there. */
+  Loader?: ComponentType<WebviewLoaderProps> | undefined
+  ref?: Ref<WebviewApi> | undefined
+}
+
+/** Runs an embedded app in all of the room that its parent has. */
+export function EmbeddedAppWebview(props: EmbeddedAppWebviewProps) {
+  const { id, url } = props.manifest
+  return <OpenApp key={`${id} ${url}`} {...props} />
+}
+
+function OpenApp(props: EmbeddedAppWebviewProps) {
+  const { manifest, onStateChange, hideLoader, webviewStyle, Loader = WebviewLoader, ref } = props
+  const { holder, state, api } = useAppFrame(props)
+  const { url, loading, isReady, end } = state
+  useImperativeHandle(ref, () => api, [api])
+
+  const tell = useEffectEvent((state: WebviewState) => onStateChange?.(state))
+  const isAppUnavailable = end !== undefined
+  useEffect(() => tell({ url, loading, isAppUnavailable }), [url, loading, isAppUnavailable])
+
+  return (
+    <div className="relative size-full">
+      <div ref={holder} className="size-full" style={webviewStyle} />
+      {end && <AppEndPanel end={end} onReload={api.reload} />}
+      {!end && !hideLoader && <Loader manifest={manifest} isLoading={!isReady} />}
+    </div>
+  )
+}

@@ -1,0 +1,27 @@
+import { useEffectEvent } from 'react'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { connectEmbeddedApp, type EmbeddedAppOptions } from '#wallet-api/connect-embedded-app.ts'
+import { useAppQuestions } from '../questions/use-app-questions.ts'
+
+/** Connects an app with the accounts and the dialogs of the wallet. */
+export function useAppConnection() {
+  const store = useAppStore()
+  const uiHooks = useAppQuestions()
+  return useEffectEvent(
+    (
+      frame: HTMLIFrameElement,
+      options: Pick<EmbeddedAppOptions, 'manifest' | 'customHandlers' | 'silenced'>,
+    ) =>
+      connectEmbeddedApp(frame, {
+        ...options,
+        getAccounts: () => accountsSelector(store.getState()),
+        getWalletState: () => walletStateSelector(store.getState()),
+        dispatch: store.dispatch,
+        uiHooks,
+        mevProtected: mevProtectionSelector(store.getState()),
+      }),
+  )
+}

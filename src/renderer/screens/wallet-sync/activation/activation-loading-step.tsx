@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { LottieLoaderBackground } from '#design/components/utility-layout/lottie-loader-background.tsx'
+import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
+import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
+import { AnalyticsPage, getWalletSyncAnalyticsFlow } from '../flows/wallet-sync-analytics.ts'
+import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'
+
+/** Milliseconds: the first sync begins, and the animation is seen. */
+const INITIAL_TIMEOUT = 1000
+const MARGIN = 1000 + 500
+
+/** Waits for the first sync with the others. */
+export function ActivationLoadingStep() {
+  const { t } = useTranslation()
+  const { colorScheme } = useTheme()
+  const { initialTimeout } = useFeature('zvkWalletSync').params?.watchConfig ?? {}
+  const { visualPending, walletSyncError } = useWalletSyncUserState()
+  const { nextStep } = useAppSelector(walletSyncUISelector)
+  const { currentFlow, goTo } = useWalletSyncFlows()
+  const isTimeOver = useIsTimeOver((initialTimeout || INITIAL_TIMEOUT) + MARGIN)
+  const isOver = isTimeOver && !visualPending && nextStep !== null
+
+  const leave = useEffectEvent(() => {
+    if (!nextStep) return
+    // The next step stays known for another try.
+    if (walletSyncError) return goTo({ flow: 'Activation', step: 'SynchronizationError' })
+    goTo({ flow: currentFlow, step: nextStep, nextStep: null, hasTrustchainBeenCreated: null })
+  })
+  useEffect(() => {
+    if (isOver) leave()
+  }, [isOver])
+
+  return (
+    <>
+      <TrackPage category={AnalyticsPage.Loading} flow={getWalletSyncAnalyticsFlow()} />
+      <LoadingView
+        title={t('walletSync.loading.title')}
+        subtitle={t('walletSync.loading.activation')}
+        theme={colorScheme}
+      />
+    </>
+  )
+}
+
+function useIsTimeOver(duration: number): boolean {
+  const [isOver, setOver] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setOver(true), duration)
+    return () => clearTimeout(timer)
+  }, [duration])
+  return isOver
+}
+
+type LoadingViewProps = { title: string; subtitle: string; theme: string }
+
+export const LoadingView = ({ title, subtitle, theme }: LoadingViewProps) => (
+  <div className="absolute inset-0 isolate flex flex-col items-center justify-center gap-12 px-40 text-center">
+    <LottieLoaderBackground theme={theme} />
+    <h2 className="heading-5-semi-bold text-base">{title}</h2>
+    <p className="body-2 whitespace-pre-line text-muted">{subtitle}</p>
+  </div>
+)

@@ -1,0 +1,104 @@
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { CloudUpload, Devices, Trash } from '#design/norva/icons/icon-set.tsx'
+import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
+import { type AnalyticsPage, useWalletSyncAnalytics } from '../flows/wallet-sync-analytics.ts'
+import type { WalletSyncScene } from '../flows/wallet-sync-flows.ts'
+import { OptionCard } from '../pieces/option-card.tsx'
+import { StepPage, StepTitle } from '../pieces/step-page.tsx'
+import {
+  useTrustchainStatus,
+  useWalletSyncInstances,
+} from '../service/use-wallet-sync-instances.ts'
+
+/** What can be done once the installation is in a key ring. */
+export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }) {
+  const { t } = useTranslation()
+  const { goTo } = useWalletSyncFlows()
+  const { onClickTrack } = useWalletSyncAnalytics()
+  const status = useTrustchainStatus()
+  const { isLoading, instances, hasError, error } = useWalletSyncInstances()
+  const isNewer = useFeature('zvwTalisoSyncOptimisation').enabled
+  const problem = status.error ?? error
+  const isDisabled = isLoading || problem !== null
+
+  const leadTo = (scene: WalletSyncScene, button: string) => () => {
+    goTo(scene)
+    onClickTrack({ button, page: currentPage })
+  }
+  return (
+    <StepPage>
+      <TrackPage category={currentPage} />
+      <StepTitle title={t('walletSync.title')} />
+      <StatusBlock isUnavailable={status.isError} problem={problem} />
+      <div className="flex flex-col gap-12">
+        <OptionCard
+          icon={CloudUpload}
+          title={t('walletSync.manage.synchronize.label')}
+          description={t(
+            isNewer
+              ? 'settings.display.walletSyncDescription'
+              : 'walletSync.manage.synchronize.description',
+          )}
+          data-testid="walletSync-synchronize"
+          disabled={isDisabled}
+          onClick={leadTo(
+            { flow: 'Synchronize', step: 'SynchronizeWithQRCode' },
+            'Synchronize with another app',
+          )}
+        />
+        <OptionCard
+          icon={Trash}
+          title={t('walletSync.manage.backup.label')}
+          description={t('walletSync.manage.backup.description')}
+          data-testid="walletSync-manage-backup"
+          disabled={isDisabled}
+          onClick={leadTo({ flow: 'ManageBackup', step: 'DeleteBackup' }, 'Delete sync')}
+        />
+        {isLoading ? (
+          <div className="flex h-64 items-center rounded-sm bg-muted px-12">
+            <LoadingSpinner size={16} />
+          </div>
+        ) : (
+          <OptionCard
+            icon={Devices}
+            title={t('walletSync.manage.instance.label', { count: instances.length })}
+            description={t('walletSync.manage.instance.cta')}
+            data-testid="walletSync-manage-instances"
+            disabled={hasError}
+            onClick={leadTo(
+              { flow: 'ManageInstances', step: 'SynchronizedInstances' },
+              'Manage Instances',
+            )}
+          />
+        )}
+      </div>
+    </StepPage>
+  )
+}
+
+type StatusBlockProps = { isUnavailable: boolean; problem: Error | null }
+
+function StatusBlock({ isUnavailable, problem }: StatusBlockProps) {
+  const { t } = useTranslation()
+  if (!problem) {
+    return (
+      <Banner
+        appearance="success"
+        title={t('walletSync.manage.status.ready')}
+        description={t('walletSync.manage.status.readyDescription')}
+      />
+    )
+  }
+  const kind = isUnavailable ? 'unavailable' : 'error'
+  return (
+    <Banner
+      appearance={isUnavailable ? 'warning' : 'error'}
+      title={t(`walletSync.manage.status.${kind}`)}
+      description={t(`walletSync.manage.status.${kind}Description`)}
+    />
+  )
+}

@@ -1,0 +1,27 @@
+import { useState } from 'react'
+import { getEnv } from '#core/env/env.ts'
+import { getWalletSyncEnvironmentConfig } from '#core/env/wallet-sync-environment.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
+import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import { trustchainStoreSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { WalletSyncPlayground, type WalletSyncPlaygroundProps } from './wallet-sync-playground.tsx'
+
+const createSdk: WalletSyncPlaygroundProps['createSdk'] = ({ trustchainApiBaseUrl }) =>
+  createTrustchainSDK(
+    Boolean(getEnv('MOCK')),
+    { applicationId: 16, name: 'Playground', apiBaseUrl: trustchainApiBaseUrl },
+    withDevice,
+  )
+
+/** The playground over the wallet's own state, which it does not change. */
+export function WalletSyncPlaygroundHost() {
+  const [useProd, setUseProd] = useState(true)
+  const { trustchainApiBaseUrl } = getWalletSyncEnvironmentConfig(useProd ? 'PROD' : 'STAGING')
+  return (
+    <WalletSyncPlayground
+      {...{ createSdk, trustchainApiBaseUrl, useProd, setUseProd }}
+      walletState={useAppSelector(trustchainStoreSelector)}
+    />
+  )
+}

@@ -1,0 +1,53 @@
+import { skipToken } from '@reduxjs/toolkit/query/react'
+import { useEffect, useEffectEvent } from 'react'
+import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import {
+  memberCredentialsSelector,
+  trustchainSelector,
+} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'
+import { useTrustchainErrorHandler, useWalletSync } from './use-wallet-sync.ts'
+import { walletSyncQueries } from './wallet-sync-queries.slice.ts'
+
+const noInstances: TrustchainMember[] = []
+
+function useQuery() {
+  const getWalletSync = useWalletSync()
+  const trustchain = useAppSelector(trustchainSelector)
+  const pubkey = useAppSelector(memberCredentialsSelector)?.pubkey
+  const isFaked = useAppSelector(walletSyncUISelector).isFaked
+  if (!trustchain || !pubkey || isFaked) return skipToken
+  return { getWalletSync, keyRing: `${trustchain.rootId} ${trustchain.applicationPath} ${pubkey}` }
+}
+
+export function useGetMembers() {
+  const { handleError } = useTrustchainErrorHandler()
+  const { currentData, isFetching, error } = walletSyncQueries.useGetMembersQuery(useQuery())
+  const handle = useEffectEvent((error: Error) => void handleError(error))
+  useEffect(() => {
+    if (error) handle(error as Error)
+  }, [error])
+  return {
+    isMembersLoading: isFetching && !currentData,
+    instances: currentData ?? noInstances,
+    isError: Boolean(error),
+    error: (error as Error | undefined) ?? null,
+  }
+}
+
+/** The installations that share this one's data. */
+export function useWalletSyncInstances() {
+  const { isFaked, fakeInstances } = useAppSelector(walletSyncUISelector)
+  const { isMembersLoading, instances, isError, error } = useGetMembers()
+  return isFaked
+    ? { isLoading: false, instances: fakeInstances, hasError: false, error: null }
+    : { isLoading: isMembersLoading, instances, hasError: isError, error }
+}
+
+/** Whether the services answer. Without a key ring there is nothing to ask them. */
+export function useTrustchainStatus() {
+  const trustchain = useAppSelector(trustchainSelector)
+  const { isLoading, isError, error } = walletSyncQueries.useGetStatusQuery(useQuery())
+  return { trustchain, isLoading, isError, error: (error as Error | undefined) ?? null }
+}

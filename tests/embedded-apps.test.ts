@@ -1,0 +1,169 @@
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
+import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
+import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
+import { makeStoredAccounts } from '#sandbox/wallets.ts'
+import { approveQuestion, findQuestion } from './device-questions.ts'
+import { type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+vi.setConfig({ testTimeout: 120_000 })
+
+type Account = { id: string; address: string; balance: string }
+
+let world: WalletWorld
+let wallet: RunningWallet
+let chain: Chain
+let app: EmbeddedApp
+let accountId: string
+let recipient: string
+
+beforeAll(async () => {
+  chain = (await findChain('bitcoin')) as Chain
+  recipient = getFaucetAddress(chain.rules)
+  world = await createWorld()
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Bitcoin'], firmware: '2.3.0' })
+  await world.setUp(makeStoredAccounts({ accounts: 1, operationsEach: 0 }, 0))
+  wallet = await world.start()
+  await wallet.sees('16.33')
+  app = await openApp(wallet.page, 'wallet-api-tools')
+})
+afterAll(() => world?.end())
+afterEach(async ({ task }) => { if (task.result?.state === 'fail') await wallet.page.screenshot({ path: `/tmp/fail-${task.name.slice(0, 9).replaceAll(' ', '-')}.png` }) })
+
+const asked = (title: string) => findQuestion(world.sandbox.device, title)
+const approve = (title: string) => approveQuestion(world.sandbox.device, title)
+const click = (selector: string) => wallet.page.locator(selector).click()
+const hides = (text: string) =>
+  wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
+
+const next = '::-p-aria(Continue[role="button"])'
+
+/** Every dialog says who asks. */
+const seesAsker = (name = 'Wallet API tools') => wallet.sees(`Asked by ${name} (127.0.0.1:`)
+
+async function refuse(method: string, params?: object): Promise<string> {
+  const answer = app.ask(method, params).catch(String)
+  await seesAsker()
+  await click('[role=dialog] ::-p-aria(Close)')
+  await hides('Asked by')
+  return String(await answer)
+}
+
+async function pickAccount(): Promise<void> {
+  await click('[data-testid=asset-item-ticker-btc]')
+  await click('[data-testid="account-row-Bitcoin 1"]')
+}
+
+/** From the summary to what the device shows. It may look first which apps are there. */
+async function review(): Promise<string[]> {
+  await click('#sign-summary-continue-button')
+  await vi.waitFor(() => {
+    const title = world.sandbox.device.screen().question?.title
+    if (title === 'Open Bitcoin') world.sandbox.device.approve()
+    expect(title).toBe('Review transaction')
+  })
+  return asked('Review transaction')
+}
+
+function describePayment(amount: string) {
+  return { accountId, transaction: { family: 'bitcoin', amount, recipient } }
+}
+
+test('an app gets the account that the user picks, and an address that the device confirms', async () => {
+  expect(await refuse('account.request')).toContain('Canceled by user')
+  const picked = app.ask<{ rawAccount: Account }>('account.request')
+  await seesAsker()
+  await pickAccount()
+  const { rawAccount } = await picked
+  expect(rawAccount.balance).toBe('1633000000')
+  accountId = rawAccount.id
+
+  expect(await refuse('account.receive', { accountId })).toContain('Canceled by user')
+  const shown = app.ask('account.receive', { accountId })
+  await approve('Open Bitcoin')
+  await asked('Verify address')
+  await wallet.sees(rawAccount.address)
+  world.sandbox.device.approve()
+  await click(next)
+  expect(await shown).toEqual({ address: rawAccount.address })
+})
+
+test('a message is shown, and signed only on the device', async () => {
+  const message = '<b>Pay me</b>'
+  const request = { accountId, message }
+  expect(await refuse('message.sign', request)).toContain('interrupted by user')
+
+  const answer = app.ask('message.sign', request)
+  await seesAsker()
+  await wallet.sees(message)
+  await click('#sign-message-continue-button')
+  await approve('Sign message')
+  expect(await answer).toEqual({ signature: expect.stringMatching(/./) })
+})
+
+test('a payment is shown and sent; refused on the device, it is not', async () => {
+  expect(await refuse('transaction.signAndBroadcast', describePayment('1000'))).toContain(
+    'interrupted by user',
+  )
+  const answer = app.ask('transaction.signAndBroadcast', describePayment('50000000'))
+  await seesAsker()
+  await click(next)
+  await wallet.sees(recipient)
+  expect(await review()).toContain(`0.5 BTC to ${recipient}`)
+  world.sandbox.device.refuse()
+  await wallet.sees('You refused on your device')
+  expect(chain.listWaiting()).toEqual([])
+  await click('::-p-aria(Try again[role="button"])')
+  await review()
+  world.sandbox.device.approve()
+  const [sent] = await vi.waitFor(() => {
+    expect(chain.listWaiting()).toHaveLength(1)
+    return chain.listWaiting()
+  })
+  expect(await answer).toEqual({ transactionHash: expect.stringMatching(/^[0-9a-f]{64}$/) })
+  expect(sent).toBeDefined()
+  await wallet.sees('Payment sent')
+  chain.mine()
+})
+
+test('nothing is signed for a page that is loaded anew, has crashed or was left meanwhile', async () => {
+  const { page, sees } = wallet
+  const ask = async () => {
+    app.ask('transaction.signAndBroadcast', describePayment('1000')).catch(() => undefined)
+    await seesAsker()
+  }
+  await ask()
+  await app.run('void setTimeout(() => location.reload())')
+  await hides('Asked by')
+
+  app = await findApp(page)
+  await ask()
+  await app.crash()
+  await hides('Asked by')
+  await sees('This app has crashed')
+  await click('::-p-text(Reload)')
+
+  app = await findApp(page)
+  await ask()
+  await click(next)
+  await review()
+  await leaveApp(page)
+  await hides('Asked by')
+  world.sandbox.device.approve()
+  expect(chain.listWaiting()).toEqual([])
+})
+
+test('coins are bought, and arrive', async () => {
+  app = await openApp(wallet.page, 'sandbox-broker')
+  void app.run(`document.querySelector('button').click()`)
+  await seesAsker('Sandbox Broker')
+  await pickAccount()
+  await click('[data-testid=receive-connect-device-skip-device-button]')
+  await click(next)
+  await vi.waitFor(async () =>
+    expect(await app.run(`document.querySelector('output').textContent`)).toContain('"amount"'),
+  )
+  expect(chain.listWaiting()).toHaveLength(1)
+})

@@ -1,0 +1,131 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { getAccountAlias } from '#core/accounts/account-alias.ts'
+import { delay } from '#core/async/retry.ts'
+import { Database } from '#main/database/database.ts'
+import { createAppService } from '#sandbox/apps/app-service.ts'
+import { listManifests } from '#sandbox/apps/manifests.ts'
+import { hostServices, type ServiceHost } from '#sandbox/http/service-host.ts'
+import { makeStoredAccounts } from '#sandbox/wallets.ts'
+import { type EmbeddedApp, findApp, openApp } from './embedded-app.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+vi.setConfig({ testTimeout: 120_000 })
+
+// The first is a Bitcoin account, which the app may see. The second one is none.
+const [open, hidden] = makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0).map(
+  ({ data }) => data,
+)
+const openId = getAccountAlias(open?.id ?? '')
+
+let world: WalletWorld
+let wallet: RunningWallet
+let host: ServiceHost
+let app: EmbeddedApp
+/** Of an honest app. */
+let honest: string
+
+beforeAll(async () => {
+  host = await hostServices([createAppService(() => host.addressOf('apps'))])
+  const evilOrigin = new URL(host.addressOf('apps')).origin
+  const settings: Record<string, string> = {}
+  world = await createWorld(settings)
+  honest = world.sandbox.settings.APPS_WITHOUT_SANDBOX ?? ''
+  settings.APPS_WITHOUT_SANDBOX = `${honest},${evilOrigin}`
+  await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0))
+  const [manifest] = listManifests(host.addressOf('apps'))
+  const localKovaApp = [{ ...manifest, id: 'evil', name: 'Evil', currencies: ['bitcoin'] }]
+  await new Database({ directory: world.dataDirectory }).setKey('app', 'discover', { localKovaApp })
+  wallet = await world.start()
+  await wallet.sees('16.33')
+  app = await openApp(wallet.page, 'evil')
+})
+afterAll(async () => {
+  await world?.end()
+  await host?.stop()
+})
+
+test.each([
+  ['a hidden account', 'account.receive', { accountId: getAccountAlias(hidden?.id ?? '') }],
+  ['an id of the wallet', 'bitcoin.getXpub', { accountId: open?.id }],
+  ['a prototype name as an account', 'bitcoin.getXpub', { accountId: 'constructor' }],
+  ['a prototype name as a method', '__proto__', {}],
+  ['another one', 'constructor', {}],
+  ['the storage of another app', 'storage.get', { storeId: 'wallet-api-tools', key: 'a' }],
+  ['a device that nobody chose', 'device.exchange', { transportId: '1', apduHex: 'e001000000' }],
+  ['a dialog that runs code', 'custom.dialog.info', { ...text('a'), linkHref: 'javascript:1' }],
+])('a hostile app asks for %s, and gets nothing', async (_, method, params) => {
+  expect(await app.ask(method, params).then(JSON.stringify, () => 'refused')).toBe('refused')
+})
+
+test.each([
+  ['the page of the wallet', 'top.document.title'],
+  ['its bridge', 'top.zvk'],
+  ['its address', "top.location = 'about:blank'; top.location.href"],
+  ['its storage, by another window', "window.open('/', '_top').localStorage.length"],
+  ['the storage of an app that it frames', 'frameHonestApp().then(frame => frame.localStorage)'],
+  ['the device', 'navigator.hid.requestDevice({ filters: [] })'],
+])('a hostile app reaches for %s, and gets nothing', async (_, code) => {
+  await app.run(`frameHonestApp = () => new Promise(resolve => {
+    const frame = document.body.appendChild(document.createElement('iframe'))
+    frame.onload = () => resolve(frame.contentWindow)
+    frame.src = '${honest}/apps/tools'
+  }); 0`)
+  const outcome = await app.run(`new Promise(resolve => resolve(${toExpression(code)}))
+    .then(() => 'reached', error => error.name)`)
+  expect(outcome).toMatch(/Error$/)
+  expect(await wallet.page.evaluate(() => location.hash)).toBe('#/platform/evil')
+})
+
+test('neither a page elsewhere nor a frame inside speaks for the app', async () => {
+  const request = JSON.stringify({ jsonrpc: '2.0', id: 1, method: 'account.request', params: {} })
+  const script = `top.postMessage(${JSON.stringify(request)}, '*'); parent.postMessage(1, '*')`
+  const page = JSON.stringify(`<script>${script}</script>`)
+  // With the app's own origin, and with none.
+  for (const sandbox of ['allow-scripts allow-same-origin', 'allow-scripts']) {
+    await app.run(`new Promise(sent => {
+      const frame = document.createElement('iframe')
+      frame.sandbox = '${sandbox}'
+      frame.srcdoc = ${page}
+      onmessage = ({ data }) => data === 1 && sent()
+      document.body.append(frame)
+    })`)
+  }
+  await app.run(`void setTimeout(() => { location = '${honest}/apps/tools' })`)
+  await delay(1500)
+  expect(await app.run('location.origin')).toBe(new URL(host.addressOf('apps')).origin)
+  expect(await wallet.page.$('[role=dialog]')).toBeNull()
+})
+
+test('what an app says is drawn as text, under its name', async () => {
+  const html = '<img src=x onerror="document.title = 1">'
+  await app.ask('custom.dialog.info', text(html))
+  await wallet.sees(html)
+  await wallet.sees('Asked by Evil (127.0.0.1:')
+  expect(await wallet.page.$('[role=dialog] img')).toBeNull()
+  await wallet.page.keyboard.press('Escape')
+})
+
+test.each([
+  ['requests by the thousand', "for (let i = 0; i < 5000; i++) ask('currency.list')"],
+  ['100 MB', "parent.postMessage('x'.repeat(1e8), '*')"],
+  ['questions without end', "setInterval(() => { for (let i = 0; i < 99; i++) ask('a') })"],
+])('an app that sends %s is stopped, and the wallet goes on', async (_, code) => {
+  app.run(`${code}; 0`).catch(() => undefined) // it does not live to hear of it
+  await wallet.sees('This app was stopped because it sent too much.')
+  await wallet.page.locator('::-p-text(Reload)').click()
+  app = await findApp(wallet.page)
+  expect(await app.ask('bitcoin.getAddress', { accountId: openId })).toEqual({
+    address: expect.stringMatching(/^bc1/),
+  })
+})
+
+/** What a dialog shows. */
+function text(text: string) {
+  return { title: text, message: text }
+}
+
+/** The last of several statements is the value. */
+function toExpression(code: string): string {
+  return code.includes(';') ? `eval(${JSON.stringify(code)})` : code
+}

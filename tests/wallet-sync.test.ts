@@ -1,0 +1,160 @@
+import type { Page } from 'puppeteer-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { Database } from '#main/database/database.ts'
+import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import type { TrustchainStore } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { createPhone } from '#sandbox/phone/phone.ts'
+import { makeStoredAccounts } from '#sandbox/wallets.ts'
+import { listFilesWith } from './files-with.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+const PASSWORD = 'correct horse'
+const accounts = makeStoredAccounts({ accounts: 1, operationsEach: 0 }, 0)
+
+let desktop: WalletWorld
+let laptop: WalletWorld
+let onDesktop: RunningWallet
+let onLaptop: RunningWallet
+let apiBaseUrl: string
+
+beforeAll(async () => {
+  desktop = await createWorld()
+  const { sandbox } = desktop
+  laptop = await createWorld({}, sandbox)
+  apiBaseUrl = sandbox.settings.TRUSTCHAIN_API_PROD ?? ''
+  sandbox.device.configure({
+    answers: { answer: 'approve', after: 0 },
+    apps: ['Bitcoin', 'Taliso Sync'],
+  })
+  await desktop.setUp(accounts)
+  await laptop.setUp()
+  for (const { dataDirectory } of [desktop, laptop])
+    await new Database({ directory: dataDirectory }).setEncryptionKey(PASSWORD)
+  onDesktop = await openWallet(desktop)
+  onLaptop = await openWallet(laptop)
+})
+afterAll(async () => {
+  await laptop?.end()
+  await desktop?.end()
+})
+
+test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
+  const { page, sees } = onDesktop
+  await turnOnSync(onDesktop)
+  await sees('Taliso Sync is on')
+  await press(page, 'Sync with another Taliso Kova')
+
+  const phone = createPhone(apiBaseUrl, 'My phone')
+  const guess = async () => String((Number(await readPin(page)) + 1) % 1e6).padStart(6, '0')
+  await expect(phone.pair(await readQRCode(page), guess)).rejects.toThrow(
+    'HANDSHAKE_COMPLETION_FAILED',
+  )
+  await sees('The digits did not match')
+  await press(page, 'Try again')
+  await phone.pair(await readQRCode(page), () => readPin(page))
+  await sees('Your wallet is in sync')
+})
+
+test('two installations have the same accounts and names until one is removed', async () => {
+  await turnOnSync(onLaptop)
+  await onLaptop.sees('Your wallet is in sync')
+  await onLaptop.sees('Bitcoin 1')
+  await press(onLaptop.page, 'Close')
+
+  await rename(onLaptop.page, 'Rainy days')
+  await onDesktop.sees('Rainy days')
+
+  const removed = (await onLaptop.page.evaluate(() =>
+    window.zvk.db.getKey('app', 'trustchain'),
+  )) as TrustchainStore
+  const { trustchain, memberCredentials } = removed
+  if (!trustchain || !memberCredentials) throw new Error('The laptop is in no key ring')
+  await press(onDesktop.page, 'Sync with another Taliso Kova')
+  await press(onDesktop.page, 'Back')
+  await onDesktop.sees('3 installations in sync')
+  await onDesktop.page.locator('[data-testid=walletSync-manage-instances]').click()
+  await onDesktop.sees('This computer')
+  await onDesktop.page.evaluate(() => {
+    const rows = [...document.querySelectorAll('[data-testid^=walletSync-manage-instance-]')]
+    const laptop = rows.find(row => !/This computer|My phone/.test(row.textContent))
+    laptop?.querySelector('button')?.click()
+  })
+  await onDesktop.sees('no longer gets your data')
+  await press(onDesktop.page, 'Close')
+
+  await rename(onDesktop.page, 'Secret plans')
+  await onLaptop.sees('Sync my wallet') // it has noticed
+  const thief = createTrustchainSDK(
+    false,
+    { applicationId: 16, name: 'Thief', apiBaseUrl },
+    () => () => {
+      throw new Error('He has no device')
+    },
+  )
+  await expect(thief.restoreTrustchain(trustchain, memberCredentials)).rejects.toMatchObject({
+    name: 'TrustchainEjected',
+  })
+  expect(await onLaptop.page.evaluate(() => document.body.textContent)).not.toContain('Secret')
+})
+
+test('nothing of what is shared stands on the disk in the clear', async () => {
+  const { trustchain, memberCredentials } = (await onDesktop.page.evaluate(() =>
+    window.zvk.db.getKey('app', 'trustchain'),
+  )) as TrustchainStore
+  await new Promise(resolve => setTimeout(resolve, 1000)) // the browser writes its own files
+  await Promise.all([onDesktop.kill(), onLaptop.kill()])
+  const secrets = [
+    ...['Rainy days', 'Secret plans', accounts[0]?.data.xpub, accounts[0]?.data.freshAddress],
+    ...[trustchain?.walletSyncEncryptionKey, memberCredentials?.privatekey],
+  ]
+  for (const secret of secrets) {
+    expect(secret?.length).toBeGreaterThan(8)
+    for (const { dataDirectory } of [desktop, laptop])
+      expect(await listFilesWith(dataDirectory, secret ?? ''), secret).toEqual([])
+  }
+})
+
+async function openWallet(world: WalletWorld): Promise<RunningWallet> {
+  const wallet = await world.start()
+  await unlock(wallet.page)
+  await showAccounts(wallet.page)
+  return wallet
+}
+
+async function unlock(page: Page) {
+  await page.locator('input').fill(PASSWORD)
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('nav')
+}
+
+const showAccounts = (page: Page) => page.evaluate(() => location.assign('#/cryptos'))
+
+const press = (page: Page, label: string) =>
+  page.locator(`::-p-aria(${label}[role="button"])`).click()
+
+async function turnOnSync({ page }: RunningWallet) {
+  await press(page, 'Sync my wallet')
+  await press(page, 'Turn on Taliso Sync')
+}
+
+async function rename(page: Page, name: string) {
+  await page.locator('tr[role=row] [aria-label="Account settings"]').click()
+  await page.locator('[role=dialog] ::-p-text(Name)').click()
+  await page.locator('[role=dialog] input').fill(name)
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('[role=dialog]', { hidden: true })
+}
+
+const readQRCode = (page: Page) =>
+  page
+    .locator('[data-testid=walletSync-qr-code]')
+    .map(code => code.getAttribute('data-url') ?? '')
+    .wait()
+
+async function readPin(page: Page) {
+  await page.waitForSelector('[data-testid=pin-code-digit-5]')
+  return page.$$eval('[data-testid^=pin-code-digit-]', digits =>
+    digits.map(({ textContent }) => textContent).join(''),
+  )
+}
