@@ -43,7 +43,9 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   const synced = await wallet.sync(waiting)
   expect(synced.pendingOperations).toEqual([])
   const confirmed = synced.operations.find(one => one.hash === hash)
-  expect(confirmed).toMatchObject({ type: 'OUT', recipients: [road.recipient] })
+  // Some chains also list the address that takes the change.
+  const recipients = expect.arrayContaining([road.recipient])
+  expect(confirmed).toMatchObject({ type: 'OUT', recipients })
   // Some chains charge less than the most that the payment allows.
   const { value, fee } = confirmed as Operation
   expect(fee.lte(estimatedFees)).toBe(true)

@@ -49,9 +49,9 @@ export const folderOrder: Record<string, string[]> = {
     // the device, since others ask it to confirm
     ...['device-intents', 'custom-lock-screen', 'firmware'],
     // pieces that many screens show
-    ...['balance', 'account-actions', 'history', 'asset-picker', 'flow-frame'],
+    ...['balance', 'account-actions', 'contacts', 'history', 'asset-picker', 'flow-frame'],
     // whom to pay, and paying
-    ...['wallet-sync', 'contacts', 'send', 'classic-send', 'sign', 'edit-transaction', 'receive'],
+    ...['wallet-sync', 'send', 'classic-send', 'sign', 'edit-transaction', 'receive'],
     // staking, on which every family's dialogs stand
     'staking',
     // embedded apps and what runs in them
@@ -59,7 +59,8 @@ export const folderOrder: Record<string, string[]> = {
     // the first steps with a device
     ...['post-onboarding', 'onboarding', 'usb-troubleshooting', 'sync-onboarding'],
     // whole pages, which gather the others
-    ...['manager', 'market', 'asset', 'accounts', 'portfolio', 'pay', 'settings', 'availability'],
+    ...['manager', 'market', 'asset', 'accounts', 'address-book', 'portfolio', 'pay', 'settings'],
+    'availability',
   ],
 }
 

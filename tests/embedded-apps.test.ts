@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
@@ -30,7 +30,6 @@ beforeAll(async () => {
   app = await openApp(wallet.page, 'wallet-api-tools')
 })
 afterAll(() => world?.end())
-afterEach(async ({ task }) => { if (task.result?.state === 'fail') await wallet.page.screenshot({ path: `/tmp/fail-${task.name.slice(0, 9).replaceAll(' ', '-')}.png` }) })
 
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)

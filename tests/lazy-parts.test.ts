@@ -1,6 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { owner as suiOwner } from '#sandbox/families/sui.ts'
+import { owner as tonOwner } from '#sandbox/families/ton.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -52,6 +53,17 @@ test.each([
     name: 'suiApi',
     currencyId: 'sui',
     intent: { type: 'send', sender: suiOwner, recipient: `0x${'2'.repeat(64)}` },
+  },
+  {
+    part: 'ton-api',
+    name: 'tonApi',
+    currencyId: 'ton',
+    intent: {
+      type: 'send',
+      sender: tonOwner.address,
+      senderPublicKey: tonOwner.publicKey,
+      recipient: `0:${'2'.repeat(64)}`,
+    },
   },
 ])('$part builds a transaction in the browser', async ({ part, name, currencyId, intent }) => {
   const parts = await readdir('dist/renderer/assets')

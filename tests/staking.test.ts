@@ -25,17 +25,19 @@ test('SOL is staked and taken back', async () => {
   await type('2.5')
   await click('#modal-continue-button')
   await approveQuestion(world.sandbox.device, 'Open Solana')
-  expect(await sign()).toEqual(expect.arrayContaining(['Amount: 2.5 SOL']))
+  // With what the stake's own account must hold.
+  await wallet.sees('2.50166624')
+  expect(await sign()).toContain('Amount: 2.50166624 SOL')
   await close('Your stake is on its way')
 
   await click('[data-testid=manage-stake]')
-  await click('::-p-text(Deactivate)')
+  await click('[role=menuitem] ::-p-text(Deactivate)')
   await click('#modal-continue-button')
   await sign()
   await close('Your stake is about to end')
 
   await click('[data-testid=manage-stake]')
-  await click('::-p-text(Withdraw)')
+  await click('[role=menuitem] ::-p-text(Withdraw)')
   await click('#modal-continue-button')
   await sign()
   await close('Your SOL is on its way back')

@@ -46,6 +46,32 @@ const roles = {
       },
     ],
   },
+  dapp: {
+    title: 'Dapp',
+    about: 'Speaks with the wallet as pages of Ethereum do.',
+    actions: [
+      {
+        title: 'Pay',
+        fields: { Recipient: '', Wei: '1000000000000000' },
+        async run({ Recipient: to, Wei = '' }) {
+          const [from] = await request('eth_requestAccounts')
+          const value = `0x${BigInt(Wei).toString(16)}`
+          return request('eth_sendTransaction', [{ from, to, value }])
+        },
+      },
+      {
+        title: 'Sign in',
+        async run() {
+          const [from] = await request('eth_requestAccounts')
+          return request('personal_sign', ['Sign in to the sandbox', from])
+        },
+      },
+      {
+        title: 'Go to Base',
+        run: () => request('wallet_switchEthereumChain', [{ chainId: '0x2105' }]),
+      },
+    ],
+  },
   pick: {
     title: 'Pick a colour',
     about: 'The page that opened this one gets your answer.',
@@ -143,6 +169,9 @@ const roles = {
     ],
   },
 }
+
+/** @param {string} method @param {unknown[]} [params] @returns {Promise<any>} */
+const request = (method, params) => Object(window).ethereum.request({ method, params })
 
 /** @param {string} size */
 const describeOrder = size => ({

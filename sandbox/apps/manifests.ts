@@ -64,9 +64,23 @@ const apps: App[] = [
   },
 ]
 
+const dapp: App = {
+  ...{ id: 'sandbox-dapp', name: 'Sandbox Dapp', role: 'dapp', permissions: [] },
+  about: 'Reaches the wallet as the pages of Ethereum do.',
+  currencies: ['ethereum', 'base'],
+  dapp: {
+    provider: 'evm',
+    networks: [
+      { currency: 'ethereum', chainID: 1 },
+      { currency: 'base', chainID: 8453 },
+    ],
+    pelloApp: 'Ethereum',
+  },
+}
+
 /** As a manifest service lists them. `address` is that of the pages. */
 export function listManifests(address: string): KovaAppManifest[] {
-  return apps.map(({ role, about, ...app }) => ({
+  return [...apps, dapp].map(({ role, about, ...app }) => ({
     url: `${address}/${role}`,
     homepageUrl: address,
     platforms: ['desktop'],

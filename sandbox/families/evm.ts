@@ -6,13 +6,14 @@ import { chainRows } from './evm/chain/chain-rows.ts'
 import { createExplorerService } from './evm/chain/explorer-service.ts'
 import { createNodeService } from './evm/chain/node-service.ts'
 import { scanService } from './evm/chain/scan-service.ts'
+import { sanctionsService } from './evm/sanctions-service.ts'
 
 export { tokens } from './evm/chain/chain-rows.ts'
 export { describe, metadata } from './evm/description-services.ts'
 
 export const explorer = createExplorerService()
 export const node = createNodeService()
-export const services: SandboxService[] = [explorer, node, scanService]
+export const services: SandboxService[] = [explorer, node, scanService, sanctionsService]
 
 export function settings(addressOf: (service: string) => string): FamilySettings {
   const entries = chainRows.map(({ currencyId, explorerId }) => {
@@ -25,10 +26,16 @@ export function settings(addressOf: (service: string) => string): FamilySettings
           node: { type: 'external', uri },
           explorer: { type: 'etherscan', uri: `${addressOf(scanService.name)}/${currencyId}` },
         }
-    return [`config_currency_${currencyId}`, { status: { type: 'active' }, ...config }]
+    return [
+      `config_currency_${currencyId}`,
+      { status: { type: 'active' }, checkSanctionedAddress: true, ...config },
+    ]
   })
   return {
-    env: { EXPLORER: addressOf(explorer.name) },
+    env: {
+      EXPLORER: addressOf(explorer.name),
+      SANCTIONED_ADDRESSES_URL: `${addressOf(sanctionsService.name)}/list`,
+    },
     config: Object.fromEntries(entries),
   }
 }

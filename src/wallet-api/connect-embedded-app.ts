@@ -1,3 +1,5 @@
+import { createDappHandlers } from './dapp-provider/dapp-handlers.ts'
+import { createDappSession, type DappOptions } from './dapp-provider/dapp-session.ts'
 import { createAccountHandlers } from './handlers/account-handlers.ts'
 import type { AppHost } from './handlers/app-host.ts'
 import { createBitcoinHandlers } from './handlers/bitcoin-handlers.ts'
@@ -14,12 +16,16 @@ import { AppFrameTransport } from './transports/app-frame-transport.ts'
 
 export type EmbeddedAppOptions = Omit<AppHost, 'getPage' | 'tracking'> & {
   customHandlers?: WalletApiRequestHandlers
+  /** Of an app whose manifest makes it the page of an EVM chain. */
+  dapp?: DappOptions | undefined
   /** The app sent too much, and its frame was removed. */
   silenced(): void
 }
 
 export type EmbeddedAppConnection = {
-  server: WalletApiServer
+  setCustomHandlers(handlers: WalletApiRequestHandlers): void
+  /** The user has chosen another account for a dapp. */
+  selectAccount(accountId: string | undefined): void
   /** When the frame goes or its page has crashed: open questions end, and a device is let go. */
   close(): void
 }
@@ -27,7 +33,7 @@ export type EmbeddedAppConnection = {
 /** Answers the wallet API to the app in a frame. Call it before the frame loads. */
 export function connectEmbeddedApp(
   frame: HTMLIFrameElement,
-  { customHandlers, silenced, ...options }: EmbeddedAppOptions,
+  { customHandlers = {}, silenced, dapp, ...options }: EmbeddedAppOptions,
 ): EmbeddedAppConnection {
   const { manifest } = options
   const transport = new AppFrameTransport(frame, {
@@ -41,19 +47,27 @@ export function connectEmbeddedApp(
       server.setConfig({ page: new AppPage(manifest) })
     },
   })
-  const server = new WalletApiServer(
-    transport,
-    { page: new AppPage(manifest) },
-    undefined,
-    customHandlers,
-  )
+  const server = new WalletApiServer(transport, { page: new AppPage(manifest) })
+  const session =
+    dapp &&
+    createDappSession({
+      ...{ ...dapp, manifest, getAccounts: options.getAccounts },
+      notify: (event, value) => void server.notify(event, value),
+    })
+  const dappHandlers = session ? createDappHandlers(session) : {}
+  const setCustomHandlers = (handlers: WalletApiRequestHandlers) =>
+    server.setCustomHandlers({ ...handlers, ...dappHandlers })
+  setCustomHandlers(customHandlers)
   const getPage = () => server.walletContext.config.page
   server
-    .setPermissions({ methodIds: manifest.permissions ?? [] })
+    .setPermissions({
+      methodIds: [...(manifest.permissions ?? []), ...Object.keys(dappHandlers)],
+    })
     .setHandlers(createWalletHandlers({ ...options, getPage, tracking: walletApiTracker }))
   transport.connect()
   return {
-    server,
+    setCustomHandlers,
+    selectAccount: accountId => session?.select(accountId),
     close() {
       getPage().close()
       transport.disconnect()

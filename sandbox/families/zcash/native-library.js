@@ -16,8 +16,8 @@ export const pace = { milliseconds: 400 }
 
 const BLOCK = 75_000
 const DAY = 24 * 3_600_000
-/** The shielded pool's first block. */
-const FIRST = { height: 3_428_143, time: Date.UTC(2026, 6, 28) }
+/** The shielded pool's first block: the sandbox's chain is always longer. */
+const FIRST = { height: 2_000_000, time: Date.UTC(2026, 6, 28) }
 
 /** @param {number} time */
 const heightAt = time => FIRST.height + Math.max(0, Math.floor((time - FIRST.time) / BLOCK))

@@ -1,4 +1,6 @@
+import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { getTopUtxos, sumValues } from './fees/transparent-selection.ts'
 import { zcashSendFeatures } from './send-features.ts'
 
 const currencyIds = ['zcash', 'zcash_testnet', 'zcash_regtest']
@@ -22,10 +24,7 @@ export const zcashFamily: CoinModuleDescriptor = {
   loadAccount: () => import('#coins/bitcoin/model/account-text.ts'),
   loadAccountRawAssign: async () => (await import('./model/account-raw.ts')).zcashAccountRawHooks,
   async loadBridgeExtensions() {
-    const [{ getSerializedAddressParameters }, { getTopUtxos, sumValues }] = await Promise.all([
-      import('./bridge/account-keys.ts'),
-      import('./fees/transparent-selection.ts'),
-    ])
+    const { getSerializedAddressParameters } = await import('./bridge/account-keys.ts')
     return {
       getSerializedAddressParameters,
       getEstimationRecipient: () => ESTIMATION_RECIPIENT,
@@ -33,7 +32,6 @@ export const zcashFamily: CoinModuleDescriptor = {
         sumValues(getTopUtxos(bitcoinResources?.utxos ?? [])),
     }
   },
-  loadDeviceTxConfig: async () =>
-    (await import('#core/bridge-builders/device-fields.ts')).amountAndFeesFields,
+  loadDeviceTxConfig: async () => amountAndFeesFields,
   loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).zcashAppAdapter,
 }

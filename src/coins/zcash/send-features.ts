@@ -14,7 +14,8 @@ import { getReservedNullifiers } from './fees/reservations.ts'
 import { getCandidateInputs } from './fees/transparent-selection.ts'
 import { getTransparentBalance, type ZcashAccount } from './model/account.ts'
 import { isZcashCurrencyId } from './model/network.ts'
-import { isTransparentSpend, type ZcashTransaction } from './model/transaction.ts'
+import type { ZcashTransaction } from './model/transaction.ts'
+import { isTransparentSpend } from './model/transfer-type.ts'
 import { isZcashShieldedEnabled } from './shielded-support.ts'
 
 const LARGEST = 0

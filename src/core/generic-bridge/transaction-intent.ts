@@ -57,7 +57,7 @@ export async function buildIntent(
     ...changes,
   }
   // The data of a token transfer holds the amount, so it comes last.
-  const data = hooks.buildIntentData?.(transaction)
+  const data = hooks.buildIntentData?.(transaction, account)
   return { ...intent, data: data ?? (await api.craftTransactionData(context, intent)) }
 }
 

@@ -264,7 +264,7 @@ export type GenericBridgeHooks = Partial<{
   newTransaction(account: Account): object
   computeIntentType(transaction: GenericTransaction): string
   /** Where it gives nothing, `craftTransactionData` has the word. */
-  buildIntentData(transaction: GenericTransaction): { type: string } | undefined
+  buildIntentData(transaction: GenericTransaction, account: Account): { type: string } | undefined
   buildIntentMemo(transaction: GenericTransaction): { type: string }
   /** The fees that the transaction carries by now, whoever set them. */
   feesOf(transaction: GenericTransaction): Fees | undefined

@@ -10,15 +10,15 @@ import type { KitSession } from '../device-actions/app-signer.ts'
 import { isDmkTransport } from './kit-adapter.ts'
 import { createAddressResolver, createSignerContext, type SignerFactory } from './signer-context.ts'
 
-type SignerOf = SignerFactory<GenericSigner, DeviceTransport & KitSession>
+type AddressSigner = Pick<GenericSigner, 'getAddress'>
 
 /**
  * The `loadSigner` and the `loadSetup` of a family on the generic bridge, from the function that
  * builds its signer.
  */
-export function createSignerModule(
-  createSigner: SignerOf,
-): SignerModule & Pick<CoinSetup, 'resolver'> {
+export function createSignerModule<Signer extends AddressSigner = GenericSigner>(
+  createSigner: SignerFactory<Signer, DeviceTransport & KitSession>,
+): SignerModule<Signer> & Pick<CoinSetup, 'resolver'> {
   const context = createSignerContext(createSigner)
   return {
     context,
@@ -30,7 +30,7 @@ export function createSignerModule(
   }
 }
 
-function buildGetAddress(context: SignerContext<GenericSigner>): AddressFunction {
+function buildGetAddress(context: SignerContext<AddressSigner>): AddressFunction {
   return (deviceId, { path, verify, derivationMode, currency, signal }) =>
     context(
       deviceId,

@@ -42,7 +42,7 @@ export function handleCompleteExchange(
     const from = getAppAccount(host, request.fromAccountId)
     const to = await findReceiver(host, request)
     const feesStrategy = request.feeStrategy.toLowerCase()
-    const transaction = await prepareTransaction(from, request, feesStrategy)
+    const transaction = await prepareExchangeTransaction(from, request, feesStrategy)
     const exchange = describeExchange(from, to)
     return page.ask(askUser, {
       ...{ provider, exchange, transaction, binaryPayload, signature },
@@ -59,9 +59,10 @@ async function findReceiver(
   if (exchangeType === ExchangeType.SWAP) throw new Error('To account required for swap')
 }
 
-async function prepareTransaction(
+/** The wallet's own transaction for what the app wants to send to the provider. */
+export async function prepareExchangeTransaction(
   { account, parentAccount, mainAccount }: AppAccount,
-  { transaction }: MethodParams<'exchange.complete'>,
+  { transaction }: Pick<MethodParams<'exchange.complete'>, 'transaction'>,
   feesStrategy: string,
 ) {
   const { kovaTx } = await toSignFlowInfos(mainAccount, transaction)
@@ -75,7 +76,7 @@ async function prepareTransaction(
   })
 }
 
-function describeExchange(from: AppAccount, to: AppAccount | undefined): Exchange {
+export function describeExchange(from: AppAccount, to: AppAccount | undefined): Exchange {
   return {
     fromAccount: from.account,
     fromParentAccount: from.parentAccount,

@@ -37,5 +37,11 @@ export const getDeviceTransactionConfig: DeviceReview = ({ transaction: anyone, 
   if (transferFee?.feeBps) {
     fields.push({ type: 'solana.token.transferFee', label: 'Transfer fee' })
   }
-  return [...fields, ...amountAndFeesFields({ status })]
+  const costs = amountAndFeesFields({ status }).map(field =>
+    // The device adds what the new stake account must hold to exist.
+    mode === 'stake' && field.type === 'amount'
+      ? ({ type: 'solana.stake.amount', label: field.label } as const)
+      : field,
+  )
+  return [...fields, ...costs]
 }

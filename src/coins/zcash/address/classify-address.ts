@@ -1,10 +1,9 @@
 import { bech32 } from '@scure/base'
 import { isValidAddressForCurrency } from '#coins/bitcoin/address/currency-codec.ts'
 import { getZcashNetwork, type ZcashNetwork } from '../model/network.ts'
+import type { ZcashRecipientType } from '../model/transfer-type.ts'
 import { decodeUnifiedAddress, ReceiverType } from './unified-address.ts'
 
-/** "private" can be paid without anybody seeing it. */
-export type ZcashRecipientType = 'public' | 'private'
 export type AddressClass =
   { type: ZcashRecipientType } | { error: 'sapling-unsupported' | 'invalid-address' }
 

@@ -13,7 +13,8 @@ import {
 } from '../fees/transparent-selection.ts'
 import { getMarginalFee } from '../fees/zip-317.ts'
 import type { ZcashAccount } from '../model/account.ts'
-import { isTransparentSpend, type ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransaction } from '../model/transaction.ts'
+import { isTransparentSpend } from '../model/transfer-type.ts'
 
 type Plan = Pick<ZcashTransaction, 'zcashFee' | 'changeAmount' | 'selectedNotes'>
 

@@ -18,7 +18,8 @@ import { getSpendableNotes } from '../fees/notes.ts'
 import { getReservedNullifiers } from '../fees/reservations.ts'
 import type { ZcashAccount } from '../model/account.ts'
 import { listOutputs } from '../model/private-info.ts'
-import { isTransparentSpend, type ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransaction } from '../model/transaction.ts'
+import { isTransparentSpend } from '../model/transfer-type.ts'
 import { askNative, type SpentNote, type TransparentInput } from '../native/native-access.ts'
 import { requirePreparedInputs } from './build-prepared-transaction.ts'
 import type { OnDevice } from './sign-operation.ts'
@@ -114,20 +115,21 @@ export async function getTransparentSigningInputs(
 
 /** How the account shows the payment until a sync finds it. */
 function describeOperation(
-  { id, privateInfo }: ZcashAccount,
+  { freshAddress, id, privateInfo }: ZcashAccount,
   transaction: ZcashTransaction,
   coins: BitcoinOutput[],
 ): Operation {
-  const { amount, memo, recipient, selfTransfer, selectedNotes = [], transferType } = transaction
+  const { amount, memo, recipient, selectedNotes = [], transferType } = transaction
   const { zcashFee: fee = amount.times(0) } = transaction
   const isTransparent = isTransparentSpend(transferType)
-  const type = selfTransfer ? 'FEES' : isTransparent ? 'OUT' : 'SHIELDED_TX_IRONWOOD_OUT'
+  const isOwn = recipient === freshAddress || recipient === privateInfo?.shieldedAddress
+  const type = isOwn ? 'FEES' : isTransparent ? 'OUT' : 'SHIELDED_TX_IRONWOOD_OUT'
   const inputRefs = coins.map(({ hash, outputIndex, address = '' }) => ({
     ...{ hash, outputIndex, address },
   }))
   return {
     ...{ id: encodeOperationId(id, '', type), hash: '', type, accountId: id, date: new Date() },
-    ...{ value: selfTransfer ? fee : amount.plus(fee), fee, recipients: [recipient] },
+    ...{ value: isOwn ? fee : amount.plus(fee), fee, recipients: [recipient] },
     senders: isTransparent
       ? [...new Set(inputRefs.map(({ address }) => address))]
       : [privateInfo?.shieldedAddress ?? ''],

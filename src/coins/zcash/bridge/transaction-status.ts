@@ -40,7 +40,8 @@ import {
 } from '../fees/zip-317.ts'
 import type { ZcashAccount } from '../model/account.ts'
 import { getZcashNetwork } from '../model/network.ts'
-import { isTransparentSpend, type ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransaction } from '../model/transaction.ts'
+import { isTransparentSpend } from '../model/transfer-type.ts'
 
 export async function getTransactionStatus(
   account: ZcashAccount,

@@ -4,7 +4,8 @@ import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { DUST_THRESHOLD } from '../errors.ts'
 import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransaction, ZcashTransferType } from '../model/transaction.ts'
+import type { ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransferType } from '../model/transfer-type.ts'
 import { transparentTransferFee } from './zip-317.ts'
 
 /** Devices take no more, and the network's fee grows with each. */

@@ -19,19 +19,17 @@ type CopiedField = 'family' | 'transferType' | 'sender' | 'recipientType' | 'sel
 
 export type ZcashTransactionRaw = TransactionCommonRaw &
   Pick<ZcashTransaction, CopiedField> & {
-    feesStrategy?: string
     zcashFee?: string
     changeAmount?: string
   }
 
 /** Without the coins and notes: a later preparation chooses them anew. */
 export function toTransactionRaw(transaction: ZcashTransaction): ZcashTransactionRaw {
-  const { family, feesStrategy, transferType, sender, recipientType, selfTransfer } = transaction
+  const { family, transferType, sender, recipientType, selfTransfer } = transaction
   const { zcashFee, changeAmount } = transaction
   return {
     ...toTransactionCommonRaw(transaction),
     family,
-    feesStrategy,
     transferType,
     ...(sender && { sender }),
     ...(recipientType && { recipientType }),
@@ -42,12 +40,11 @@ export function toTransactionRaw(transaction: ZcashTransaction): ZcashTransactio
 }
 
 export function fromTransactionRaw(raw: ZcashTransactionRaw): ZcashTransaction {
-  const { family, feesStrategy = 'medium', transferType, sender, recipientType } = raw
+  const { family, transferType, sender, recipientType } = raw
   const { selfTransfer, zcashFee, changeAmount } = raw
   return {
     ...fromTransactionCommonRaw(raw),
     family,
-    feesStrategy,
     transferType,
     ...(sender && { sender }),
     ...(recipientType && { recipientType }),

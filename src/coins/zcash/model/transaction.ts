@@ -3,20 +3,19 @@ import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import { getRecipientType, type ZcashRecipientType } from '../address/classify-address.ts'
-
-/** Where the money comes from and where it goes. */
-export type ZcashTransferType =
-  'transparent' | 'transparent-to-shielded' | 'shielded' | 'shielded-to-transparent'
-
-export type ZcashSender = 'public' | 'private'
+import { getRecipientType } from '../address/classify-address.ts'
+import {
+  deriveTransferType,
+  type ZcashRecipientType,
+  type ZcashSender,
+  type ZcashTransferType,
+} from './transfer-type.ts'
 
 /** An unspent private payment to the account. */
 export type ZcashShieldedNote = { txid: string; nullifier: string; amount: BigNumber }
 
 export type ZcashTransaction = TransactionCommon & {
   family: 'zcash'
-  feesStrategy: string
   /** Follows from sender and recipient. */
   transferType: ZcashTransferType
   sender?: ZcashSender
@@ -42,7 +41,6 @@ export function createTransaction(): ZcashTransaction {
     recipient: '',
     transferType: 'transparent',
     useAllAmount: false,
-    feesStrategy: 'medium',
   }
 }
 
@@ -65,20 +63,3 @@ export function updateTransaction(
 const isSameRecord = (one: ZcashTransaction, other: ZcashTransaction) =>
   Object.keys(one).length === Object.keys(other).length &&
   updateTransactionIfChanged(one, other) === one
-
-export function deriveTransferType(
-  sender: ZcashSender | undefined,
-  recipientType: ZcashRecipientType | undefined,
-): ZcashTransferType {
-  const isPrivate = recipientType === 'private'
-  if (sender === 'private') return isPrivate ? 'shielded' : 'shielded-to-transparent'
-  return isPrivate ? 'transparent-to-shielded' : 'transparent'
-}
-
-export function isTransparentSpend(transferType: ZcashTransferType | undefined): boolean {
-  return transferType === 'transparent' || transferType === 'transparent-to-shielded'
-}
-
-export function isShieldedTransaction({ transferType }: Partial<ZcashTransaction>): boolean {
-  return transferType !== undefined && transferType !== 'transparent'
-}

@@ -59,6 +59,9 @@ export const serviceEnvs = {
   MONITORING_CLIENT: jsonRecord(
     'Monitoring by Datadog: clientToken, applicationId, site, service, env and, for a relay, proxy',
   ),
+  ENGAGEMENT_CLIENT: jsonRecord(
+    'Cards of news and offers: apiKey and baseUrl of Braze, or cardsUrl, where a plain list lies',
+  ),
   REMOTE_CONFIG_PROJECT: jsonRecord(
     'Firebase project with the remote configuration: apiKey, authDomain, projectId, storageBucket, messagingSenderId, appId',
   ),

@@ -11,10 +11,12 @@ export const engagementFeatures = {
   analyticsOptIn: feature(
     'Consent is asked again when the privacy policy changes',
     params({ policyVersion: z.union([z.number(), z.string()]) }),
+    { enabled: true, params: { policyVersion: 1 } },
   ),
   zvkAnalyticsOptInPrompt: feature(
     'Where consent to analytics is asked',
     params({ variant: z.string(), entryPoints: texts }),
+    { enabled: true, params: { entryPoints: ['portfolio'] } },
   ),
   zvwAnalyticsOptInScreenV2: feature('The newer page that asks for consent to analytics'),
   zvkDatadog: feature(

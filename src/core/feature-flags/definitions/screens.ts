@@ -18,6 +18,7 @@ const wallet40 = {
   params: {
     lazyOnboarding: true,
     assetSection: true,
+    brazePlacement: true,
     operationsList: true,
     aggregatedAssets: true,
     myWallet: true,
@@ -72,6 +73,10 @@ export const screenFeatures = {
       eligibleAddressFamilies: texts,
       excludedCurrencyIds: texts,
     }),
+    {
+      enabled: true,
+      params: { newBadge: true, eligibleAddressFamilies: ['evm'], excludedCurrencyIds: [] },
+    },
   ),
   zvnContacts: feature(
     'Address book on mobile',
@@ -91,7 +96,9 @@ export const screenFeatures = {
     params({ chains: texts, magiceden: z.boolean(), opensea: z.boolean() }),
   ),
   zvxRobinhoodDisclaimer: feature('Notice on the pages of tokenised shares'),
-  zvwDustFiltering: feature('Setting that hides token operations of small value'),
+  zvwDustFiltering: feature('Setting that hides token operations of small value', undefined, {
+    enabled: true,
+  }),
   addressPoisoningOperationsFilter: feature(
     'Families whose transfers of nothing are hidden; without it a variable names them',
     params({ families: texts }),

@@ -42,6 +42,7 @@ export const transactionFeatures = {
           'tron',
           'vechain',
           'xrp',
+          'zcash',
         ],
         excludedCurrencyIds: [],
       },
@@ -66,7 +67,7 @@ export const transactionFeatures = {
     params: { supportedCurrencyIds: ['monad', 'sei_evm'] },
   }),
   zvkTezosStaking: feature('Tezos staking, beside delegation'),
-  zcashShielded: feature('Private Zcash balances and transfers'),
+  zcashShielded: feature('Private Zcash balances and transfers', params({}), { enabled: true }),
   noah: feature(
     'Receiving from a bank, offered before the address',
     params({ activeCurrencyIds: texts }),

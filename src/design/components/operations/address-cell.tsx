@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { styled } from 'styled-components'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { getFamilyUiModule } from '../../host/host.ts'
@@ -10,7 +11,7 @@ export type AddressCellProps = { currency: CryptoOrTokenCurrency; operation: Ope
 
 /** With whom an operation was. */
 export const AddressCell = memo(({ currency, operation }: AddressCellProps) => {
-  const family = currency.type === 'CryptoCurrency' ? currency.family : undefined
+  const family = currency.type === 'CryptoCurrency' ? getCurrencyFamily(currency) : undefined
   const FamilyCell = getFamilyUiModule(family)?.operationDetails?.addressCell?.[operation.type]
   if (FamilyCell) return <FamilyCell operation={operation} currency={currency} />
 

@@ -1,6 +1,7 @@
 import { Suspense } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -23,7 +24,7 @@ export type EditOperationPanelProps = {
  */
 export function EditOperationPanel(props: EditOperationPanelProps) {
   const mainAccount = getMainAccount(props.account, props.parentAccount)
-  const family = getFamilyUiModule(mainAccount.currency.family)
+  const family = getFamilyUiModule(getCurrencyFamily(mainAccount.currency))
   return (
     <Suspense>
       <FamilyPanel {...props} mainAccount={mainAccount} family={family} />

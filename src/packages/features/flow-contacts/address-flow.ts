@@ -4,6 +4,7 @@ import {
   validateAddressLabel,
 } from '#packages/domain/entity-contact/name-rules.ts'
 import { isSameAddress } from '#packages/domain/entity-contact/same-address.ts'
+import type { ContactAddress } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import {
   type AddressEntry,
   type AddressValidationResult,
@@ -44,6 +45,8 @@ export type ContactAddressFlowState = {
   entryMode: 'mad' | 'prefilled'
   /** Of an address that is prefilled. */
   displayContext: AddressDisplayContext | null
+  /** The address that is being changed; a new one has none yet. */
+  editedAddressId?: string
 }
 
 export type PrefilledAddress = {
@@ -83,6 +86,23 @@ export function startAddressFlow(
     addressEntry: applyAddressValidationResult(address, null, isKnown),
     entryMode: 'prefilled',
     displayContext,
+  }
+}
+
+export function startAddressEdit(
+  contactId: string,
+  { id, currencyId, address, label }: ContactAddress,
+): ContactAddressFlowState {
+  const isKnown = { status: 'valid', resolvedAddress: address, isDomain: false } as const
+  return {
+    status: 'enteringAddress',
+    contactId,
+    currencyId,
+    addressEntry: applyAddressValidationResult(address, null, isKnown),
+    addressLabel: toAddressLabel(label, []),
+    entryMode: 'mad',
+    displayContext: null,
+    editedAddressId: id,
   }
 }
 
@@ -179,7 +199,7 @@ export function leaveAddressStep(state: ContactAddressFlowState): ContactAddress
   const isPrefilled = state.entryMode === 'prefilled'
   const previous: Record<AddressFlowStatus, AddressFlowStatus | null> = {
     selectingCurrency: null,
-    enteringAddress: 'selectingCurrency',
+    enteringAddress: state.editedAddressId ? null : 'selectingCurrency',
     namingAddress: isPrefilled ? null : 'enteringAddress',
     reviewingAddress: 'namingAddress',
     confirmationRequired: isPrefilled ? 'reviewingAddress' : 'enteringAddress',

@@ -5,6 +5,7 @@ import {
   type ContactsRoot,
   contactByIdSelector,
 } from '#packages/domain/entity-contact/contacts.slice.ts'
+import type { ContactAddress } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import {
   type InputMethod,
   type ValidateAddress,
@@ -19,6 +20,7 @@ import {
   chooseCurrency,
   continueAddressFlow,
   leaveAddressStep,
+  startAddressEdit,
   startAddressFlow,
   takeValidation,
   toAddressLabel,
@@ -87,12 +89,17 @@ export function useContactAddressFlow({ validateAddress }: Options) {
     state,
     isOpeningAddressFlow,
     startForContact,
+    startEditing(contactId: string, address: ContactAddress) {
+      close()
+      setState(startAddressEdit(contactId, address))
+    },
     close,
     onCurrencySelected: (id: string) => update(current => chooseCurrency(current, id)),
     onAddressChange: (value: string, inputMethod: InputMethod) =>
       update(current => changeAddress(current, value, inputMethod)),
     onAddressLabelChange(value: string) {
-      const labels = contact?.addresses.map(({ label }) => label) ?? []
+      const others = contact?.addresses.filter(({ id }) => id !== state?.editedAddressId) ?? []
+      const labels = others.map(({ label }) => label)
       update(current => ({ ...current, addressLabel: toAddressLabel(value, labels) }))
     },
     onContinueFromAddressDetails: () => update(continueAddressFlow),

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
 
-export type Named = { name: string; isMe: boolean }
+export type Named = { name: string; isMe?: boolean | undefined }
 
 /** The user's own contact is called as one speaks of oneself. */
 export function useContactDisplayName(): (contact: Named) => string {

@@ -2,6 +2,7 @@ import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.t
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { TokenSendTitle } from './send/token-send-title.tsx'
 import { TransferFeeHint, TransferFeeOnDevice, TransferFeeRow } from './send/transfer-fee.tsx'
+import { StakeOnDevice } from './staking/stake-rent.tsx'
 import { useStakeActions } from './use-stake-actions.ts'
 
 export const familyUiModule: FamilyUiModule = {
@@ -9,7 +10,10 @@ export const familyUiModule: FamilyUiModule = {
   SendAmountFooterRow: TransferFeeHint,
   StepSummaryAdditionalRows: TransferFeeRow,
   transactionConfirmFields: {
-    fieldComponents: { 'solana.token.transferFee': TransferFeeOnDevice },
+    fieldComponents: {
+      'solana.token.transferFee': TransferFeeOnDevice,
+      'solana.stake.amount': StakeOnDevice,
+    },
     title: TokenSendTitle,
   },
 

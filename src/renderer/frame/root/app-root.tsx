@@ -87,7 +87,7 @@ function Crash({ error, retry }: { error: Error; retry(): void }) {
 }
 
 function Theme({ children }: { children: ReactNode }) {
-  const scheme = useAppSelector(themeSelector) ?? 'light'
+  const scheme = useAppSelector(themeSelector)
   return (
     <StyleProvider selectedPalette={scheme}>
       <ThemeProvider colorScheme={scheme}>{children}</ThemeProvider>

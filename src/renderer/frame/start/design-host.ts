@@ -66,7 +66,7 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     useDisplayLocale: () => useAppSelector(localeSelector),
     useCounterValueCurrency: () => useAppSelector(counterValueCurrencySelector),
     useDiscreetMode: () => useAppSelector(discreetModeSelector),
-    useUserTheme: () => useAppSelector(themeSelector) ?? undefined,
+    useUserTheme: () => useAppSelector(themeSelector),
     useDismissedBanners: () => useAppSelector(dismissedBannersSelector),
     dismissBanner: id => void dispatch(dismissBanner(id)),
     useAccountUnit,

@@ -2,8 +2,10 @@ import { setupListeners } from '@reduxjs/toolkit/query'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { RootErrorBoundary } from '#renderer/frame/root/app-providers.tsx'
+import { adoptExperimentalValues } from '#renderer/screens/settings/experimental/experimental-features.ts'
 import { startAnalytics } from '#renderer/shell/analytics/start-analytics.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import { startEngagement } from '#renderer/shell/content-cards/service/start-engagement.ts'
 import { preloadParts } from '#renderer/shell/loading/lazy-part.ts'
 import { allowSigningReports } from '#renderer/shell/monitoring/signing-reports.ts'
 import { startMonitoring } from '#renderer/shell/monitoring/start-monitoring.ts'
@@ -15,8 +17,10 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
+import { experimentalValuesSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { supplyStoreToDesign } from './design-host.ts'
 import { followLanguage } from './follow-language.ts'
+import { followSystemAppearance } from './follow-system-appearance.ts'
 import { initIdentities } from './identities.ts'
 import { openAccounts } from './open-accounts.ts'
 import { followPushDevices } from './push-devices.ts'
@@ -29,6 +33,7 @@ export async function startRenderer(): Promise<void> {
   const store = createStore()
   setupListeners(store.dispatch) // queries rest while the window is hidden
   supplyStoreToDesign(store)
+  followSystemAppearance(store)
   setCryptoAssetsStore(createTokensDataSource(store.dispatch))
   const screen = preloadScreen(location)
   await Promise.all([
@@ -36,6 +41,7 @@ export async function startRenderer(): Promise<void> {
     initIdentities(store),
     store.dispatch(restoreStore()),
   ])
+  adoptExperimentalValues(experimentalValuesSelector(store.getState()))
   store.dispatch(setSelectedTimeRange('day'))
   await Promise.all([followLanguage(store), store.dispatch(openAccounts())])
   await screen.catch(() => undefined) // the screen's place tells of it
@@ -51,6 +57,7 @@ async function startBehindScreens(store: AppStore): Promise<void> {
   startMonitoring(store)
   allowSigningReports(store)
   followPushDevices(store)
+  startEngagement(store)
   void preloadParts()
   const [{ followDevices }, damagedFiles] = await Promise.all([
     import('./follow-devices.ts'),

@@ -70,6 +70,8 @@ export type CategoryCard = {
 }
 
 export type DynamicContentState = {
+  /** The service has answered since the start, be it with an error. */
+  areCardsLoaded: boolean
   desktopCards: ContentCard[]
   portfolioCards: PortfolioCard[]
   bottomPortfolioCards: PortfolioCard[]
@@ -81,6 +83,7 @@ export type DynamicContentState = {
 }
 
 const initialState: DynamicContentState = {
+  areCardsLoaded: false,
   desktopCards: [],
   portfolioCards: [],
   bottomPortfolioCards: [],
@@ -93,6 +96,7 @@ const initialState: DynamicContentState = {
 
 const setCards = <Card>(list: string) => createAction<Card[]>(`DYNAMIC_CONTENT_SET_${list}_CARDS`)
 
+export const cardsLoaded = createAction('DYNAMIC_CONTENT_LOADED')
 export const setDesktopCards = setCards<ContentCard>('DESKTOP')
 export const setPortfolioCards = setCards<PortfolioCard>('PORTFOLIO')
 export const setBottomPortfolioCards = setCards<PortfolioCard>('BOTTOM_PORTFOLIO')
@@ -112,6 +116,9 @@ export const dynamicContent = {
   reducerPath: 'dynamicContent',
   reducer: createReducer(initialState, builder =>
     builder
+      .addCase(cardsLoaded, state => {
+        state.areCardsLoaded = true
+      })
       .addCase(setDesktopCards, replace('desktopCards'))
       .addCase(setPortfolioCards, replace('portfolioCards'))
       .addCase(setBottomPortfolioCards, replace('bottomPortfolioCards'))
@@ -129,7 +136,7 @@ export const dynamicContent = {
   ),
 } as const
 
-function replace<List extends keyof DynamicContentState>(list: List) {
+function replace<List extends Exclude<keyof DynamicContentState, 'areCardsLoaded'>>(list: List) {
   return (state: DynamicContentState, { payload }: { payload: DynamicContentState[List] }) => {
     state[list] = payload
   }

@@ -7,6 +7,11 @@ export function isAcceptedTermsVersionCurrent(): boolean {
   return accepted !== null && Date.parse(accepted) >= Date.parse(CURRENT)
 }
 
+/** Whoever has not accepted any yet does so with the onboarding. */
+export function isOlderTermsVersionAccepted(): boolean {
+  return localStorage.getItem(KEY) !== null && !isAcceptedTermsVersionCurrent()
+}
+
 export function acceptTermsVersion(): void {
   localStorage.setItem(KEY, CURRENT)
 }

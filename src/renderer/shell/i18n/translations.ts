@@ -1,6 +1,6 @@
 import { createInstance } from 'i18next'
 import { initReactI18next } from 'react-i18next'
-import { DEFAULT_LANGUAGE } from './languages.ts'
+import { DEFAULT_LANGUAGE, LANGUAGE_IDS, type LanguageId } from './languages.ts'
 
 type Texts = Record<string, string>
 
@@ -12,6 +12,9 @@ const english = import.meta.glob<Texts>('../../../**/texts.en.json', {
 const translated = import.meta.glob<Texts>(['../../../**/texts.*.json', '!**/texts.en.json'], {
   import: 'default',
 })
+
+/** Those that the user can choose: English, and each that any room has texts in. */
+export const languagesWithTexts = findLanguages(Object.keys(translated))
 
 const NAMESPACE = 'app'
 
@@ -38,6 +41,12 @@ i18n
   })
 
 export const translate = i18n.t.bind(i18n)
+
+export function findLanguages(files: string[]): LanguageId[] {
+  return LANGUAGE_IDS.filter(
+    id => id === DEFAULT_LANGUAGE.id || files.some(path => path.endsWith(`/texts.${id}.json`)),
+  )
+}
 
 async function loadLanguage(language: string, _namespace: string): Promise<Texts> {
   const files = Object.entries(translated).filter(([path]) =>

@@ -84,6 +84,8 @@ it('finds everything again after a restart', async () => {
   const before = await loadPage()
   await before.store.dispatch(before.restoreStore())
   await before.store.dispatch(before.fetchAccounts())
+  // Who has accounts is not asked to set up a device first.
+  expect(before.store.getState().settings.hasCompletedOnboarding).toBe(true)
   before.store.dispatch(before.setTheme('dark'))
   before.store.dispatch(before.setAccountName(savings.id, 'Rent'))
   await before.flushWrites()

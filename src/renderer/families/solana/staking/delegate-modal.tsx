@@ -13,6 +13,7 @@ import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import { useValidatorChoices } from '../validators/use-solana-validators.tsx'
+import { StakeRentNote } from './stake-rent.tsx'
 
 type Props = { account: Account; source?: string | undefined }
 
@@ -62,7 +63,10 @@ function DelegateStep(props: StakingStepProps<SolanaTransaction>) {
         onChoose={({ address }) => patch({ recipient: address })}
       />
       <ValidatorTerms voteAccount={transaction.recipient} />
-      <StakeAmountField {...props} />
+      <Box gap={8}>
+        <StakeAmountField {...props} />
+        <StakeRentNote {...props} />
+      </Box>
     </Box>
   )
 }

@@ -4,7 +4,6 @@ import {
   type SolanaTransaction,
 } from '#coins/solana/transaction/transaction.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { SplitAddress } from '#design/components/operations/split-address.tsx'
 import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
@@ -67,7 +66,7 @@ export function SummaryStep({ account, transaction, text }: StakingStepProps<Sol
         </SummaryRow>
       )}
       <SummaryRow label={text('steps.summary.stakeAccount')}>
-        <SplitAddress value={getPositionStakeAccount(stake)} />
+        <span className="max-w-256">{getPositionStakeAccount(stake)}</span>
       </SummaryRow>
     </>
   )

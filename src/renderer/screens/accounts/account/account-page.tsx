@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
@@ -13,6 +13,9 @@ import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { useAccountFromRoute } from '#renderer/shell/routes/account-route.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { countervalueFirstSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { OutlinedCard } from '../rows/outlined-card.ts'
 import { AccountBalanceSummary } from './balance/account-balance-summary.tsx'
 import { CurrencyCustomBanner } from './banners/currency-custom-banner.tsx'
@@ -43,10 +46,11 @@ function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const openPerps = useWayTo('/perps')
-  const [countervalueFirst, setCountervalueFirst] = useState(true)
+  const dispatch = useAppDispatch()
+  const countervalueFirst = useAppSelector(countervalueFirstSelector)
   const currency = getAccountCurrency(account)
   const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
-  const family = getFamilyUiModule(mainAccount.currency.family)
+  const family = getFamilyUiModule(getCurrencyFamily(mainAccount.currency))
   return (
     <Box gap={24}>
       <TrackPage
@@ -72,7 +76,9 @@ function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
           mainAccount={mainAccount}
           chartColor={color}
           countervalueFirst={countervalueFirst}
-          setCountervalueFirst={setCountervalueFirst}
+          setCountervalueFirst={countervalueFirst =>
+            dispatch(updateSettings({ countervalueFirst }))
+          }
         />
       </OutlinedCard>
       {account.type === 'Account' && (

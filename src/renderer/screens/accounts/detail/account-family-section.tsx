@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 
@@ -10,6 +11,6 @@ export const AccountFamilySection = ({ account }: { account: Account }) => (
 )
 
 function FamilySection({ account }: { account: Account }) {
-  const Section = getFamilyUiModule(account.currency.family)?.AccountPageSection
+  const Section = getFamilyUiModule(getCurrencyFamily(account.currency))?.AccountPageSection
   return Section && <Section account={account} />
 }

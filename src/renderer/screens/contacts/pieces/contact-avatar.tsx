@@ -9,7 +9,7 @@ import {
 type ContactAvatarProps = {
   contactId: string
   name: string
-  isMe: boolean
+  isMe?: boolean | undefined
   /** For where the name stands beside it. */
   ariaHidden?: boolean
   size?: AvatarSize

@@ -1,10 +1,12 @@
 import { useState } from 'react'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { CopyWithFeedback } from '#design/components/buttons/copy-with-feedback.tsx'
 import { SplitAddress } from '#design/components/operations/split-address.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { AddressContactResolver } from './address-contact.tsx'
 import {
   OpDetailsData,
   OpDetailsHashContainer,
@@ -23,7 +25,8 @@ export function OperationAddressList({ lines, cryptoCurrency, operation }: ListP
   const [isWhole, setWhole] = useState(false)
   const isLong = lines.length > SHOWN_WHOLE
   const shown = isLong && !isWhole ? lines.slice(0, SHOWN_FIRST) : lines
-  const family = cryptoCurrency?.type === 'CryptoCurrency' ? cryptoCurrency.family : undefined
+  const family =
+    cryptoCurrency?.type === 'CryptoCurrency' ? getCurrencyFamily(cryptoCurrency) : undefined
   return (
     <>
       {shown.map((line, index) => (
@@ -33,6 +36,7 @@ export function OperationAddressList({ lines, cryptoCurrency, operation }: ListP
           line={line}
           cryptoCurrencyFamily={family}
           operationType={operation.type}
+          currencyId={cryptoCurrency?.id}
         />
       ))}
       {isLong && (
@@ -54,19 +58,25 @@ type LineProps = {
   line: string
   cryptoCurrencyFamily?: string | undefined
   operationType: OperationType
+  currencyId?: string | undefined
 }
 
-export function OperationAddressLine({ line, cryptoCurrencyFamily, operationType }: LineProps) {
+export function OperationAddressLine(props: LineProps) {
+  const { line, cryptoCurrencyFamily, operationType, currencyId } = props
   const { splitAddress } = getFamilyUiModule(cryptoCurrencyFamily)?.operationDetails ?? {}
   const Address = splitAddress?.[operationType] ?? SplitAddress
   return (
-    <OpDetailsData>
-      <OpDetailsHashContainer>
-        <Address value={line} />
-      </OpDetailsHashContainer>
-      <OpDetailsHoverActions>
-        <CopyWithFeedback text={line} />
-      </OpDetailsHoverActions>
-    </OpDetailsData>
+    <AddressContactResolver address={line} currencyId={currencyId}>
+      {hasContact => (
+        <OpDetailsData {...(hasContact && { color: 'neutral.c70' })}>
+          <OpDetailsHashContainer>
+            <Address value={line} />
+          </OpDetailsHashContainer>
+          <OpDetailsHoverActions>
+            <CopyWithFeedback text={line} />
+          </OpDetailsHoverActions>
+        </OpDetailsData>
+      )}
+    </AddressContactResolver>
   )
 }

@@ -1,4 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
@@ -12,6 +13,6 @@ export function useOperationAmount(operation: Operation, account: AccountLike): 
 
 /** What the account's family adds to the details. Tokens have no family. */
 export function useFamilyDetails(account: AccountLike): FamilyUiModule['operationDetails'] {
-  const family = account.type === 'Account' ? account.currency.family : undefined
+  const family = account.type === 'Account' ? getCurrencyFamily(account.currency) : undefined
   return getFamilyUiModule(family)?.operationDetails
 }

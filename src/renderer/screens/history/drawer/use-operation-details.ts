@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useOpenLink } from '#core/browser/use-links.tsx'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import {
   getDefaultExplorerView,
   getTransactionExplorerUrl,
@@ -60,7 +61,7 @@ export function useOperationDetails(ids: OperationIds): OperationDetailsViewMode
 }
 
 function useExplorerUrl(found: FoundOperation | undefined): string | undefined {
-  const family = getFamilyUiModule(found?.mainAccount.currency.family)
+  const family = getFamilyUiModule(found && getCurrencyFamily(found.mainAccount.currency))
   if (!found?.operation.hash) return undefined
   const view = getDefaultExplorerView(found.mainAccount.currency)
   return family?.getTransactionExplorer

@@ -1,11 +1,12 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Select } from '#design/norva/menus/select.tsx'
-import { isLanguageId, LANGUAGE_IDS, LANGUAGES } from '#renderer/shell/i18n/languages.ts'
+import { DEFAULT_LANGUAGE, isLanguageId, LANGUAGES } from '#renderer/shell/i18n/languages.ts'
+import { languagesWithTexts } from '#renderer/shell/i18n/translations.ts'
 import { setLanguage } from '#renderer/shell/store/settings/settings.slice.ts'
 import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 
-const items = LANGUAGE_IDS.map(id => ({ value: id, label: LANGUAGES[id].label }))
+const items = languagesWithTexts.map(id => ({ value: id, label: LANGUAGES[id].label }))
 
 /** The texts follow the store's language. */
 export function OnboardingLanguageSelect() {
@@ -17,7 +18,7 @@ export function OnboardingLanguageSelect() {
       aria-label={t('onboarding.language')}
       className="w-208 justify-self-end"
       items={items}
-      value={LANGUAGE_IDS.includes(language) ? language : LANGUAGE_IDS[0]}
+      value={languagesWithTexts.includes(language) ? language : DEFAULT_LANGUAGE.id}
       onValueChange={value => isLanguageId(value) && dispatch(setLanguage(value))}
     />
   )

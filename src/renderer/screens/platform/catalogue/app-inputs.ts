@@ -6,7 +6,7 @@ import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { type AppInputs, isDappManifest } from '#wallet-api/manifests/app-url.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 
-/** What the wallet's own screen reads of the router's state. */
+/** What the wallet's own screen reads of them. */
 const forWallet = ['customDappUrl', 'returnTo', 'walletAccountId']
 
 /**
@@ -15,13 +15,13 @@ const forWallet = ['customDappUrl', 'returnTo', 'walletAccountId']
  * address.
  */
 export function toAppInputs(
-  routerState: Record<string, unknown>,
+  asked: Record<string, unknown>,
   manifest: KovaAppManifest,
   state: RendererState,
 ): AppInputs {
   const accounts = flattenAccounts(accountsSelector(state))
   const isDapp = isDappManifest(manifest)
-  const inputs = Object.entries(routerState).flatMap(([name, value]) => {
+  const inputs = Object.entries(asked).flatMap(([name, value]) => {
     if (forWallet.includes(name)) return []
     if (typeof value === 'number' || typeof value === 'boolean') return [[name, value]]
     if (typeof value !== 'string') return []

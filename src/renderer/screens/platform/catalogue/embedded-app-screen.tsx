@@ -20,14 +20,15 @@ export default function EmbeddedAppScreen(props: { appId?: string }) {
   const navigate = useNavigate()
   const store = useAppStore()
   const [query] = useSearchParams()
-  const state = (useLocation().state ?? {}) as Record<string, unknown>
+  // A link from outside can only ask by its query.
+  const asked: Record<string, unknown> = { ...useLocation().state, ...Object.fromEntries(query) }
   const read = (name: string) => {
-    const value = state[name] ?? query.get(name)
+    const value = asked[name]
     return typeof value === 'string' ? value : undefined
   }
   const returnTo = read('returnTo')
   const manifest = useKovaAppManifest(appId, read('customDappUrl'))
-  const theme = useAppSelector(themeSelector) ?? 'light'
+  const theme = useAppSelector(themeSelector)
   const lang = useAppSelector(languageSelector)
 
   const rememberUse = useRememberUse()
@@ -48,7 +49,7 @@ export default function EmbeddedAppScreen(props: { appId?: string }) {
     manifest && (
       <WebPlatformPlayer
         manifest={manifest}
-        inputs={{ theme, lang, ...toAppInputs(state, manifest, store.getState()) }}
+        inputs={{ theme, lang, ...toAppInputs(asked, manifest, store.getState()) }}
         onClose={close}
       />
     )

@@ -1,10 +1,19 @@
+import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 import type { AppReceiveRequest } from './app-receive-modal.tsx'
 import type { ConnectDeviceRequest } from './connect-device-modal.tsx'
 import type { PlatformExchangeRequest } from './platform-exchange-start-modal.tsx'
 
+export type CompleteExchangeOfApp = ExchangeOffer & {
+  /** With the hash of the payment. */
+  onResult(hash: string): void
+  onCancel(reason: Error): void
+}
+
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
+    /** The swap's rooms show it. */
+    MODAL_COMPLETE_EXCHANGE: CompleteExchangeOfApp
     MODAL_APP_RECEIVE: AppReceiveRequest
     MODAL_CONNECT_DEVICE: ConnectDeviceRequest
     MODAL_PLATFORM_EXCHANGE_START: PlatformExchangeRequest

@@ -3,6 +3,10 @@ import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { kovaAppModalSelector } from '#renderer/shell/dialogs/app-requests.slice.ts'
+import {
+  languageSelector,
+  themeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { dismissModalRequest } from '#wallet-api/custom/app-modal.ts'
 import type { KovaAppModalRequest } from '#wallet-api/custom/app-modal-handlers.ts'
@@ -41,12 +45,14 @@ type Props = { request: KovaAppModalRequest; manifest: KovaAppManifest }
 
 function ModalPage({ request: { requestId, path, useCase }, manifest }: Props) {
   const customHandlers = useAppHandlers(manifest)
+  const theme = useAppSelector(themeSelector) ?? 'light'
+  const lang = useAppSelector(languageSelector)
   const address = URL.canParse(path, manifest.url) ? new URL(path, manifest.url).href : undefined
   return (
     <EmbeddedAppWebview
       key={requestId}
       manifest={applyCustomDappUrl(manifest, address)}
-      inputs={{ requestId, useCase }}
+      inputs={{ theme, lang, requestId, useCase }}
       customHandlers={customHandlers}
     />
   )

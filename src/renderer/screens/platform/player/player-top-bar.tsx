@@ -16,6 +16,7 @@ import { developerModeSelector } from '#renderer/shell/store/settings/settings-s
 import { openPlatformAppInfoDrawer } from '#renderer/shell/store/ui.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { DappAccountButton } from '../dapp/dapp-account-button.tsx'
 import type { WebviewApi } from '../web-view/webview-api.ts'
 import type { useMobileView } from './use-mobile-view.ts'
 
@@ -79,6 +80,7 @@ export function PlayerTopBar({
       />
       {isDeveloper && <DeveloperTools {...props} />}
       <div className="ms-auto flex items-center gap-8">
+        {manifest.dapp && <DappAccountButton manifest={manifest} />}
         {isLoading && <LoadingSpinner size={20} />}
         {shouldDisplayInfo && (
           <IconButton

@@ -115,6 +115,12 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
       )
     },
 
+    completeExchangeDialog({ manifest, signal, onSuccess, onError, ...offer }) {
+      openModalForApp(store, { manifest, signal }, 'MODAL_COMPLETE_EXCHANGE', {
+        ...{ ...offer, onResult: onSuccess, onCancel: onError },
+      })
+    },
+
     chooseDevice({ onSuccess, onError, ...question }) {
       openModalForApp(store, question, 'MODAL_CONNECT_DEVICE', {
         onResult: ({ device }) => onSuccess(device.deviceId),

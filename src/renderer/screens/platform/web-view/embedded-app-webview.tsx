@@ -10,6 +10,8 @@ import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import type { WebviewState } from '#wallet-api/types/webview-state.ts'
+import { NoAccountsState } from '../dapp/no-accounts-state.tsx'
+import { useDappAccount } from '../dapp/use-dapp-account.ts'
 import { AppEndPanel } from './app-end-panel.tsx'
 import { useAppFrame } from './use-app-frame.ts'
 import type { WebviewApi } from './webview-api.ts'
@@ -37,8 +39,15 @@ export type EmbeddedAppWebviewProps = {
 
 /** Runs an embedded app in all of the room that its parent has. */
 export function EmbeddedAppWebview(props: EmbeddedAppWebviewProps) {
-  const { id, url } = props.manifest
-  return <OpenApp key={`${id} ${url}`} {...props} />
+  const { id, url, dapp } = props.manifest
+  const Opening = dapp ? OpenDapp : OpenApp
+  return <Opening key={`${id} ${url}`} {...props} />
+}
+
+function OpenDapp(props: EmbeddedAppWebviewProps) {
+  const { isLoaded, account, choose } = useDappAccount(props.manifest)
+  if (!isLoaded) return null
+  return account ? <OpenApp {...props} /> : <NoAccountsState onChoose={choose} />
 }
 
 function OpenApp(props: EmbeddedAppWebviewProps) {

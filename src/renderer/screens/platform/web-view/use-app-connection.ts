@@ -13,7 +13,7 @@ export function useAppConnection() {
   return useEffectEvent(
     (
       frame: HTMLIFrameElement,
-      options: Pick<EmbeddedAppOptions, 'manifest' | 'customHandlers' | 'silenced'>,
+      options: Pick<EmbeddedAppOptions, 'manifest' | 'customHandlers' | 'silenced' | 'dapp'>,
     ) =>
       connectEmbeddedApp(frame, {
         ...options,

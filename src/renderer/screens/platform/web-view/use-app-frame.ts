@@ -6,6 +6,7 @@ import type { EmbeddedAppConnection } from '#wallet-api/connect-embedded-app.ts'
 import { type AppInputs, mayRunAs } from '#wallet-api/manifests/app-url.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { useDappAccount } from '../dapp/use-dapp-account.ts'
 import { followApp, startedApp } from './app-state.ts'
 import { createAppFrame } from './create-app-frame.ts'
 import { reportLoadUrlRejected } from './domain-check-reports.ts'
@@ -31,6 +32,8 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
   const [{ id, url }, open] = useState<Opening>(() => ({ id: crypto.randomUUID() }))
   const staysOnDomains = useFeature('zvkWebviewManifestDomainCheck').enabled
   const connect = useAppConnection()
+  const { account, remember } = useDappAccount(manifest)
+  const accountId = account?.id
 
   const start = useEffectEvent((end: () => void) => {
     const address = url ?? getStartAddress(manifest, inputs)
@@ -41,7 +44,10 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
       end()
     }
     // Before its first page can say anything.
-    connection.current = connect(frame, { manifest, customHandlers, silenced })
+    connection.current = connect(frame, {
+      ...{ manifest, customHandlers, silenced },
+      dapp: manifest.dapp && { accountId, remember },
+    })
     holder.current?.append(frame)
     return frame
   })
@@ -71,10 +77,9 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
     return end
   }, [id])
 
-  useEffect(
-    () => connection.current?.server.setCustomHandlers(customHandlers ?? {}),
-    [customHandlers],
-  )
+  useEffect(() => connection.current?.setCustomHandlers(customHandlers ?? {}), [customHandlers])
+
+  useEffect(() => connection.current?.selectAccount(accountId), [accountId])
 
   const hasEnded = state.end !== undefined
   const api = useMemo(

@@ -2,6 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionsList } from './entries/actions-list.tsx'
 import { ExploreEntry } from './entries/explore-entry.tsx'
 import { MyTalisoEntry } from './entries/my-taliso-entry.tsx'
+import { MyWalletContactsEntry } from './entries/my-wallet-contacts-entry.tsx'
 import { QuickActions } from './entries/quick-actions.tsx'
 import { SecurityEntries } from './entries/security-entries.tsx'
 
@@ -15,6 +16,7 @@ export function MainView() {
         <QuickActions />
       </header>
       <MyTalisoEntry />
+      <MyWalletContactsEntry />
       <div>
         <SecurityEntries />
         <ActionsList />

@@ -9,8 +9,8 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import { useContactName } from '../recipient/contacts/contact-name.ts'
-import { ContactPicture } from '../recipient/contacts/contact-picture.tsx'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
 import type { ContactRow, ContactsListViewModel } from './address-book.ts'
 
 type RowActions = {
@@ -86,18 +86,19 @@ type ContactListRowProps = RowActions & { contact: ContactRow }
 
 export function ContactListRow(props: ContactListRowProps) {
   const { contact, formatAddressCount, onSelectContact } = props
-  const { contactId, name, isMe, addressCount } = contact
-  const nameContact = useContactName()
+  const { contactId, isMe, addressCount } = contact
+  const nameContact = useContactDisplayName()
   return (
     <ListItem
       data-testid={isMe ? 'contacts-me-row' : `contacts-saved-row-${contactId}`}
       onClick={() => onSelectContact(contactId)}
     >
       <ListItemLeading>
-        <ContactPicture
-          name={name}
+        <ContactAvatar
+          {...contact}
+          ariaHidden
           size="md"
-          data-testid={isMe ? 'contacts-me-avatar' : `contacts-saved-avatar-${contactId}`}
+          testID={isMe ? 'contacts-me-avatar' : `contacts-saved-avatar-${contactId}`}
         />
       </ListItemLeading>
       <ListItemContent>

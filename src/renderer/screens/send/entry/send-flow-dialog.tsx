@@ -1,3 +1,4 @@
+import { SavedContactsProvider } from '../contacts/saved-contacts-provider.tsx'
 import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
 import type { SendFlowInitParams } from '../flow/flow-types.ts'
 import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
@@ -10,12 +11,14 @@ type SendFlowDialogProps = { params: SendFlowInitParams; isOpen: boolean; onClos
 /** One send, from the choice of the recipient to its result. */
 export function SendFlowDialog({ params, isOpen, onClose }: SendFlowDialogProps) {
   return (
-    <SendFlowRoot initParams={params} onClose={() => onClose?.()} stepRegistry={stepRegistry}>
-      <SendFlowSessionProvider>
-        <SponsoredFeeProvider>
-          <SendFlowDialogBody isOpen={isOpen} />
-        </SponsoredFeeProvider>
-      </SendFlowSessionProvider>
-    </SendFlowRoot>
+    <SavedContactsProvider>
+      <SendFlowRoot initParams={params} onClose={() => onClose?.()} stepRegistry={stepRegistry}>
+        <SendFlowSessionProvider>
+          <SponsoredFeeProvider>
+            <SendFlowDialogBody isOpen={isOpen} />
+          </SponsoredFeeProvider>
+        </SendFlowSessionProvider>
+      </SendFlowRoot>
+    </SavedContactsProvider>
   )
 }

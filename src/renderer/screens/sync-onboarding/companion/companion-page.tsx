@@ -6,6 +6,7 @@ import {
   deviceModelIdOr,
   getDeviceModel,
 } from '#core/device-models/device-model.ts'
+import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 import { OnboardingFrame } from '#renderer/screens/onboarding/container/onboarding-frame.tsx'
 import { useFinishOnboarding } from '#renderer/screens/onboarding/container/use-finish-onboarding.ts'
 import { DeviceNotice } from '#renderer/screens/onboarding/device/device-notice.tsx'
@@ -19,7 +20,7 @@ import { SyncOnboardingCompanionLayout } from './layout/sync-onboarding-companio
 import { SyncOnboardingHeader } from './layout/sync-onboarding-header.tsx'
 import { isFirstPanelDone } from './layout/two-step-companion.tsx'
 import { useTroubleshootingDrawer } from './layout/use-troubleshooting-drawer.ts'
-import { NEW_SEED } from './progress/find-step.ts'
+import { isCardOffered, NEW_SEED } from './progress/find-step.ts'
 import { isStepAfter, type SyncOnboardingStepKey } from './progress/step-order.ts'
 import { type Companion, useCompanion } from './progress/use-companion.ts'
 import { useDeviceSteps } from './progress/use-device-steps.tsx'
@@ -66,7 +67,7 @@ function CompanionPage({ modelId }: { modelId: DeviceModelId }) {
       />
       <div ref={top} />
       {isStrange ? (
-        <main className="p-40">
+        <main className="px-40 pt-[20vh]">
           <DeviceNotice
             surprise="alreadySetUp"
             modelId={modelId}
@@ -103,10 +104,16 @@ function CompanionPage({ modelId }: { modelId: DeviceModelId }) {
   )
 }
 
-/** Nobody asks the device for its state while it is checked. */
-function getShownState({ state, check }: Companion): Companion['state'] {
-  if (!state || state.isOnboarded || !check.isRunning) return state
-  return { ...state, currentOnboardingStep: 'OnboardingEarlyCheck' }
+/** Some of the device's screens are not in the state that it tells. */
+function getShownState({ state, stepKey, check }: Companion): Companion['state'] {
+  if (!state) return null
+  const { phase, isRunning } = check
+  const show = (currentOnboardingStep: OnboardingStep) => ({ ...state, currentOnboardingStep })
+  if (phase.name === 'update' && phase.offers.isUpdateUnfinished) return show('Unknown')
+  const isWaiting = !state.isOnboarded && stepKey === 'Check'
+  if (isRunning || isWaiting) return show('OnboardingEarlyCheck')
+  if (isCardOffered(state)) return show('RestoreDrusk')
+  return state.isOnboarded ? show('Ready') : state
 }
 
 /** The memory brings them back to where they were. */

@@ -1,3 +1,5 @@
+import { z } from 'zod'
+import { getEnv } from '#core/env/env.ts'
 import type { ContentCard } from '../dynamic-content.slice.ts'
 
 /**
@@ -8,6 +10,24 @@ export type EngagementService = {
   recordImpression(card: ContentCard): boolean
   recordClick(card: ContentCard): boolean
   recordDismissal(card: ContentCard): boolean
+}
+
+/** A service that runs: it hands over its cards whenever they change. */
+export type EngagementClient = EngagementService & { stop(): void }
+
+export type EngagementOptions = {
+  userId: string
+  onCards(cards: ContentCard[]): void
+}
+
+const settingsSchema = z.union([
+  z.object({ apiKey: z.string().min(1), baseUrl: z.string().min(1) }),
+  z.object({ cardsUrl: z.url() }),
+])
+
+/** Where this deployment has its cards from; undefined where it has none. */
+export function getEngagementSettings(): z.infer<typeof settingsSchema> | undefined {
+  return settingsSchema.safeParse(getEnv('ENGAGEMENT_CLIENT')).data
 }
 
 const silent: EngagementService = {

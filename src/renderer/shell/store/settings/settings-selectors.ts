@@ -11,8 +11,8 @@ const read =
   ({ settings }: RendererState): SettingsState[Field] =>
     settings[field]
 
-/** Null until the user chooses, which means light. */
-export const themeSelector = read('theme')
+/** Null follows the system. */
+export const themeChoiceSelector = read('theme')
 export const discreetModeSelector = read('discreetMode')
 export const countervalueFirstSelector = read('countervalueFirst')
 export const sidebarCollapsedSelector = read('sidebarCollapsed')
@@ -54,6 +54,7 @@ export const hasDismissedContactsFeatureIntroductionSelector = read(
 export const productTourCompletedSelector = read('productTourCompleted')
 export const productTourQ2DoneSelector = read('hasSeenQ2Tour')
 export const releaseTourQ3DoneSelector = read('hasSeenQ3Tour')
+export const upsellFrequencySelector = read('upsellFrequency')
 export const shouldDisplayMemoTagInfoSelector = read('shouldDisplayMemoTagInfo')
 export const doNotAskAgainSkipMemoSelector = read('doNotAskAgainSkipMemo')
 
@@ -64,7 +65,12 @@ export const developerModeSelector = read('developerMode')
 export const allowDebugAppsSelector = read('allowDebugApps')
 export const allowExperimentalAppsSelector = read('allowExperimentalApps')
 export const catalogProviderSelector = read('catalogProvider')
-export const queryDevtoolsSelector = read('showQueryDevtools')
+export const experimentalValuesSelector = read('experimentalValues')
+
+/** The scheme to draw in. */
+export function themeSelector({ settings, application }: RendererState): 'light' | 'dark' {
+  return settings.theme ?? (application.osDarkMode ? 'dark' : 'light')
+}
 
 export function languageSelector({ settings, application }: RendererState): LanguageId {
   return settings.language ?? application.osLanguage.language

@@ -37,6 +37,7 @@ const device = <Device extends KnownModel>() => z.custom<Device>(isDevice).nulla
 
 const settingsSchema = z.object({
   // How the wallet looks
+  /** Null follows the system. */
   theme: choiceOrNull(['light', 'dark']),
   /** Null follows the system. */
   language: choiceOrNull(LANGUAGE_IDS),
@@ -96,12 +97,16 @@ const settingsSchema = z.object({
   dismissedBanners: texts(),
   dismissedDisclaimers: texts(),
   dismissedContentCards: times(),
-  /** Cards seen without consent, by the time at which they end. */
+  /** Cards seen without consent, by the time at which they end or, without one, were seen. */
   anonymousUserNotifications: times(),
   hasDismissedContactsFeatureIntroduction: flag(),
   productTourCompleted: flag(),
   hasSeenQ2Tour: flag(),
   hasSeenQ3Tour: flag(),
+  /** Of the modal that offers a larger device. The time is in milliseconds. */
+  upsellFrequency: z
+    .object({ retriesModal: z.number(), lastSeenAt: z.number().nullable() })
+    .catch({ retriesModal: 0, lastSeenAt: null }),
   shouldDisplayMemoTagInfo: flag(true),
   doNotAskAgainSkipMemo: flag(),
 
@@ -110,12 +115,14 @@ const settingsSchema = z.object({
   /** A deep link that came while the wallet could not open it. */
   deepLinkUrl: z.string().nullable().catch(null),
 
+  /** Set by the user, by the name of the environment variable. */
+  experimentalValues: z.record(z.string(), z.unknown()).catch({}),
+
   // Developer mode
   developerMode: flag(),
   allowDebugApps: flag(),
   allowExperimentalApps: flag(),
   catalogProvider: z.string().catch('production'),
-  showQueryDevtools: flag(),
 })
 
 function isDevice(value: unknown): boolean {

@@ -19,8 +19,8 @@ export const setLastSeenDevice = createAction<{ lastSeenDevice: LastSeenDevice }
 )
 export const setLastOnboardedDevice = createAction<Device | null>('SET_LAST_ONBOARDED_DEVICE')
 
-/** By then the service has forgotten a card that ended, and cannot show it as new again. */
-const MEMORY_OF_ENDED_CARDS = 365 * 24 * 3_600_000
+/** The wallet's own card, which no service lists. */
+export const UPSELL_NOTIFICATION = 'TPAUpsell'
 
 export const settings = createSlice({
   name: 'settings',
@@ -78,13 +78,12 @@ export const settings = createSlice({
     ) => {
       Object.assign(state.anonymousUserNotifications, payload.notifications)
     },
-    purgeExpiredAnonymousUserNotifications: {
-      prepare: (now = Date.now()) => ({ payload: now }),
-      reducer: (state, { payload: now }: PayloadAction<number>) => {
-        for (const [id, end] of Object.entries(state.anonymousUserNotifications)) {
-          if (end + MEMORY_OF_ENDED_CARDS < now) delete state.anonymousUserNotifications[id]
-        }
-      },
+    /** Forgets the cards that are gone. The times say nothing about it: some are those of viewing. */
+    purgeAnonymousUserNotifications: (state, { payload: cardIds }: PayloadAction<string[]>) => {
+      const kept = new Set([...cardIds, UPSELL_NOTIFICATION])
+      for (const id of Object.keys(state.anonymousUserNotifications)) {
+        if (!kept.has(id)) delete state.anonymousUserNotifications[id]
+      }
     },
     setHasDismissedContactsFeatureIntroduction: set('hasDismissedContactsFeatureIntroduction'),
     setProductTourCompleted: set('productTourCompleted'),
@@ -138,7 +137,7 @@ export const {
   recordContentCardDismissal,
   clearDismissedContentCards,
   updateAnonymousUserNotifications: setAnonymousUserNotifications,
-  purgeExpiredAnonymousUserNotifications,
+  purgeAnonymousUserNotifications,
   setHasDismissedContactsFeatureIntroduction,
   setProductTourCompleted,
   setHasSeenQ2Tour,

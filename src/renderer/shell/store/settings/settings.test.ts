@@ -11,7 +11,7 @@ import { addDevice } from '../devices.slice.ts'
 import { accountUnitSelector, currencySettingsSelector } from './currency-settings.ts'
 import {
   importSettings,
-  purgeExpiredAnonymousUserNotifications,
+  purgeAnonymousUserNotifications,
   setAnonymousUserNotifications,
   setLanguage,
   updateCurrencySettings,
@@ -81,10 +81,11 @@ it.each([
   expect(localeSelector(store.getState())).toBe(locale)
 })
 
-it('forgets seen cards long after their end', () => {
+it('forgets seen cards when they are gone, but not that the offer of a device was seen', () => {
   const store = createStore()
-  const year = 365 * 24 * 3_600_000
-  store.dispatch(setAnonymousUserNotifications({ notifications: { old: 0, recent: year } }))
-  store.dispatch(purgeExpiredAnonymousUserNotifications(year + 1))
-  expect(store.getState().settings.anonymousUserNotifications).toEqual({ recent: year })
+  const notifications = { gone: 9e15, shown: 1, TPAUpsell: 1 }
+  store.dispatch(setAnonymousUserNotifications({ notifications }))
+  store.dispatch(purgeAnonymousUserNotifications(['shown', 'new']))
+  const { anonymousUserNotifications } = store.getState().settings
+  expect(anonymousUserNotifications).toEqual({ shown: 1, TPAUpsell: 1 })
 })

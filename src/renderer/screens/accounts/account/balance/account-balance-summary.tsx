@@ -1,5 +1,6 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatShortAmount } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -45,7 +46,9 @@ export function AccountBalanceSummary(props: Props) {
   const isMoneyFirst = props.countervalueFirst && isAvailable
   const moneyUnit = counterValue.units[0] as Unit
   const shownUnit = isMoneyFirst ? moneyUnit : coinUnit
-  const Footer = getFamilyUiModule(mainAccount.currency.family)?.AccountBalanceSummaryFooter
+  const Footer = getFamilyUiModule(
+    getCurrencyFamily(mainAccount.currency),
+  )?.AccountBalanceSummaryFooter
   return (
     <Box gap={20}>
       <AccountBalanceHeader

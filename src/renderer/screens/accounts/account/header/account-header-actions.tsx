@@ -1,4 +1,5 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Box } from '#design/components/layout/box.tsx'
 import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
@@ -11,7 +12,7 @@ type Props = { account: AccountLike; parentAccount: Account | undefined }
 
 /** What every account offers, and what those of its family do. */
 export function AccountHeaderActions({ account, parentAccount }: Props) {
-  const { family } = getMainAccount(account, parentAccount).currency
+  const family = getCurrencyFamily(getMainAccount(account, parentAccount).currency)
   const familyActions =
     getFamilyUiModule(family)?.accountHeaderManageActions?.({
       account,

@@ -1,3 +1,4 @@
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { Button } from '#design/components/buttons/button.tsx'
@@ -9,7 +10,8 @@ import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 export function ReceiveTokenButton({ account }: { account: Account }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const FamilyButton = getFamilyUiModule(account.currency.family)?.tokenList?.ReceiveButton
+  const FamilyButton = getFamilyUiModule(getCurrencyFamily(account.currency))?.tokenList
+    ?.ReceiveButton
   const receive = () =>
     void dispatch(
       openModal('MODAL_RECEIVE', { account, receiveTokenMode: true, sourcePage: 'Account Page' }),

@@ -39,6 +39,8 @@ export function GenuineCheckScreen() {
     <TutorialSplit
       aside={
         <DeviceActionScreen
+          // Plugged in again, the device is checked anew without a click.
+          key={device?.deviceId ?? 'none'}
           action={connectAndGenuineCheckAction}
           request={null}
           overridesPreferredDeviceModel={deviceModelId}

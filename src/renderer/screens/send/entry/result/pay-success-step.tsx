@@ -2,11 +2,12 @@ import type { ReactNode } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Avatar } from '#design/norva/media/avatar.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
 import { useFlowSession } from '../../flow/session/flow-session.ts'
 import { useFlowProperties } from '../../flow/session/use-flow-properties.ts'
-import { ContactPicture } from '../../recipient/contacts/contact-picture.tsx'
 import { type PaySuccessSummary, usePaySuccessSummary } from './pay-success-summary.ts'
 
 /** The screen of `PAY_SUCCESS`: a payment to someone went out. */
@@ -33,7 +34,11 @@ export function PaySuccessView(summary: PaySuccessSummary) {
     <>
       <DialogBody data-testid="send-pay-success-step" className="gap-32 pt-24">
         <div className="flex flex-col items-center gap-12 text-center">
-          <ContactPicture size="xl" name={recipient?.name ?? ''} />
+          {recipient ? (
+            <ContactAvatar {...recipient} contactId={recipient.id} ariaHidden size="xl" />
+          ) : (
+            <Avatar aria-hidden="true" size="xl" />
+          )}
           <h2 className="heading-4-semi-bold wrap-anywhere">
             {t('payTab.contacts.paySuccess.title', { recipient: recipientLabel })}
           </h2>

@@ -1,6 +1,7 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
 import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import {
@@ -9,7 +10,6 @@ import {
 } from '../../flow/contacts/recipient-display.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
-import { useContactName } from '../../recipient/contacts/contact-name.ts'
 import { useViewOperation } from './use-view-operation.ts'
 
 /** What a payment to someone comes down to. */
@@ -37,7 +37,7 @@ export function usePaySuccessSummary(): PaySuccessSummary {
     currencyId: account ? getAccountCurrency(account).id : undefined,
     isContactsFeatureEnabled: isEnabled,
   })
-  const nameContact = useContactName()
+  const nameContact = useContactDisplayName()
   const write = useAmountWriter({ disableRounding: true })
   const unit = useMaybeAccountUnit(account) ?? currency?.units[0]
   const { transaction, status } = state.transaction

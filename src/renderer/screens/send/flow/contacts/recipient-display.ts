@@ -1,6 +1,9 @@
 import { shortAddress } from '#core/display/short-address.ts'
+import {
+  findContactForAddress,
+  type SendContact,
+} from '#packages/features/platform-contacts/find-contact.ts'
 import type { SendRecipient } from '../flow-types.ts'
-import { findContactForAddress, type SendContact } from './find-contact.ts'
 
 type Question = {
   recipient: SendRecipient | null | undefined

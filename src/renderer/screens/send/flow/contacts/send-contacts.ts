@@ -1,6 +1,6 @@
 import { createContext, use } from 'react'
+import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
 import type { AddressBook } from '../../contacts/address-book.ts'
-import type { SendContact } from './find-contact.ts'
 
 /** What the send flow knows of the address book. */
 export type SendContacts = {

@@ -6,9 +6,9 @@ import {
   ListItemLeading,
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
-import type { SendContact } from '../../flow/contacts/find-contact.ts'
-import { useContactName } from './contact-name.ts'
-import { ContactPicture } from './contact-picture.tsx'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
+import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
 
 export type CompactContactsListProps = {
   contacts: readonly SendContact[]
@@ -22,7 +22,7 @@ export function CompactContactsList({
   maxContacts = contacts.length,
   onContactSelect,
 }: CompactContactsListProps) {
-  const nameContact = useContactName()
+  const nameContact = useContactDisplayName()
   return (
     <ul className="flex flex-col">
       {contacts.slice(0, Math.max(0, Math.floor(maxContacts))).map(contact => (
@@ -32,7 +32,7 @@ export function CompactContactsList({
             onClick={() => onContactSelect(contact)}
           >
             <ListItemLeading>
-              <ContactPicture name={contact.name} />
+              <ContactAvatar {...contact} contactId={contact.id} ariaHidden />
             </ListItemLeading>
             <ListItemContent>
               <ListItemTitle>{nameContact(contact)}</ListItemTitle>

@@ -9,7 +9,10 @@ import {
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import type { SendContact, SendContactAddress } from '../../flow/contacts/find-contact.ts'
+import type {
+  SendContact,
+  SendContactAddress,
+} from '#packages/features/platform-contacts/find-contact.ts'
 
 export type ContactAddressSelectionProps = {
   contact: SendContact

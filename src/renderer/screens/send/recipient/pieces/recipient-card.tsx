@@ -13,20 +13,20 @@ import {
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { useContactName } from '../contacts/contact-name.ts'
-import { ContactPicture } from '../contacts/contact-picture.tsx'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
 import type { RecipientCardSuggestion } from './matched-address.ts'
 
 /** The recipient that was found, with the choice to save it or to go on. */
 export function RecipientCard(suggestion: RecipientCardSuggestion) {
   const { recipient, description, contact, isReady, showActions, sendLabel, onSend } = suggestion
-  const nameContact = useContactName()
+  const nameContact = useContactDisplayName()
   return (
     <KitCard type="info" data-testid="send-recipient-card">
       <KitCardHeader>
         <ListItemLeading>
           {contact ? (
-            <ContactPicture name={contact.contactName} />
+            <ContactAvatar {...contact} name={contact.contactName} ariaHidden />
           ) : (
             <Spot icon={Wallet} size={40} />
           )}

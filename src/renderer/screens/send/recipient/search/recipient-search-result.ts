@@ -1,6 +1,6 @@
 import type { Account } from '#core/model/account.ts'
 import type { RecentAddress } from '#core/wallet-state/synced-data.ts'
-import type { ContactAddressMatch } from '../../flow/contacts/find-contact.ts'
+import type { ContactAddressMatch } from '#packages/features/platform-contacts/find-contact.ts'
 
 export type AddressErrorType =
   'incorrect_format' | 'incompatible_asset' | 'wallet_not_exist' | 'unknown_request'

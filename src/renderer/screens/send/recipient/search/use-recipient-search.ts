@@ -7,12 +7,15 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import {
+  addressesMatch,
+  findContactForAddress,
+} from '#packages/features/platform-contacts/find-contact.ts'
+import {
   type TypedDomain,
   useTypedDomain,
 } from '#renderer/screens/flow-frame/recipient/use-typed-domain.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { addressesMatch, findContactForAddress } from '../../flow/contacts/find-contact.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { type AddressVerdict, useAddressCheck } from './address-check.ts'
 import type { AddressErrorType, RecipientSearchResult } from './recipient-search-result.ts'

@@ -1,6 +1,10 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import type { SendContact, SendContactAddress } from '../../flow/contacts/find-contact.ts'
+import type {
+  SendContact,
+  SendContactAddress,
+} from '#packages/features/platform-contacts/find-contact.ts'
+import { ContactsFeatureBanner } from '#renderer/screens/contacts/introduction/contacts-feature-introduction.tsx'
 import { CompactContactsList } from '../contacts/compact-contacts-list.tsx'
 import { ContactAddressSelection } from '../contacts/contact-address-selection.tsx'
 import { EmptyContactsState } from '../contacts/empty-contacts-state.tsx'
@@ -80,13 +84,20 @@ export function RecipientStepBody(props: RecipientStepBodyProps) {
 }
 
 function InitialState(props: RecipientStepBodyProps) {
-  if (props.showEmptyContactsState) return <EmptyContactsState />
-  if (!props.showContactsList) return <SendSecurityIntroCard />
+  const { showEmptyContactsState, showContactsList, contactsOnNetwork } = props
+  if (!showEmptyContactsState && !showContactsList) return <SendSecurityIntroCard />
   return (
-    <CompactContactsList
-      contacts={props.contactsOnNetwork}
-      onContactSelect={props.handleContactSelect}
-    />
+    <>
+      <ContactsFeatureBanner />
+      {showEmptyContactsState ? (
+        <EmptyContactsState />
+      ) : (
+        <CompactContactsList
+          contacts={contactsOnNetwork}
+          onContactSelect={props.handleContactSelect}
+        />
+      )}
+    </>
   )
 }
 

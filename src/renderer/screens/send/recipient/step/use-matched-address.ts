@@ -4,7 +4,7 @@ import { shortAddress } from '#core/display/short-address.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import { addressesMatch } from '../../flow/contacts/find-contact.ts'
+import { addressesMatch } from '#packages/features/platform-contacts/find-contact.ts'
 import type {
   AddressRowSuggestion,
   MatchedAddressViewModel,

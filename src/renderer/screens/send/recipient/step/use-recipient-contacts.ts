@@ -1,6 +1,9 @@
 import { useMemo } from 'react'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
-import { getBaseCurrencyId, type SendContact } from '../../flow/contacts/find-contact.ts'
+import {
+  getBaseCurrencyId,
+  type SendContact,
+} from '#packages/features/platform-contacts/find-contact.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
 

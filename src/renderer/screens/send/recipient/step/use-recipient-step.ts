@@ -3,7 +3,10 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { SendContact, SendContactAddress } from '../../flow/contacts/find-contact.ts'
+import type {
+  SendContact,
+  SendContactAddress,
+} from '#packages/features/platform-contacts/find-contact.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

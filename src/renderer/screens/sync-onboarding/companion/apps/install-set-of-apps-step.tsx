@@ -83,7 +83,7 @@ function RunningInstallation({
           onError={onError}
         />
       )}
-      {status.error && (
+      {status.error && !isRefused && (
         <ActionButton isFull appearance="gray" onClick={onComplete}>
           {t('onboardingAppInstall.later')}
         </ActionButton>

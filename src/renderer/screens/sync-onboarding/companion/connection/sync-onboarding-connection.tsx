@@ -120,7 +120,7 @@ function OtherDevice({ modelId, onSetUp }: { modelId: DeviceModelId; onSetUp(): 
   const { productName } = getDeviceModel(modelId)
   return (
     <Banner
-      className="w-480 max-w-full"
+      className="w-480 max-w-full text-start"
       title={t('onboarding.surprise.touchscreen.title', { productName })}
       primaryAction={
         <ActionButton size="sm" onClick={onSetUp}>

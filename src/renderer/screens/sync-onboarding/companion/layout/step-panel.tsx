@@ -48,7 +48,7 @@ export function StepPanel(props: Props) {
   return (
     <section
       className={cn(
-        'rounded-[12px] border border-muted',
+        'rounded-[12px] border border-muted-subtle',
         isSuccess ? 'bg-success-transparent' : 'bg-surface',
       )}
     >

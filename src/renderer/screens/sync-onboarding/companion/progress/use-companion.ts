@@ -85,13 +85,14 @@ export function useCompanion(modelId: DeviceModelId): Companion {
     if (state) learn(state)
   }, [state])
 
-  const isSilent = !isBusy && allowedError !== null && !lockedDevice
+  const isSilent = !isSetUp && !isBusy && allowedError !== null && !lockedDevice
+  const isNeeded = !isSetUp || isCheckWanted
   return {
     device,
     state,
     stepKey: isMute ? 'Check' : stepKey,
     isLocked: lockedDevice || (check.phase.name === 'checking' && check.phase.isLocked === true),
-    isLost: !isSetUp && !isDrawerOpen && (!device || isSilent),
+    isLost: isNeeded && !isDrawerOpen && (!device || isSilent),
     isStrange,
     check,
     hasSyncStep,

@@ -37,12 +37,7 @@ export function useCheckDrawers(
         { onRequestClose: onClose },
       )
     },
-    allow: () =>
-      setDrawer(
-        AllowSecureChannelDrawer,
-        { deviceModelId },
-        { onRequestClose: () => setLeaving(true) },
-      ),
+    allow: () => setDrawer(AllowSecureChannelDrawer, { deviceModelId }),
     counterfeit: () =>
       setDrawer(DeviceNotGenuineDrawer, {
         productName: getDeviceModel(deviceModelId).productName,

@@ -1,0 +1,115 @@
+import { createPublicKey, verify } from 'node:crypto'
+import { Address, beginCell, Cell, loadMessage } from '@ton/core'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { tonFamily } from '#coins/ton/family.ts'
+import type { TonTransaction } from '#coins/ton/transaction/transaction.ts'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { openTestWallet } from '../../test-wallet.ts'
+import { friend, openChain } from '../ton.ts'
+
+const one = new BigNumber(1e9)
+const comment = { isEncrypted: false, text: 'Thanks!' }
+
+let wallet: Awaited<ReturnType<typeof openTestWallet>>
+let account: Account
+let savings: Account
+beforeEach(async () => {
+  wallet = await openTestWallet('ton')
+  ;[account, savings] = (await wallet.scan()) as [Account, Account]
+})
+afterEach(async () => {
+  vi.useRealTimers()
+  await wallet.sandbox.stop()
+})
+
+async function prepare(patch: Partial<TonTransaction>) {
+  const { bridge } = wallet
+  const draft = bridge.updateTransaction(bridge.createTransaction(account), patch)
+  const transaction = await bridge.prepareTransaction(account, draft)
+  return { transaction, status: await bridge.getTransactionStatus(account, transaction) }
+}
+
+async function send(patch: Partial<TonTransaction>) {
+  const { transaction, status } = await prepare(patch)
+  expect(status.errors).toEqual({})
+  const signedOperation = await wallet.sign(account, transaction)
+  const operation = await wallet.bridge.broadcast({ account, signedOperation })
+  const waiting = await wallet.restore(addPendingOperation(account, operation))
+  return { signedOperation, operation, synced: await wallet.sync(waiting) }
+}
+
+/** The history tells how each balance came about. */
+function expectComplete({ balance, operations }: Pick<Account, 'balance' | 'operations'>) {
+  expect(BigNumber.sum(0, ...operations.map(getSignedAmount))).toEqual(balance)
+}
+
+test('jettons arrive with their comment, and their history says what they cost', async () => {
+  const [usdt] = listTokenAccounts(account)
+  expect(usdt).toMatchObject({ balance: new BigNumber(250e6), operations: [{ type: 'IN' }] })
+  const amount = new BigNumber(60e6)
+  const patch = { subAccountId: usdt?.id ?? '', recipient: friend, amount, comment }
+  const { operation, synced } = await send(patch)
+
+  expect(synced.pendingOperations).toEqual([])
+  const [after] = listTokenAccounts(synced)
+  expect(after).toMatchObject({ balance: new BigNumber(190e6), pendingOperations: [] })
+  const sent = { type: 'OUT', value: amount, recipients: [friend], hash: operation.hash }
+  expect(after?.operations[0]).toMatchObject({ ...sent, extra: { comment } })
+  const cost = synced.operations.find(({ hash }) => hash === operation.hash)
+  expect(cost).toMatchObject({ type: 'FEES', subOperations: [{ type: 'OUT' }] })
+  for (const one of [synced, ...listTokenAccounts(synced)]) expectComplete(one)
+
+  const chain = await openChain()
+  const friends = await chain.getJettons(Address.parse(friend))
+  expect(friends).toMatchObject([{ balance: 60_000_000n }])
+})
+
+test('what is no address has a fee, but is never signed', async () => {
+  const { transaction, status } = await prepare({ recipient: 'nobody', amount: one })
+  expect(status.estimatedFees.gt(0)).toBe(true)
+  expect(status.errors).toMatchObject({ recipient: { name: 'InvalidAddress' } })
+  await expect(wallet.sign(account, transaction)).rejects.toThrow('nobody is no address')
+})
+
+test('all coins leave, with a signature that holds and nothing left behind', async () => {
+  account = savings
+  const { signedOperation, synced } = await send({ useAllAmount: true, recipient: friend, comment })
+  expect(synced.balance.toNumber()).toBe(0)
+  expect(synced.operations[0]).toMatchObject({ type: 'OUT', extra: { comment } })
+  expectComplete(synced)
+
+  const { body } = loadMessage(Cell.fromBase64(signedOperation.signature).beginParse())
+  const slice = body.beginParse()
+  const signature = slice.loadBuffer(64)
+  const x = Buffer.from(account.xpub ?? '', 'hex').toString('base64url')
+  const key = createPublicKey({ key: { kty: 'OKP', crv: 'Ed25519', x }, format: 'jwk' })
+  const order = beginCell().storeSlice(slice).endCell()
+  expect(verify(null, order.hash(), key, signature)).toBe(true)
+})
+
+test('a payment happens once, and not after its time', async () => {
+  const { bridge } = wallet
+  const { transaction } = await prepare({ recipient: friend, amount: one })
+  const [first, second] = [
+    await wallet.sign(account, transaction),
+    await wallet.sign(account, { ...transaction, amount: one.times(2) }),
+  ]
+  const send = (signedOperation: typeof first) => bridge.broadcast({ account, signedOperation })
+  const explain = (error: Error) => tonFamily.explainSendError?.(error)?.name
+
+  const { hash } = await send(first)
+  expect(await send(first)).toMatchObject({ hash }) // as after a lost answer
+  expect(await send(second).catch(explain)).toBe('UsedNonceError')
+
+  const late = await wallet.sign(account, transaction)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 601_000 })
+  expect(await send(late).catch(explain)).toBe('TransactionExpired')
+  const synced = await wallet.sync(
+    addPendingOperation(account, { ...late.operation, hash: 'late' }),
+  )
+  expect(synced.pendingOperations).toEqual([])
+})

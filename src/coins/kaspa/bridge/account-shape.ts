@@ -1,0 +1,83 @@
+import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
+import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
+import type { AddressStep } from '#core/bridge-builders/scan-accounts.ts'
+import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import type { AddressFunction, AddressResult } from '#core/model/device-access.ts'
+import { type KaspaAddressInfo, scanKaspaAddresses } from '../logic/account-addresses.ts'
+import { readAccountKey } from '../logic/address-deriver.ts'
+import { fetchHeight, fetchNetworkInfo } from '../logic/indexer.ts'
+import { getKaspaOperations } from '../logic/operations.ts'
+import type { KaspaAccount } from './account.ts'
+
+/** Indexers and blocks may be late by so much. */
+const OVERLAP = 2 * 60 * 60 * 1000
+
+/** One step of a scan: the device gives an account's key, and the wallet derives the rest. */
+export const createScanStep =
+  (getAddress: AddressFunction) =>
+  async (step: AddressStep): Promise<AddressResult> => {
+    const { currency, derivationMode, deviceId, index, derivationsCache } = step
+    const path = getAccountPath(currency, derivationMode, index).split('/').slice(0, 3).join('/')
+    const key =
+      derivationsCache[path] ?? (await getAddress(deviceId, { path, currency, derivationMode }))
+    derivationsCache[path] = key
+    return key
+  }
+
+export const getAccountShape: GetAccountShape<KaspaAccount> = async ({
+  currency,
+  index,
+  initialAccount,
+  rest,
+}) => {
+  const xpub = rest.publicKey ?? decodeAccountId(initialAccount?.id ?? '').xpubOrAddress
+  const id = encodeAccountId({
+    type: 'js',
+    version: '2',
+    currencyId: currency.id,
+    xpubOrAddress: xpub,
+    derivationMode: '',
+  })
+  // The time goes first: what happens during the sync is asked for again in the next one.
+  const { pastMedianTime = '1' } = await fetchNetworkInfo()
+  const blockHeight = await fetchHeight()
+  const addresses = await scanKaspaAddresses(readAccountKey(xpub))
+  const { nextReceiveAddress, nextChangeAddress, totalBalance, spendableBalance } = addresses
+  const used = [...addresses.usedReceiveAddresses, ...addresses.usedChangeAddresses]
+
+  const since = getStartTime(initialAccount)
+  const recent = used.filter(({ timestamp = Infinity }) => timestamp > since)
+  const operations = await getKaspaOperations(
+    recent.map(({ address }) => address),
+    id,
+    since,
+  )
+  return {
+    id,
+    xpub,
+    lastSyncTimestamp: Number.parseInt(pastMedianTime, 10),
+    index,
+    blockHeight,
+    balance: totalBalance,
+    spendableBalance,
+    operations,
+    nextChangeAddress: nextChangeAddress.address,
+    nextChangeAddressType: nextChangeAddress.type,
+    nextChangeAddressIndex: nextChangeAddress.index,
+    nextReceiveAddress: nextReceiveAddress.address,
+    nextReceiveAddressType: nextReceiveAddress.type,
+    nextReceiveAddressIndex: nextReceiveAddress.index,
+    activeAddressCount: used.filter(({ balance }) => balance.gt(0)).length,
+    freshAddress: nextReceiveAddress.address,
+    freshAddressPath: getAddressPath(currency.coinType, index, nextReceiveAddress),
+  }
+}
+
+function getStartTime(account: KaspaAccount | undefined): number {
+  // An account that was cleared has no height, and is read anew.
+  if (!account?.blockHeight || !account.lastSyncTimestamp) return 1
+  return Math.max(account.lastSyncTimestamp - OVERLAP, 1)
+}
+
+const getAddressPath = (coinType: number, account: number, { type, index }: KaspaAddressInfo) =>
+  `44'/${coinType}'/${account}'/${type}/${index}`

@@ -1,0 +1,131 @@
+import { lastValueFrom } from 'rxjs'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { applyAccountShape } from '#core/bridge-builders/account-shape.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import { createKaspaChain, type KaspaChain } from '#sandbox/families/kaspa/chain.ts'
+import { addressFromScriptPublicKey } from '../logic/address.ts'
+import { toSubmissionForm } from '../logic/device-transaction.ts'
+import { lockOf, serveTestIndexer, signInputs, testXpub } from '../testing/test-account.ts'
+import type { KaspaAccount } from './account.ts'
+import { getAccountShape } from './account-shape.ts'
+import { kaspaSetup } from './setup.ts'
+import { buildDeviceTransaction } from './sign-operation.ts'
+import { createTransaction, type KaspaTransaction } from './transaction.ts'
+
+const bridge = kaspaSetup.accountBridge as FamilyBridge<KaspaTransaction, KaspaAccount>
+const currency = getCryptoCurrencyById('kaspa')
+const recipient = addressFromScriptPublicKey(`20${'33'.repeat(32)}ac`)
+const KAS = 100_000_000
+
+let chain: KaspaChain
+const indexer = serveTestIndexer(() => chain)
+beforeEach(() => {
+  chain = createKaspaChain()
+  indexer.losesAnswers = false
+})
+
+function mint(coins: number, amount: number): void {
+  for (let index = 0; index < coins; index++) chain.mint(lockOf(0, index % 5), BigInt(amount))
+}
+
+async function scan(): Promise<KaspaAccount> {
+  const info = { currency, index: 0, address: '', derivationPath: '', derivationMode: '' }
+  const rest = { publicKey: testXpub }
+  const shape = await getAccountShape({ ...info, rest }, { paginationConfig: {} })
+  return applyAccountShape(makeTestAccount(testXpub, { currency }), shape as KaspaAccount)
+}
+
+const sync = async (account: KaspaAccount): Promise<KaspaAccount> =>
+  (await lastValueFrom(bridge.sync(account, { paginationConfig: {} })))(account)
+
+async function pay(account: KaspaAccount, fields: Partial<KaspaTransaction>) {
+  const transaction = { ...createTransaction(), recipient, ...fields }
+  const prepared = await bridge.prepareTransaction(account, transaction)
+  const status = await bridge.getTransactionStatus(account, prepared)
+  const names = Object.values({ ...status.errors, ...status.warnings }).map(({ name }) => name)
+  return { prepared, status, names }
+}
+
+async function send(account: KaspaAccount, transaction: KaspaTransaction) {
+  const built = await buildDeviceTransaction(account, transaction)
+  signInputs(built).forEach((signature, index) => {
+    Object.assign(built.inputs[index] ?? {}, { signature })
+  })
+  const operation = makeTestOperation(account.id, { hash: '' })
+  const signedOperation = { operation, signature: JSON.stringify(toSubmissionForm(built)) }
+  return bridge.broadcast({ account, signedOperation })
+}
+
+type Numbers = { amount?: number; rate?: number }
+
+describe('an account of 120 coins', () => {
+  let account: KaspaAccount
+  beforeEach(async () => {
+    mint(120, KAS)
+    account = await scan()
+  })
+
+  test('sends what 88 of them hold, and says that this is not all', async () => {
+    const { prepared, status, names } = await pay(account, { useAllAmount: true })
+    expect(names).toEqual(['KaspaUtxoLimitWarning'])
+    expect(status.totalSpent.toNumber()).toBe(88 * KAS)
+    const { hash } = await send(account, prepared)
+    expect(chain.findPayment(hash)?.outputs).toMatchObject([
+      { amount: BigInt(status.amount.toFixed()) },
+    ])
+  })
+
+  type Row = [
+    string,
+    Pick<Partial<KaspaTransaction>, 'recipient' | 'feesStrategy'> & Numbers,
+    string[],
+  ]
+  test.each<Row>([
+    ['more than 88 of them hold', { amount: 100 * KAS }, ['KaspaUtxoLimitExceeded']],
+    ['more than it has', { amount: 121 * KAS }, ['NotEnoughBalance']],
+    // Change of 0.01 would be too small, and there is no place for another coin.
+    ['so much that a little is left', { amount: 87.99 * KAS }, ['KaspaUtxoLimitExceeded']],
+    ['too little', { amount: KAS / 5 - 1 }, ['KaspaAmountBelowDust']],
+    ['to a wrong address', { recipient: recipient.replace(/.$/, 'q') }, ['InvalidAddress']],
+    ['at no rate', { feesStrategy: 'custom' }, ['FeeNotLoaded']],
+    ['at a rate of zero', { feesStrategy: 'custom', rate: 0 }, ['FeeRequired']],
+    ['at a very high rate', { feesStrategy: 'custom', rate: 9000 }, ['FeeTooHigh']],
+    ['at a rate with a fraction', { feesStrategy: 'custom', rate: 1.0001 }, []],
+  ])('sends %s', async (_what, { amount = KAS * 1.5, rate, ...fields }, expected) => {
+    const customFeeRate = rate === undefined ? undefined : new BigNumber(rate)
+    const payment = { ...fields, amount: new BigNumber(amount), customFeeRate }
+    const { prepared, status, names } = await pay(account, payment)
+    expect(names).toEqual(expected)
+    if (names.length > 0) return
+    await send(account, prepared)
+    expect(status.estimatedFees.isInteger()).toBe(true)
+  })
+})
+
+test('a payment whose answer was lost counts as sent', async () => {
+  mint(2, 5 * KAS)
+  const account = await scan()
+  const { prepared } = await pay(account, { amount: new BigNumber(KAS) })
+  indexer.losesAnswers = true
+  const { hash } = await send(account, prepared)
+  expect(chain.findPayment(hash)).toBeDefined()
+})
+
+test('later syncs ask for what is new, until the account is cleared', async () => {
+  chain.mint(lockOf(0, 185), BigInt(KAS))
+  const first = await scan()
+  // The next row of addresses was looked at, and nothing is skipped by going on there.
+  expect(first.freshAddressPath).toBe("44'/111111'/0'/0/200")
+
+  const later = { ...first, lastSyncTimestamp: Date.now() + 3 * 60 * 60 * 1000 }
+  indexer.asked.length = 0
+  expect((await sync(later)).operations).toEqual(first.operations)
+  const isHistory = (path: string) => path.endsWith('full-transactions-page')
+  expect(indexer.asked.filter(isHistory)).toEqual([])
+
+  const cleared = { ...later, operations: [], operationsCount: 0, blockHeight: 0 }
+  expect((await sync(cleared)).operations).toHaveLength(1)
+})

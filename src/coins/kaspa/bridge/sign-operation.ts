@@ -1,0 +1,90 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { streamJob } from '#core/bridge-builders/stream-job.ts'
+import { HARDENED } from '#core/derivation/derivation-path.ts'
+import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
+import { getKaspaUtxos } from '../logic/account-addresses.ts'
+import { addressFromScriptPublicKey, isLongRecipient } from '../logic/address.ts'
+import { makeOutputs } from '../logic/craft-transaction.ts'
+import {
+  type KaspaDeviceTransaction,
+  toPlainNumber,
+  toSubmissionForm,
+} from '../logic/device-transaction.ts'
+import { getMaxSpendable, selectKaspaUtxos } from '../logic/select-utxos.ts'
+import { getAccountKey, type KaspaAccount } from './account.ts'
+import { kaspaSigner } from './signer.ts'
+import { getFeeRate, type KaspaTransaction } from './transaction.ts'
+
+export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signOperation'] = ({
+  account,
+  transaction,
+  deviceId,
+}) =>
+  streamJob<SignOperationEvent>(async (emit, signal) => {
+    emit({ type: 'device-signature-requested' })
+    const built = await buildDeviceTransaction(account, transaction)
+    await kaspaSigner.context(
+      deviceId,
+      signer => signer.signTransaction(built),
+      account.currency,
+      signal,
+    )
+    emit({ type: 'device-signature-granted' })
+    const signature = JSON.stringify(toSubmissionForm(built))
+    const operation = describeOperation(account.id, built)
+    emit({ type: 'signed', signedOperation: { operation, signature } })
+  })
+
+export async function buildDeviceTransaction(
+  account: KaspaAccount,
+  transaction: KaspaTransaction,
+): Promise<KaspaDeviceTransaction> {
+  const { utxos, accountAddresses } = await getKaspaUtxos(getAccountKey(account))
+  const { recipient, useAllAmount } = transaction
+  const feeRate = getFeeRate(transaction)
+  if (!feeRate) throw new FeeNotLoaded()
+  const isLong = isLongRecipient(recipient)
+  const amount = useAllAmount ? getMaxSpendable(utxos, isLong, feeRate) : transaction.amount
+  const selection = selectKaspaUtxos(utxos, isLong, amount, feeRate)
+  const { address: changeAddress, type, index } = accountAddresses.nextChangeAddress
+  return {
+    version: 0,
+    inputs: selection.utxos.map(utxo => ({
+      value: toPlainNumber(utxo.utxoEntry.amount),
+      prevTxId: utxo.outpoint.transactionId,
+      outpointIndex: utxo.outpoint.index,
+      addressType: utxo.accountType,
+      addressIndex: utxo.accountIndex,
+      address: utxo.address,
+    })),
+    outputs: makeOutputs({ amount, recipient, change: selection.changeAmount, changeAddress }),
+    changeAddressType: type,
+    changeAddressIndex: index,
+    account: HARDENED + account.index,
+    fee: toPlainNumber(selection.fee),
+  }
+}
+
+function describeOperation(
+  accountId: string,
+  { inputs, outputs, fee }: KaspaDeviceTransaction,
+): Operation {
+  return {
+    id: encodeOperationId(accountId, '', 'OUT'),
+    hash: '',
+    type: 'OUT',
+    value: new BigNumber(outputs[0]?.value ?? 0),
+    fee: new BigNumber(fee),
+    senders: inputs.map(({ address }) => address),
+    recipients: outputs.map(({ scriptPublicKey }) => addressFromScriptPublicKey(scriptPublicKey)),
+    blockHash: null,
+    blockHeight: null,
+    accountId,
+    date: new Date(),
+    extra: {},
+  }
+}

@@ -1,0 +1,104 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
+import {
+  AmountRequired,
+  FeeNotLoaded,
+  FeeRequired,
+  FeeTooHigh,
+  NotEnoughBalance,
+} from '#core/errors/coin-errors.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { getKaspaUtxos } from '../logic/account-addresses.ts'
+import { isLongRecipient } from '../logic/address.ts'
+import { fetchFeePresets } from '../logic/fee-rates.ts'
+import type { KaspaUtxo } from '../logic/indexer.ts'
+import { findRecipientError } from '../logic/kaspa-api.ts'
+import { DUST_LIMIT, getMaxSpendable, MAX_INPUTS, selectKaspaUtxos } from '../logic/select-utxos.ts'
+import { getAccountKey, type KaspaAccount } from './account.ts'
+import { KaspaAmountBelowDust, KaspaUtxoLimitExceeded, KaspaUtxoLimitWarning } from './errors.ts'
+import { getFeeRateOrLeast, type KaspaTransaction } from './transaction.ts'
+
+export async function prepareTransaction(
+  _account: KaspaAccount,
+  transaction: KaspaTransaction,
+): Promise<KaspaTransaction> {
+  const networkInfo = await fetchFeePresets()
+  const waits = new Set(networkInfo.map(({ estimatedSeconds }) => estimatedSeconds))
+  // When all are equally fast, there is nothing to choose.
+  const isFast = waits.size === 1 && transaction.feesStrategy !== 'custom'
+  return updateTransactionIfChanged(transaction, {
+    networkInfo,
+    ...(isFast && { feesStrategy: 'fast' }),
+  })
+}
+
+export async function getTransactionStatus(
+  account: KaspaAccount,
+  transaction: KaspaTransaction,
+): Promise<TransactionStatus> {
+  const { recipient, useAllAmount, feesStrategy, customFeeRate } = transaction
+  const errors: Record<string, Error> = {}
+  const warnings: Record<string, Error> = {}
+  let { amount } = transaction
+  let estimatedFees = new BigNumber(0)
+
+  const recipientError = findRecipientError(recipient, account.currency.name)
+  if (recipientError) errors.recipient = recipientError
+  if (!useAllAmount && !amount.gt(0)) errors.amount = new AmountRequired()
+  if (!useAllAmount && amount.gt(0) && amount.lt(DUST_LIMIT)) {
+    errors.dustLimit = new KaspaAmountBelowDust()
+  }
+  if (feesStrategy === 'custom' && !customFeeRate?.gt(0)) {
+    errors.feePerByte = customFeeRate ? new FeeRequired() : new FeeNotLoaded()
+  }
+
+  if (recipient && (useAllAmount || amount.gte(DUST_LIMIT))) {
+    const { utxos } = await getKaspaUtxos(getAccountKey(account))
+    const payment = [isLongRecipient(recipient), getFeeRateOrLeast(transaction)] as const
+    const max = getMaxSpendable(utxos, ...payment)
+    const hasTooMany = utxos.length > MAX_INPUTS
+    if (useAllAmount) {
+      amount = max
+      if (max.lt(DUST_LIMIT)) errors.dustLimit = new KaspaAmountBelowDust()
+      if (hasTooMany) warnings.amount = new KaspaUtxoLimitWarning()
+    }
+    if (amount.gt(max) || max.isZero()) {
+      const isCovered = hasTooMany && account.balance.gt(amount)
+      errors.amount = isCovered ? new KaspaUtxoLimitExceeded() : new NotEnoughBalance()
+    }
+    if (Object.keys(errors).length === 0) {
+      const fee = findFee(utxos, amount, ...payment)
+      if (!fee) errors.amount = new KaspaUtxoLimitExceeded()
+      else estimatedFees = fee
+      if (fee?.div(amount).gt(0.1)) warnings.feeTooHigh = new FeeTooHigh()
+    }
+  }
+  return { errors, warnings, estimatedFees, amount, totalSpent: amount.plus(estimatedFees) }
+}
+
+/** Nothing when the payment would need more outputs than a transaction can spend. */
+function findFee(utxos: KaspaUtxo[], amount: BigNumber, isLong: boolean, feeRate: BigNumber) {
+  try {
+    return selectKaspaUtxos(utxos, isLong, amount, feeRate).fee
+  } catch (error) {
+    // With fewer of them, the selection has no reason to fail.
+    if (utxos.length > MAX_INPUTS) return undefined
+    throw error
+  }
+}
+
+export async function estimateMaxSpendable({
+  account,
+  parentAccount,
+  transaction,
+}: {
+  account: AccountLike
+  parentAccount?: Account | null
+  transaction?: Partial<KaspaTransaction> | null
+}): Promise<BigNumber> {
+  const { utxos } = await getKaspaUtxos(getAccountKey(getMainAccount(account, parentAccount)))
+  const { recipient = '' } = transaction ?? {}
+  return getMaxSpendable(utxos, isLongRecipient(recipient), getFeeRateOrLeast(transaction ?? {}))
+}

@@ -1,0 +1,21 @@
+import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { kaspaSendFeatures } from './send-features.ts'
+
+/** Any address will do: it has the usual length. */
+const NOBODY = 'kaspa:qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqkx9awp4e'
+
+export const kaspaFamily: CoinModuleDescriptor = {
+  family: 'kaspa',
+  currencyIds: ['kaspa'],
+  configDefaults: { config_currency_kaspa: { status: { type: 'active' } } },
+  sendFeatures: kaspaSendFeatures,
+  hasNewAddresses: true,
+
+  loadLocalApi: async () => (await import('./logic/kaspa-api.ts')).createLocalKaspaApi(),
+  loadSetup: async () => (await import('./bridge/setup.ts')).kaspaSetup,
+  loadTransaction: async () => (await import('./bridge/transaction.ts')).kaspaTransactionModule,
+  loadAccountRawAssign: async () => (await import('./bridge/account.ts')).kaspaAccountRawHooks,
+  loadBridgeExtensions: async () => ({ getEstimationRecipient: () => NOBODY }),
+  loadDeviceTxConfig: async () => amountAndFeesFields,
+}

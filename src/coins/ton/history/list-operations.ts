@@ -1,0 +1,157 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { base64 } from '@scure/base'
+import { Address } from '@ton/core'
+import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { toJetton } from '../node/balances.ts'
+import { JettonOpCode } from '../transaction/jetton-transfer.ts'
+import { writeWalletAddress } from '../wallet-contract.ts'
+import { decodeTonComment } from './comment.ts'
+import {
+  type AddressBook,
+  type ChainMessage,
+  type ChainTransaction,
+  fetchAllJettonTransfers,
+  fetchAllTonTransactions,
+  type JettonTransfer,
+} from './fetch-history.ts'
+
+/** Seconds that all the contracts on a jetton's way may take. */
+const LONGEST_WAY = 600
+
+export async function listOperations(
+  context: CoinApiContext,
+  address: string,
+  { minHeight }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  const [{ transactions, addressBook }, transfers] = await Promise.all([
+    fetchAllTonTransactions(context, address, minHeight - LONGEST_WAY),
+    fetchAllJettonTransfers(context, address, minHeight),
+  ])
+  return { items: toChainOperations(address, transactions, transfers, addressBook) }
+}
+
+export function toChainOperations(
+  address: string,
+  transactions: ChainTransaction[],
+  transfers: JettonTransfer[],
+  addressBook: AddressBook,
+): ChainOperation[] {
+  const own = Address.parse(address).toRawString()
+  const write = (raw: string | null | undefined): string => {
+    if (!raw) return ''
+    const parsed = Address.parse(raw)
+    if (parsed.toRawString() === own) return address
+    return addressBook[raw]?.user_friendly ?? writeWalletAddress(parsed)
+  }
+  const frames = transactions.map(transaction => readTransaction(transaction, address, write))
+  // Newest first: the last one with the trace is what began it here.
+  const byTrace = new Map(frames.map(frame => [frame.trace, frame]))
+  return [
+    ...transfers
+      .filter(transfer => !transfer.transaction_aborted)
+      .map(transfer => toJettonOperation(transfer, own, write, byTrace.get(transfer.trace_id))),
+    ...frames.flatMap(({ operations }) => operations),
+  ]
+}
+
+type WriteAddress = (raw: string | null | undefined) => string
+type Frame = {
+  trace: string | null | undefined
+  tx: ChainOperation['tx']
+  explorerHash: string
+  operations: ChainOperation[]
+}
+
+function readTransaction(
+  transaction: ChainTransaction,
+  address: string,
+  write: WriteAddress,
+): Frame {
+  const { hash, trace_id, now, total_fees, description, in_msg, out_msgs } = transaction
+  const isSender = !in_msg?.source
+  const sent = out_msgs.filter(({ destination }) => destination)
+  const fees = BigInt(total_fees) + sumOf(sent, 'fwd_fee')
+  // A payment to the wallet pays for its own arrival.
+  const received = sumOf(in_msg ? [in_msg] : [], 'value') - sumOf(sent, 'value') - fees
+
+  const explorerHash = toHex(hash)
+  const tx = {
+    // Known when the message leaves the wallet; the transaction's own hash is not.
+    hash: in_msg ? toHex(in_msg.hash) : explorerHash,
+    ...atTime(now),
+    fees: isSender ? fees : received < 0n ? -received : 0n,
+    feesPayer: isSender || received < 0n ? address : write(in_msg.source),
+    failed: isSender && sent.length === 0 && !!description?.aborted,
+  }
+  const describe = (
+    type: 'IN' | 'OUT' | 'FEES',
+    value: bigint,
+    message: ChainMessage | null | undefined,
+    index = 0,
+  ): ChainOperation => ({
+    id: `${explorerHash} ${type} ${index}`,
+    type,
+    value,
+    senders: [isSender ? address : write(message?.source)],
+    recipients: [write(message?.destination) || address],
+    asset: { type: 'native' },
+    tx,
+    details: { explorerHash, ...describeComment(message?.message_content?.body) },
+  })
+  const operations =
+    isSender && sent.length > 0
+      ? sent.map((message, index) => {
+          const isJetton = Number(message.opcode) === JettonOpCode.Transfer
+          const type = isJetton ? 'FEES' : 'OUT'
+          return describe(type, BigInt(message.value ?? 0), message, index)
+        })
+      : received > 0n
+        ? [describe('IN', received, in_msg)]
+        : received < 0n
+          ? [describe('FEES', 0n, in_msg)]
+          : []
+  return { trace: trace_id, tx, explorerHash, operations }
+}
+
+function toJettonOperation(
+  transfer: JettonTransfer,
+  own: string,
+  write: WriteAddress,
+  frame: Frame | undefined,
+): ChainOperation {
+  const { transaction_hash, transaction_now, source, destination, forward_payload } = transfer
+  const type = Address.parse(source).toRawString() === own ? 'OUT' : 'IN'
+  const explorerHash = frame?.explorerHash ?? toHex(transaction_hash)
+  return {
+    id: `${toHex(transaction_hash)} ${type}`,
+    type,
+    value: BigInt(transfer.amount),
+    senders: [write(source)],
+    recipients: [write(destination)],
+    asset: toJetton(transfer.jetton_master),
+    tx: frame?.tx ?? {
+      hash: explorerHash,
+      ...atTime(transaction_now),
+      fees: 0n,
+      feesPayer: write(source),
+      failed: false,
+    },
+    details: { explorerHash, ...describeComment(forward_payload) },
+  }
+}
+
+/** The chain's parts number their blocks apart. What they share is the time, so it is the height. */
+const atTime = (seconds: number) => {
+  const date = new Date(seconds * 1000)
+  return { date, block: { height: seconds, hash: '', time: date } }
+}
+
+function describeComment(body: string | null | undefined) {
+  const text = decodeTonComment(body)
+  return text ? { comment: { isEncrypted: false, text } } : {}
+}
+
+const sumOf = (messages: ChainMessage[], field: 'value' | 'fwd_fee'): bigint =>
+  messages.reduce((sum, message) => sum + BigInt(message[field] ?? 0), 0n)
+
+const toHex = (hash: string): string => bytesToHex(base64.decode(hash))

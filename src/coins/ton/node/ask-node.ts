@@ -1,0 +1,25 @@
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+
+/** Where the chain's indexer answers over HTTP. */
+type TonConfig = { node: string }
+
+export async function askNode<Answer>(
+  { config }: CoinApiContext,
+  path: string,
+  params: NonNullable<NetworkRequest['params']> = {},
+): Promise<Answer> {
+  const { node }: TonConfig = await config()
+  return (await network<Answer>({ url: serviceUrl(node, path), params })).data
+}
+
+export async function postToNode<Answer>(
+  { config }: CoinApiContext,
+  path: string,
+  data: object,
+): Promise<Answer> {
+  const { node }: TonConfig = await config()
+  const url = serviceUrl(node, path)
+  return (await network<Answer>({ method: 'POST', url, data, timeout: 30_000 })).data
+}

@@ -1,0 +1,9 @@
+import { base64 } from '@scure/base'
+import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { openWallet, writeWalletAddress } from './wallet-contract.ts'
+
+/** Unverified: what a real app expects is not known. */
+export const tonSignerModule = createPlainSigner({
+  toBytes: base64.decode,
+  addressOf: publicKey => writeWalletAddress(openWallet(publicKey).address),
+})

@@ -1,0 +1,120 @@
+import { beginCell, type Cell, comment } from '@ton/core'
+import { afterEach, expect, test, vi } from 'vitest'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
+import { decodeTonComment } from './history/comment.ts'
+import { fetchAllTonTransactions } from './history/fetch-history.ts'
+import { getTonDeviceTransactionConfig } from './transaction/device-fields.ts'
+import type { TonIntent } from './transaction/intent.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+const context = { config: async () => ({ node: 'http://node.test' }) } as unknown as CoinApiContext
+afterEach(() => vi.unstubAllGlobals())
+
+// The same account: as wallets show it, as contracts are shown, and raw.
+const OWN = 'UQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_p0p'
+const OWN_AS_CONTRACT = 'EQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_sDs'
+const OTHER = `0:${'1'.repeat(64)}`
+const TEST_NETWORK = 'kQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_ntm'
+
+const native = { type: 'native', name: 'TON' }
+const jetton = { type: 'jetton', assetReference: OWN_AS_CONTRACT }
+const text = (value: string, isEncrypted = false): TonIntent['memo'] => {
+  return { type: 'comment', isEncrypted, text: value }
+}
+
+test.each<[string, Partial<TonIntent>, coins: bigint, Record<string, string>]>([
+  ['a payment', {}, 10n ** 9n, {}],
+  ['no recipient', { recipient: '' }, 10n ** 9n, { recipient: 'RecipientRequired' }],
+  ['no address', { recipient: 'EQnobody' }, 10n ** 9n, { recipient: 'InvalidAddress' }],
+  ['the test network', { recipient: TEST_NETWORK }, 10n ** 9n, { recipient: 'InvalidAddress' }],
+  [
+    'itself in another form',
+    { recipient: OWN_AS_CONTRACT },
+    10n ** 9n,
+    { recipient: 'InvalidAddressBecauseDestinationIsAlsoSource' },
+  ],
+  ['nothing', { amount: 0n }, 10n ** 9n, { amount: 'AmountRequired' }],
+  ['all without its fee', { amount: 10n ** 9n }, 10n ** 9n, { amount: 'NotEnoughBalance' }],
+  ['a poor account', {}, 19_900_000n, { amount: 'TonBalanceBelowSendMinimum' }],
+  ['jettons', { asset: jetton, amount: 70n }, 10n ** 8n, {}],
+  ['too many jettons', { asset: jetton, amount: 71n }, 10n ** 8n, { amount: 'NotEnoughBalance' }],
+  [
+    'jettons without coins',
+    { asset: jetton, amount: 71n },
+    50_000_000n,
+    { amount: 'TonParentBalanceBelowJettonFee' },
+  ],
+  ['120 characters', { memo: text('~'.repeat(120)) }, 10n ** 9n, {}],
+  [
+    '121 characters',
+    { memo: text('~'.repeat(121)) },
+    10n ** 9n,
+    { transaction: 'TonCommentInvalid' },
+  ],
+  ['an accent', { memo: text('é') }, 10n ** 9n, { transaction: 'TonCommentInvalid' }],
+  ['an encrypted comment', { memo: text('é', true) }, 10n ** 9n, {}],
+])('%s', async (_case, changes, coins, expected) => {
+  const intent = {
+    ...{ intentType: 'transaction', type: 'send', sender: OWN, recipient: OTHER },
+    ...{ amount: 1000n, asset: native, memo: text('') },
+    ...changes,
+  } as TonIntent & Intent
+  const balances = [
+    { value: coins, asset: native },
+    { value: 70n, asset: jetton },
+  ]
+  const customFees = { value: 5_000_000n }
+  const { errors, warnings } = await validateIntent(context, intent, balances, { customFees })
+  const names = Object.entries(errors).map(([field, { name }]) => [field, name])
+  expect(Object.fromEntries(names)).toEqual(expected)
+  expect(Object.keys(warnings)).toEqual(intent.asset === jetton ? ['amount'] : [])
+})
+
+test('comments are read from one cell or many; all else has none', () => {
+  const long = 'Für die Miete '.repeat(20)
+  const read = (cell: Cell) => decodeTonComment(cell.toBoc().toString('base64'))
+  expect(read(comment(long))).toBe(long)
+  expect(read(beginCell().storeUint(7, 32).storeStringTail('no text').endCell())).toBe('')
+  expect(decodeTonComment('not a cell')).toBe('')
+})
+
+test('the history is read back to its start, and a gap in it is no history', async () => {
+  const all = [5, 4, 3, 2, 1].map(lt => ({ hash: `h${lt}`, lt: String(lt) }))
+  const serve = (findPage: (end: number) => object[]) =>
+    vi.stubGlobal('fetch', async (url: string) => {
+      const end = Number(new URL(url).searchParams.get('end_lt') ?? 9)
+      return Response.json({ transactions: findPage(end), address_book: { [end]: {} } })
+    })
+  serve(end => all.filter(({ lt }) => Number(lt) <= end).slice(0, 3))
+  const { transactions, addressBook } = await fetchAllTonTransactions(context, OWN, 0)
+  expect(transactions).toEqual(all)
+  expect(Object.keys(addressBook)).toEqual(['1', '3', '9'])
+
+  serve(end => all.filter(({ lt }) => Number(lt) < end).slice(0, 3))
+  const broken = fetchAllTonTransactions(context, OWN, 0)
+  await expect(broken).rejects.toThrow('[ton] transaction hash does not match')
+})
+
+test('what the device shows depends on what is sent', async () => {
+  const account = makeTestAccount(OWN, { currency: getCryptoCurrencyById('ton') })
+  const token = makeTestTokenAccount(account)
+  const status = { amount: new BigNumber(5), estimatedFees: new BigNumber(1) }
+  const read = async (holder: typeof account | typeof token, transaction: object) => {
+    const fields = await getTonDeviceTransactionConfig({
+      account: holder,
+      parentAccount: account,
+      transaction: { recipient: OTHER, ...transaction },
+      status: { ...status, totalSpent: status.amount, errors: {}, warnings: {} },
+    })
+    return fields.map(field => ('value' in field ? `${field.label}: ${field.value}` : field.label))
+  }
+  const secret = { isEncrypted: true, text: 'x' }
+  expect(await read(account, { comment: secret })).toEqual(['To', 'Amount', 'Fee'])
+  const all = ['To', 'Amount: ALL YOUR TONs', 'Fee', 'Comment: x']
+  expect(await read(account, { useAllAmount: true, comment: { text: 'x' } })).toEqual(all)
+  const jettons = ['To', expect.stringMatching(/^Jetton amount: /), 'Amount: 0.1 TON']
+  expect(await read(token, {})).toEqual(jettons)
+})

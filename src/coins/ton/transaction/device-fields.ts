@@ -1,0 +1,40 @@
+import { getAccountUnit, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { JETTON_TRANSFER_COINS } from '../amounts.ts'
+import type { TonTransaction } from './transaction.ts'
+
+const text = (label: string, value: string): DeviceTransactionField => ({
+  type: 'text',
+  label,
+  value,
+})
+
+const write = (unit: Unit, amount: BigNumber): string =>
+  formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
+
+export const getTonDeviceTransactionConfig: DeviceReview = ({
+  account,
+  parentAccount,
+  transaction,
+  status,
+}) => {
+  const { recipient, useAllAmount, comment }: TonTransaction = transaction
+  const coins = new BigNumber(String(JETTON_TRANSFER_COINS))
+  const amounts: DeviceTransactionField[] = hasTokenAccountType(account)
+    ? [
+        text('Jetton amount', write(getAccountUnit(account), status.amount)),
+        text('Amount', parentAccount ? write(getAccountUnit(parentAccount), coins) : '0.1'),
+      ]
+    : [
+        useAllAmount ? text('Amount', 'ALL YOUR TONs') : { type: 'amount', label: 'Amount' },
+        { type: 'fees', label: 'Fee' },
+      ]
+  return [
+    { type: 'address', label: 'To', address: recipient },
+    ...amounts,
+    ...(comment?.text && !comment.isEncrypted ? [text('Comment', comment.text)] : []),
+  ]
+}

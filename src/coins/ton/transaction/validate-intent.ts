@@ -1,0 +1,69 @@
+import { AmountRequired, InvalidAddress, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { JETTON_TRANSFER_COINS, MINIMUM_BALANCE_TO_SEND } from '../amounts.ts'
+import {
+  TonBalanceBelowSendMinimum,
+  TonCommentInvalid,
+  TonJettonTransferWarning,
+  TonParentBalanceBelowJettonFee,
+} from '../errors.ts'
+import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
+import { getComment, isJetton, type TonIntent } from './intent.ts'
+
+export function validateIntent(
+  _context: CoinApiContext,
+  intent: TonIntent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): IntentStatus {
+  const { amount } = intent
+  const estimatedFees = customFees?.value ?? 0n
+  const totalSpent = isJetton(intent) ? amount : amount + estimatedFees
+  const errors = Object.entries({
+    recipient: findAddressError(intent),
+    amount: findAmountError(intent, totalSpent, balances),
+    transaction: isCommentValid(intent) ? undefined : new TonCommentInvalid(),
+  }).filter((entry): entry is [string, Error] => !!entry[1])
+  return {
+    errors: Object.fromEntries(errors),
+    warnings: isJetton(intent) ? { amount: new TonJettonTransferWarning() } : {},
+    estimatedFees,
+    amount,
+    totalSpent,
+  }
+}
+
+/** One address has several forms. */
+function findAddressError(intent: TonIntent): Error | undefined {
+  const sender = readAddress(intent.sender)
+  const recipient = readAddress(intent.recipient)
+  const currencyName = intent.asset.name ?? ''
+  if (!sender) return new InvalidAddress(undefined, { currencyName })
+  return findRecipientError(
+    {
+      ...intent,
+      sender: writeWalletAddress(sender),
+      recipient: recipient ? writeWalletAddress(recipient) : intent.recipient,
+    },
+    !!recipient,
+  )
+}
+
+function findAmountError(intent: TonIntent, totalSpent: bigint, balances: Balance[]) {
+  const coins = balances.find(({ asset }) => asset.type === 'native')?.value ?? 0n
+  const { assetReference } = intent.asset
+  const held = isJetton(intent)
+    ? (balances.find(({ asset }) => asset.assetReference === assetReference)?.value ?? 0n)
+    : coins
+  if (isJetton(intent) && coins < JETTON_TRANSFER_COINS) return new TonParentBalanceBelowJettonFee()
+  if (intent.amount === 0n) return new AmountRequired()
+  if (totalSpent > held) return new NotEnoughBalance()
+  if (!isJetton(intent) && coins < MINIMUM_BALANCE_TO_SEND) return new TonBalanceBelowSendMinimum()
+}
+
+/** The device can show nothing else. */
+function isCommentValid(intent: TonIntent): boolean {
+  const comment = getComment(intent)
+  return !!comment && (comment.isEncrypted || /^[\x20-\x7f]{0,120}$/.test(comment.text))
+}

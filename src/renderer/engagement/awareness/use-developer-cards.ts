@@ -1,0 +1,19 @@
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { isHomePath } from '../at-start/is-home-path.ts'
+import { injectAppStartAwarenessCards, loadDevAwarenessCards } from './developer-cards.ts'
+
+/** In developer mode, the cards made on this computer stand among those of the service. */
+export function useDeveloperCards(): void {
+  const dispatch = useAppDispatch()
+  const isDeveloper = useAppSelector(developerModeSelector)
+  const isHome = isHomePath(useLocation().pathname)
+  useEffect(() => {
+    if (isDeveloper) dispatch(loadDevAwarenessCards({ excludeAppStart: true }))
+  }, [isDeveloper, dispatch])
+  useEffect(() => {
+    if (isDeveloper && isHome) dispatch(injectAppStartAwarenessCards())
+  }, [isDeveloper, isHome, dispatch])
+}

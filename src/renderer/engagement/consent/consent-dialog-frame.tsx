@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react'
+import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+
+type Props = { 'data-testid': string; children: ReactNode }
+
+/** Only its buttons close it: a stray click or key is no answer. */
+export const ConsentDialogFrame = ({ children, ...attributes }: Props) => (
+  <Dialog open>
+    <DialogContent
+      aria-describedby={undefined}
+      className="w-480"
+      onPointerDownOutside={event => event.preventDefault()}
+      onInteractOutside={event => event.preventDefault()}
+      onEscapeKeyDown={event => event.preventDefault()}
+      {...attributes}
+    >
+      {children}
+    </DialogContent>
+  </Dialog>
+)

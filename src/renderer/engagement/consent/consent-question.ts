@@ -1,0 +1,92 @@
+import { getEnv } from '#core/env/env.ts'
+import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { refreshAnalyticsIdentity } from '#renderer/shell/analytics/start-analytics.ts'
+import { getEngagementSettings } from '#renderer/shell/content-cards/service/engagement-service.ts'
+import { getMonitoringSettings } from '#renderer/shell/monitoring/monitoring-service.ts'
+import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import {
+  analyticsConsentRecordSelector,
+  analyticsConsentSelector,
+  analyticsOptInPromptAnsweredSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { decideConsentRenewal, getCurrentPolicyVersion } from './consent-decision.ts'
+
+export type AnalyticsOptInEntryPoint = 'onboarding' | 'portfolio'
+
+/** What the user agrees to, one by one. */
+export type ConsentChoices = { analytics: boolean; personalized: boolean }
+
+/** Where nobody would receive anything, there is nothing to ask. */
+export function hasServiceForConsent(): boolean {
+  const hasAnalytics = getEnv('ANALYTICS_API_URL') && getEnv('ANALYTICS_WRITE_KEY')
+  return Boolean(hasAnalytics || getMonitoringSettings() || getEngagementSettings())
+}
+
+export function isOptInPromptDue(
+  state: RendererState,
+  entryPoint: AnalyticsOptInEntryPoint,
+): boolean {
+  const isAnswered = analyticsOptInPromptAnsweredSelector(state)
+  if (!hasServiceForConsent()) return false
+  if (isFullScreenPrompt(state, entryPoint)) return !isAnswered
+  const { enabled, params } = selectFeatureFlag(state, 'zvkAnalyticsOptInPrompt')
+  const isListed = params?.entryPoints?.some(name => name.toLowerCase() === entryPoint)
+  // Everyone who sets up a device is asked, also after an earlier answer.
+  return enabled && Boolean(isListed) && (!isAnswered || entryPoint === 'onboarding')
+}
+
+/** At the end of the onboarding, a flag gives the question the whole window. */
+export function isFullScreenPrompt(
+  state: RendererState,
+  entryPoint: AnalyticsOptInEntryPoint,
+): boolean {
+  return (
+    entryPoint === 'onboarding' && selectFeatureFlag(state, 'zvwAnalyticsOptInScreenV2').enabled
+  )
+}
+
+export type ConsentPhase = 'consentFresh' | 'consentReconfirm' | 'privacy'
+
+/** What the consent dialog opens with; nothing when all is answered. */
+export function findConsentPhase(state: RendererState): ConsentPhase | undefined {
+  const flag = selectFeatureFlag(state, 'analyticsOptIn')
+  if (!flag.enabled || !hasServiceForConsent()) return undefined
+  const record = analyticsConsentRecordSelector(state)
+  const { kind } = decideConsentRenewal(record, getCurrentPolicyVersion(flag))
+  if (kind === 'none') return undefined
+  if (kind === 'privacy') return 'privacy'
+  // Who shares now is asked whether to go on.
+  return analyticsConsentSelector(state) ? 'consentReconfirm' : 'consentFresh'
+}
+
+/**
+ * Writes down the user's answer and the policy that it covers. Without choices they stay as they are.
+ * Error reports are part of the analytics question; the settings have a switch of their own for them.
+ */
+export function recordConsent(choices?: ConsentChoices): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const current = getCurrentPolicyVersion(selectFeatureFlag(getState(), 'analyticsOptIn'))
+    const { privacyPolicyVersion } = analyticsConsentRecordSelector(getState())
+    dispatch(
+      updateSettings({
+        ...(choices && {
+          shareAnalytics: choices.analytics,
+          sharePersonalized: choices.personalized,
+          reportErrors: choices.analytics,
+        }),
+        analyticsConsentRecord: {
+          consentDate: new Date().toISOString(),
+          privacyPolicyVersion: current?.normalized ?? privacyPolicyVersion,
+        },
+        analyticsOptInPromptAnswered: true,
+      }),
+    )
+    try {
+      await refreshAnalyticsIdentity()
+    } catch (error) {
+      appLogger.critical(error, 'Failed to update analytics identify')
+    }
+  }
+}

@@ -1,0 +1,18 @@
+import { useEffect } from 'react'
+import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import { setZcashShieldedEnabled } from '#coins/zcash/shielded-support.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { trackFirstSyncs } from './private-balance/first-sync.ts'
+
+/** Runs as long as there is a Zcash account. */
+export function ZcashAppEffects() {
+  const accounts = useAppSelector(accountsSelector)
+  const isEnabled = useFeature('zcashShielded')?.enabled ?? false
+  // Whoever has no private balance is not asked from which one to send.
+  const hasPrivate = accounts.some(({ privateInfo }: ZcashAccount) => privateInfo?.ufvk)
+  useEffect(() => setZcashShieldedEnabled(isEnabled && hasPrivate), [isEnabled, hasPrivate])
+  useEffect(() => trackFirstSyncs(accounts), [accounts])
+  return null
+}

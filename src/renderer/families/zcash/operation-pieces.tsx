@@ -1,0 +1,46 @@
+import type { ZcashOperationExtra } from '#coins/zcash/history/private-operations.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { Box } from '#design/components/layout/box.tsx'
+import { AddressCellContainer } from '#design/components/operations/address-cell.tsx'
+import { OperationAddress } from '#design/components/operations/split-address.tsx'
+import { Discreet } from '#design/components/text-pieces/discreet.tsx'
+import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
+
+const isShielded = ({ type }: Operation) => type.startsWith('SHIELDED_TX_')
+
+/** A private counterparty stays private on a screen that others may see. */
+export function ZcashAddressCell({ operation }: { operation: Operation }) {
+  const { recipients, senders, type } = operation
+  const address = (type.endsWith('_IN') ? senders : recipients)[0]
+  if (!address || type === 'SHIELDED_TX_INTERNAL') return <Box flex="1" />
+  const isPrivate = isShielded(operation) || !address.startsWith('t')
+  const shown = <OperationAddress value={address} />
+  return (
+    <AddressCellContainer>
+      {isPrivate ? <Discreet replace={'*'.repeat(address.length)}>{shown}</Discreet> : shown}
+    </AddressCellContainer>
+  )
+}
+
+function findPool({ extra, type }: Operation): string | undefined {
+  const pool = /^SHIELDED_TX_(SAPLING|ORCHARD|IRONWOOD)_/.exec(type)?.[1]
+  if (pool) return `shielded${pool[0]}${pool.slice(1).toLowerCase()}Tx`
+  return (extra as ZcashOperationExtra | undefined)?.zcashPrivate && 'shieldedIronwoodTx'
+}
+
+export function ZcashOperationDetails(props: { operation: Operation; account: AccountLike }) {
+  const { t } = useTranslation()
+  const { blockHeight, extra } = props.operation
+  const { memo }: ZcashOperationExtra = extra ?? {}
+  const pool = findPool(props.operation)
+  const label = (name: string) => t(`zcash.operationDetails.${name}`)
+  return (
+    <>
+      {pool && <DetailsRow label={label('txType')}>{label(pool)}</DetailsRow>}
+      {blockHeight !== null && <DetailsRow label={label('blockHeight')}>{blockHeight}</DetailsRow>}
+      {memo && <DetailsRow label={label('memo')}>{memo}</DetailsRow>}
+    </>
+  )
+}

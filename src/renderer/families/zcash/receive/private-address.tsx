@@ -1,0 +1,87 @@
+import { useState } from 'react'
+import { getShieldedAddress } from '#coins/zcash/bridge/account-keys.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { Alert } from '#design/components/alerts/alert.tsx'
+import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { AddressQrCodeModal } from '#renderer/screens/receive/address/address-qr-code-modal.tsx'
+import { AddressText } from '#renderer/screens/receive/address/address-text.tsx'
+import { CopyTextButton } from '#renderer/screens/receive/address/copy-text-button.tsx'
+import type { ReceiveFlow } from '#renderer/screens/receive/dialog/receive-steps.ts'
+import { usePrivateAccount } from '../private-balance/use-private-account.ts'
+
+type Props = { account: AccountLike; [more: string]: unknown }
+
+/** Where the account can be paid without anybody seeing it. */
+export function PrivateAddress({ account, ...step }: Props) {
+  const { t } = useTranslation()
+  const holder = usePrivateAccount(account)
+  const { device, isAddressVerified, isDeviceSkipped }: Partial<ReceiveFlow> = step
+  if (!holder) return null
+  const address = holder.privateInfo?.shieldedAddress
+  if (!address)
+    return <Alert type="secondary">{t('zcash.shielded.receive.noUfvk.description')}</Alert>
+  // The device confirms one address at a time.
+  if (!isAddressVerified && !isDeviceSkipped) return null
+  return <AddressBlock account={holder} address={address} deviceId={device?.deviceId} />
+}
+
+type BlockProps = {
+  account: NonNullable<ReturnType<typeof usePrivateAccount>>
+  address: string
+  deviceId: string | undefined
+}
+
+function AddressBlock({ account, address, deviceId }: BlockProps) {
+  const { t } = useTranslation()
+  const name = useAccountName(account)
+  const [isQrCodeOpen, setQrCodeOpen] = useState(false)
+  const [check, setCheck] = useState<'open' | 'running' | 'confirmed' | Error>('open')
+
+  async function compare(deviceId: string) {
+    setCheck('running')
+    try {
+      const shown = await getShieldedAddress(account, { deviceId, display: true })
+      setCheck(shown.address === address ? 'confirmed' : new WrongDeviceForAccount())
+    } catch (error) {
+      setCheck(toError(error))
+    }
+  }
+
+  return (
+    <div className="flex flex-col gap-12" data-testid="receive-private-address-block">
+      <p className="body-3 text-muted">{t('zcash.shielded.receive.privateFor', { name })}</p>
+      <div className="rounded-md bg-surface p-16">
+        <AddressText data-testid="private-address">{address}</AddressText>
+      </div>
+      {check === 'confirmed' && (
+        <Alert type="success">{t('zcash.shielded.receive.confirmed')}</Alert>
+      )}
+      {check instanceof Error && <ErrorBanner error={check} mb={0} />}
+      <div className="flex flex-wrap items-center justify-center gap-12">
+        {deviceId !== undefined && check !== 'confirmed' && (
+          <BaseButton
+            size="sm"
+            appearance="gray"
+            loading={check === 'running'}
+            data-testid="verify-private-address"
+            onClick={() => void compare(deviceId)}
+          >
+            {t('zcash.shielded.receive.compare')}
+          </BaseButton>
+        )}
+        <BaseButton size="sm" appearance="gray" onClick={() => setQrCodeOpen(true)}>
+          {t('zcash.shielded.receive.qrCode')}
+        </BaseButton>
+        <CopyTextButton text={address} />
+      </div>
+      {isQrCodeOpen && (
+        <AddressQrCodeModal address={address} name={name} onClose={() => setQrCodeOpen(false)} />
+      )}
+    </div>
+  )
+}

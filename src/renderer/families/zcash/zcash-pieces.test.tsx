@@ -1,0 +1,109 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { Suspense } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { zcashFamily } from '#coins/zcash/family.ts'
+import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import { createPrivateInfo } from '#coins/zcash/model/private-info.ts'
+import {
+  provideZcashNative,
+  type SyncObserver,
+  type ZcashNative,
+} from '#coins/zcash/native/native-access.ts'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { StyleProvider } from '#design/components/layout/style-provider.tsx'
+import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { getDurationBucket } from './private-balance/first-sync.ts'
+import PrivateBalanceSection from './private-balance/private-balance-section.tsx'
+import { cutMemo } from './send/memo-field.tsx'
+
+supplyFakeHost()
+registerCoinModules([zcashFamily])
+const currency = getCryptoCurrencyById('zcash')
+const account: ZcashAccount = {
+  ...makeTestAccount('xpub', { currency }),
+  privateInfo: {
+    ...createPrivateInfo(),
+    ufvk: 'uview1',
+    syncState: 'ready',
+    lastProcessedBlock: 7,
+  },
+}
+beforeAll(() => getAccountBridge(account))
+afterEach(cleanup)
+
+it('cuts a message between characters', () => {
+  expect(cutMemo('a'.repeat(600))).toHaveLength(512)
+  expect([...cutMemo('🍋'.repeat(200))]).toHaveLength(128)
+})
+
+it('counts five minutes to the longer scans', () => {
+  expect([299_999, 300_000, 21_600_000].map(getDurationBucket)).toEqual([
+    ...['under_5m', '5m_30m', 'over_6h'],
+  ])
+})
+
+function Section() {
+  const [shown] = useAppSelector(({ accounts }) => accounts)
+  return shown && <PrivateBalanceSection account={shown} />
+}
+
+it('runs one scan at a time, shows how far it is, and stops it', async () => {
+  const zaino = { url: 'http://indexer' }
+  KovaConfig.setAllOverrides({ config_currency_zcash: { status: { type: 'active' }, zaino } })
+  const stop = vi.fn()
+  let observer: SyncObserver | undefined
+  const startSync = vi.fn<ZcashNative['startSync']>((_request, given) => {
+    observer = given
+    return stop
+  })
+  provideZcashNative(() => ({ startSync }) as Partial<ZcashNative> as ZcashNative)
+  const store = createStore()
+  store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <I18nextProvider i18n={i18n}>
+          <StyleProvider selectedPalette="light">
+            <Suspense>
+              <Section />
+            </Suspense>
+          </StyleProvider>
+        </I18nextProvider>
+      </Provider>,
+    ),
+  )
+  const start = screen.getByTestId('zcash-start-sync')
+  await act(async () => {
+    fireEvent.click(start)
+    fireEvent.click(start)
+  })
+  expect(startSync).toHaveBeenCalledOnce()
+  expect(startSync.mock.lastCall?.[0]).toMatchObject({ startHeight: 8, ufvk: 'uview1' })
+  await act(async () =>
+    observer?.next({
+      processedBlocks: 1,
+      remainingBlocks: 3,
+      lastProcessedBlock: 8,
+      transactions: [],
+    }),
+  )
+  expect(screen.getByRole('status').textContent).toContain('25%')
+
+  await act(async () => void fireEvent.click(screen.getByTestId('zcash-stop-sync')))
+  expect(stop).toHaveBeenCalledOnce()
+  expect(store.getState().accounts[0]).toMatchObject({
+    privateInfo: { syncState: 'stopped', lastProcessedBlock: 8 },
+  })
+  expect(store.getState().shieldedSyncSubscriptions).toEqual([])
+})

@@ -1,0 +1,197 @@
+import { useState } from 'react'
+import { deleteAddress } from '#packages/domain/entity-contact/contacts.slice.ts'
+import { useContacts, useMeContact } from '#packages/domain/entity-contact/use-contacts.ts'
+import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
+import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
+import {
+  buildContactDetailViewModel,
+  type ContactAddressGroup,
+} from '#packages/features/flow-contacts-list/contact-detail.ts'
+import { networkIdResolver } from '#packages/features/flow-contacts-list/contact-network.ts'
+import {
+  CONTACTS_ANALYTICS,
+  trackAddAddressClicked,
+  trackContactRowClicked,
+  trackQuickAction,
+  useAddContactAnalytics,
+} from '#packages/features/flow-contacts-list/contacts-analytics.ts'
+import {
+  buildContactsListViewModel,
+  buildContactsSearchViewModel,
+} from '#packages/features/flow-contacts-list/contacts-list.ts'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-contact-creation.ts'
+import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
+import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
+import { useContactsFeatureIntroduction } from '#renderer/screens/contacts/introduction/use-contacts-feature-introduction.ts'
+import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
+import { SEND_FLOW_SOURCE } from '#renderer/screens/send/flow/steps.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { useAddressDialog } from '../add-address/use-address-dialog.ts'
+import { useConfirmedDeletion } from '../editing/use-confirmed-deletion.ts'
+import { useContactEditPorts } from '../editing/use-contact-edit-ports.ts'
+import { useContactRenaming } from '../editing/use-contact-renaming.ts'
+import type { ContactsPageProps } from './contacts-page.tsx'
+import { useSyncedChanges } from './use-synced-changes.ts'
+import { useWalletSyncStatus } from './use-wallet-sync-status.ts'
+
+const { button } = CONTACTS_ANALYTICS
+
+export function useContactsPage(): ContactsPageProps {
+  const talisoSyncStatus = useWalletSyncStatus()
+  const featureIntroduction = useContactsFeatureIntroduction()
+  const { request, talisoSyncIntroduction } = useSyncedChanges(
+    talisoSyncStatus,
+    featureIntroduction.isRequested,
+  )
+  const analytics = useContactsAnalytics()
+  const me = useMeContact()
+  const [selectedId, select] = useState(me.id)
+  // It may have been deleted on another computer.
+  const contact = useContacts().find(({ id }) => id === selectedId) ?? me
+  const addressGroups = groupAddresses(contact)
+
+  const { port, dieProps } = useContactsDevicePort({ leavesMismatchToCaller: true })
+  const ports = useContactEditPorts(port)
+  const addContact = useAddContact(select)
+  const addresses = useAddressDialog(port)
+  const renaming = useContactRenaming(contact, ports)
+  const deletion = useConfirmedDeletion(() => ports.deletion.deleteContact(contact.id))
+  const detail = useAddressDetail({ contact, addressGroups, request, edit: addresses.startEditing })
+
+  const openAccounts = useWayTo('/cryptos')
+  function open(contactId: string): void {
+    trackContactRowClicked(analytics, contactId, me.id)
+    select(contactId)
+  }
+  return {
+    ...useList(),
+    selectedContactId: contact.id,
+    onOpenMe: open,
+    onOpenContact: open,
+    onAddContact: () => request(addContact.onOpen),
+    talisoSyncStatus,
+    featureIntroduction,
+    talisoSyncIntroduction,
+    detail: {
+      contact,
+      addressGroups,
+      onAddressRowPress: ({ addressId }) => detail.open(addressId),
+      onAddAddress() {
+        trackAddAddressClicked(analytics, contact.id, me.id)
+        request(() => addresses.startForContact(contact.id))
+      },
+      detailActions: {
+        canDelete: !contact.isMe,
+        onEdit() {
+          trackQuickAction(analytics, button.editContact)
+          request(renaming.open)
+        },
+        onDelete() {
+          trackQuickAction(analytics, button.deleteContact)
+          request(deletion.ask)
+        },
+      },
+      ...(contact.isMe &&
+        openAccounts && {
+          talisoWalletAccountsIntent: { type: 'open-wallet-accounts' },
+          onTalisoWalletAccountsPress: openAccounts,
+        }),
+    },
+    addContactDialog: addContact,
+    addressDetailDialog: detail.dialog,
+    addAddressFlowDialog: addresses.dialog,
+    editDeleteDialogs: {
+      renameDialog: renaming.renameDialog,
+      signerMismatchDialog: renaming.signerMismatchDialog,
+      deleteDialog: deletion.dialog,
+    },
+    addressDetailActionsDialogs: {
+      deleteDialog: detail.deleteDialog,
+      signerMismatchDialog: addresses.signerMismatchDialog,
+    },
+    dieProps,
+  }
+}
+
+function useList() {
+  const [searchQuery, onSearchInputChange] = useState('')
+  const [me, contacts, nameContact] = [useMeContact(), useContacts(), useContactDisplayName()]
+  const viewModel = searchQuery.trim()
+    ? buildContactsSearchViewModel(me, contacts, searchQuery, nameContact)
+    : buildContactsListViewModel(me, contacts)
+  return { viewModel, searchQuery, onSearchInputChange }
+}
+
+function useAddContact(select: (contactId: string) => void) {
+  const contactCreation = useContactCreation()
+  const reported = useAddContactAnalytics(useContactsAnalytics(), ({ id }) => select(id))
+  return useCreateContactDialog({ contactCreation, ...reported })
+}
+
+function groupAddresses(contact: Contact): ContactAddressGroup[] | undefined {
+  if (contact.addresses.length === 0) return undefined
+  return buildContactDetailViewModel(contact, networkIdResolver).addressGroups
+}
+
+type AddressDetailOptions = {
+  contact: Contact
+  addressGroups: ContactAddressGroup[] | undefined
+  request(change: () => void): void
+  edit: ReturnType<typeof useAddressDialog>['startEditing']
+}
+
+/** One address of the contact, and what can be done with it. */
+function useAddressDetail({ contact, addressGroups, request, edit }: AddressDetailOptions) {
+  const dispatch = useAppDispatch()
+  const analytics = useContactsAnalytics()
+  const { openSend } = useOpenSendFlow()
+  const contactName = useContactDisplayName()(contact)
+  const [addressId, open] = useState<string>()
+  const close = () => open(undefined)
+  const address = contact.addresses.find(({ id }) => id === addressId)
+  const network = addressGroups?.find(({ rows }) => rows.some(row => row.addressId === addressId))
+  const deletion = useConfirmedDeletion(async () => {
+    if (addressId) dispatch(deleteAddress({ contactId: contact.id, addressId }))
+    close()
+  })
+
+  return {
+    open,
+    deleteDialog: deletion.dialog,
+    dialog: {
+      isOpen: address !== undefined && !deletion.dialog.isOpen,
+      contactName,
+      row: network?.rows.find(row => row.addressId === addressId),
+      network,
+      canSend: true,
+      canEdit: true,
+      canDelete: true,
+      onClose: close,
+      onSend() {
+        if (!address) return
+        trackQuickAction(analytics, button.send)
+        close()
+        openSend({
+          recipient: address.address,
+          skipRecipientStep: true,
+          source: SEND_FLOW_SOURCE.PAY,
+          currencyIds: [address.currencyId],
+        })
+      },
+      onEdit() {
+        if (!address) return
+        trackQuickAction(analytics, button.edit)
+        request(() => {
+          close()
+          edit(contact.id, address)
+        })
+      },
+      onDelete() {
+        trackQuickAction(analytics, button.delete)
+        request(deletion.ask)
+      },
+    },
+  }
+}

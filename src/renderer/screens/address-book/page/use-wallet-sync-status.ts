@@ -1,0 +1,11 @@
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import type { WalletSyncStatus } from '#packages/features/flow-contacts-list/sync-gate.ts'
+import { useTrustchainStatus } from '#renderer/screens/wallet-sync/service/use-wallet-sync-instances.ts'
+
+export function useWalletSyncStatus(): WalletSyncStatus {
+  const isOn = useFeature('zvkWalletSync').enabled
+  const { trustchain, isLoading, isError } = useTrustchainStatus()
+  if (!isOn || isError) return 'unavailable'
+  if (isLoading) return 'checking'
+  return trustchain?.rootId ? 'ready' : 'inactive'
+}

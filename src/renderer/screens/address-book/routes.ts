@@ -1,0 +1,5 @@
+import type { RouteEntries } from '#renderer/shell/routes/route-table.ts'
+
+export const routes = {
+  '/contacts': () => import('./page/contacts-route.tsx'),
+} satisfies RouteEntries

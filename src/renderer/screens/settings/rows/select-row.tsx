@@ -1,0 +1,32 @@
+import { SelectInput } from '#design/components/select/select-input.tsx'
+import { SettingsSectionRow } from './settings-section.tsx'
+
+type Choice = { value: string; label: string }
+
+type SelectRowProps = {
+  title: string
+  desc: string
+  choices: readonly Choice[]
+  value: string
+  onChange(value: string): void
+  isSearchable?: boolean
+  inset?: boolean
+  width?: number
+}
+
+export function SelectRow(props: SelectRowProps) {
+  const { choices, value, onChange, isSearchable = false, width = 240, ...row } = props
+  return (
+    <SettingsSectionRow {...row}>
+      <SelectInput
+        small
+        aria-label={row.title}
+        width={width}
+        isSearchable={isSearchable}
+        options={choices}
+        value={choices.find(choice => choice.value === value) ?? null}
+        onChange={choice => choice && onChange(choice.value)}
+      />
+    </SettingsSectionRow>
+  )
+}

@@ -1,0 +1,77 @@
+import { selectUserId } from '#core/identities/identities.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { startAppListening } from '#renderer/shell/store/listeners.ts'
+import type { AppStore, RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { cardsLoaded } from '../dynamic-content.slice.ts'
+import {
+  type EngagementClient,
+  type EngagementOptions,
+  getEngagementSettings,
+  setEngagementService,
+} from './engagement-service.ts'
+import { showCards } from './show-cards.ts'
+
+type Connect = (
+  options: EngagementOptions,
+  store: AppStore,
+) => Promise<EngagementClient | undefined>
+
+/** Cards come once the user agrees. When they no longer do, the service hears nothing more. */
+export function startEngagement(store: AppStore, connect: Connect = connectEngagement): void {
+  let client: EngagementClient | undefined
+  let isStarting = false
+  const isAllowed = () => analyticsConsentSelector(store.getState())
+
+  startAppListening({
+    predicate: (_action, now, before) =>
+      analyticsConsentSelector(now) !== analyticsConsentSelector(before),
+    effect: follow,
+  })
+  follow()
+
+  function follow(): void {
+    if (isAllowed()) void start()
+    else stop()
+  }
+
+  async function start(): Promise<void> {
+    if (client || isStarting) return
+    isStarting = true
+    try {
+      const userId = selectUserId(store.getState()).exportUserIdForAnalytics()
+      const onCards: EngagementOptions['onCards'] = cards => void store.dispatch(showCards(cards))
+      client = await connect({ userId, onCards }, store)
+      setEngagementService(client)
+    } catch (error) {
+      appLogger.warn('the content cards are out of reach', error)
+    } finally {
+      isStarting = false
+      store.dispatch(cardsLoaded())
+    }
+    if (!isAllowed()) stop()
+  }
+
+  function stop(): void {
+    client?.stop()
+    client = undefined
+    setEngagementService()
+  }
+}
+
+async function connectEngagement(options: EngagementOptions, store: AppStore) {
+  const settings = getEngagementSettings()
+  if (!settings) return undefined
+  if ('cardsUrl' in settings) {
+    const { connectCardList } = await import('./card-list-client.ts')
+    return connectCardList(settings, options, store)
+  }
+  const { connectBraze } = await import('./braze-client.ts')
+  return connectBraze(settings, options)
+}
+
+/** Cards may still be on their way, among them one for the start. */
+export function areCardsAwaited(state: RendererState): boolean {
+  const isExpected = analyticsConsentSelector(state) && getEngagementSettings() !== undefined
+  return isExpected && !state.dynamicContent.areCardsLoaded
+}

@@ -1,0 +1,116 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { toAccountRaw } from '#core/accounts/account-raw.ts'
+import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
+import { SANCTIONED_ADDRESS } from '#sandbox/families/evm/sanctions-service.ts'
+import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { approveQuestion, findQuestion } from './device-questions.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+const payee = '0x000000000000000000000000000000000000dEaD'
+const bitcoinAddress = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
+
+// This is a long road.
+vi.setConfig({ testTimeout: 120_000 })
+
+let world: WalletWorld
+let wallet: RunningWallet
+
+beforeAll(async () => {
+  // The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const { scan, sandbox } = await openTestWallet('ethereum')
+  const [account] = await scan()
+  await sandbox.stop()
+  if (!account) throw new Error('The device has no account')
+  world = await createWorld()
+  await world.setUp([{ data: toAccountRaw(account), version: 3 }])
+  world.sandbox.device.configure({
+    answers: { answer: 'approve', after: 0 },
+    apps: ['Ethereum', 'Taliso Sync'],
+  })
+  wallet = await world.start()
+})
+afterAll(async () => {
+  await world?.end()
+  vi.useRealTimers()
+})
+
+test('a contact is confirmed on the device, paid by name, renamed and deleted', async () => {
+  const { sees } = wallet
+  await press('My wallet')
+  await click('[data-testid=my-wallet-contacts-button]')
+  await leave('Got it')
+
+  // Contacts are only changed while they are synced. Afterwards it goes on by itself.
+  await click('[data-testid=contacts-add-contact-header]')
+  await press('Turn on wallet sync')
+  await press('Turn on Taliso Sync')
+  await sees('Taliso Sync is on')
+  await press('Close')
+  await type('contacts-add-contact-name-input', 'Ann')
+  await click('[data-testid=contacts-add-contact-save]')
+  await sees('Ann has no address yet')
+
+  await click('[data-testid=contacts-add-contact-header]')
+  await type('contacts-add-contact-name-input', ' ANN ')
+  await sees('Another contact has this name')
+  await leave('Close')
+
+  world.sandbox.device.configure({ answers: 'buttons' })
+  await click('[data-testid=contacts-detail-add-address]')
+  await click('[data-testid=asset-item-ticker-eth]')
+  await click('[data-testid=network-item-name-Ethereum]')
+  await type('contacts-address-input', bitcoinAddress)
+  await sees('This is no address of this network')
+  await type('contacts-address-input', SANCTIONED_ADDRESS)
+  await sees('This address is on a sanctions list')
+  await type('contacts-address-input', payee)
+  await sees('Valid address')
+  await type('contacts-address-label-input', 'Main')
+  await click('[data-testid=contacts-address-continue]')
+  await approve('Open Ethereum')
+  expect(await asked('Register contact')).toEqual(['Ann', 'Main', payee.toLowerCase()])
+  world.sandbox.device.approve()
+  await sees('The address is saved')
+  await leave('Close')
+
+  await click('[data-testid^=contacts-detail-address-row-]')
+  await click('[data-testid=contacts-address-detail-send]')
+  await click('[data-testid="account-row-Ethereum 1"]')
+  await type('send-amount-input', '0.5')
+  await click('[data-testid=send-review-button]')
+  expect((await asked('Sign transaction')).join()).toContain('Ann, Main')
+  world.sandbox.device.approve()
+  await sees('Sent to Ann')
+  await press('View transaction')
+  await wallet.page.waitForSelector('[data-testid=operation-contact] ::-p-text(Ann)')
+  await (await findChain('ethereum')).mine()
+
+  await wallet.page.evaluate(() => location.replace('#/contacts'))
+  await click('[data-testid^=contacts-saved-row-]')
+  await click('[data-testid=contacts-detail-edit-action]')
+  await type('contacts-rename-contact-name-input', 'Anna')
+  await click('[data-testid=contacts-rename-contact-confirm]')
+  expect(await asked('Rename contact')).toEqual(['Ann', 'Anna'])
+  world.sandbox.device.approve()
+  await wallet.page.waitForSelector('main h2 ::-p-text(Anna)')
+
+  await click('[data-testid=contacts-detail-delete-action]')
+  await click('[data-testid=contacts-delete-contact-confirm]')
+  await wallet.page.waitForSelector('[data-testid^=contacts-saved-row-]', { hidden: true })
+})
+
+const asked = (title: string) => findQuestion(world.sandbox.device, title)
+const approve = (title: string) => approveQuestion(world.sandbox.device, title)
+const click = (selector: string) => wallet.page.locator(selector).click()
+const press = (label: string) => click(`::-p-aria(${label}[role="button"])`)
+
+/** A dialog that fades away still catches clicks. */
+async function leave(label: string): Promise<void> {
+  await press(label)
+  await wallet.page.waitForSelector('[role=dialog]', { hidden: true })
+}
+
+const type = (testId: string, text: string) =>
+  wallet.page.locator(`[data-testid=${testId}]`).fill(text)
