@@ -8,6 +8,7 @@ import { hostServices, type ServiceHost } from './http/service-host.ts'
 import { loadFamilies } from './load-families.ts'
 import { jsonService } from './service.ts'
 import { createAssetServices } from './services/asset-services.ts'
+import { contentCards } from './services/content-cards.ts'
 import { createKeyRingServices } from './services/key-ring/key-ring-services.ts'
 import { createManagerService } from './services/manager.ts'
 
@@ -34,6 +35,8 @@ export async function startSandbox(): Promise<Sandbox> {
       families.flatMap(({ tokens }) => tokens ?? []),
       (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
     ),
+    contentCards,
+    jsonService('status', { '/v2/summary.json': () => ({ incidents: [] }) }),
     jsonService('metadata', Object.assign({}, ...families.map(({ metadata }) => metadata))),
     ...families.flatMap(({ services }) => services ?? []),
   ])
@@ -50,6 +53,8 @@ export async function startSandbox(): Promise<Sandbox> {
       COINGECKO_API_URL: host.addressOf('prices'),
       CAL_SERVICE_URL: host.addressOf('assets'),
       NFT_METADATA_SERVICE: host.addressOf('metadata'),
+      ENGAGEMENT_CLIENT: JSON.stringify({ cardsUrl: `${host.addressOf('content-cards')}/list` }),
+      STATUS_API_URL: host.addressOf('status'),
       ASSETS_DATA_API: host.addressOf('assets'),
       TRUSTCHAIN_API_PROD: host.addressOf('trustchain'),
       CLOUD_SYNC_API_PROD: host.addressOf('cloud-sync'),

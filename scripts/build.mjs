@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
+import { ownCoinMarks } from './coin-marks.mjs'
 
 /** @typedef {import('vite').InlineConfig} Program */
 
@@ -14,7 +15,7 @@ export const nodeNames = { inject: { Buffer: ['buffer/', 'Buffer'] } }
 /** @type {Program} */
 const page = {
   root: 'src/renderer',
-  plugins: [react(), tailwind()],
+  plugins: [react(), tailwind(), ownCoinMarks],
   resolve: { alias: { 'poseidon-lite': resolve('src/coins/aptos/no-poseidon.ts') } },
   build: {
     outDir: '../../dist/renderer',

@@ -1,10 +1,11 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { pressAt } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-/** What analytics and monitoring were sent. */
+/** What analytics, monitoring and the service of content cards were sent. */
 const received: { url: string; body: string }[] = []
 const server = createServer(async (request, response) => {
   const chunks: Buffer[] = []
@@ -26,6 +27,7 @@ beforeAll(async () => {
       service: 'wallet',
       proxy: `${address}/monitoring`,
     }),
+    ENGAGEMENT_CLIENT: JSON.stringify({ apiKey: 'key', baseUrl: `${address}/cards` }),
     FEATURE_FLAGS: JSON.stringify({
       zvkDatadog: { enabled: true, params: { sessionSamplingRate: 100 } },
     }),
@@ -36,11 +38,20 @@ afterAll(async () => {
   server.close()
 })
 
-test('nothing is sent before the user agrees, and then nothing that names accounts', async () => {
+test('nothing is sent to whoever refuses, and later nothing that names accounts', async () => {
   const wallet = await world.start()
+  const hosts = new Set<string>()
+  wallet.page.on('request', request => hosts.add(new URL(request.url()).hostname))
+  await wallet.sees('Help us improve the wallet?')
+  await wallet.page.keyboard.press('Escape') // is no answer
+  await wallet.page.locator('[role=dialog] ::-p-text(Refuse all)').click()
+  await clickAround(wallet)
   await useWallet(wallet)
+  await hidePage(wallet)
   await new Promise(resolve => setTimeout(resolve, 3000))
   expect(received).toEqual([])
+  const page = new URL(wallet.page.url()).hostname
+  expect([...hosts].filter(host => ![page, '127.0.0.1', ''].includes(host))).toEqual([])
 
   await wallet.page.evaluate(async () => {
     await window.zvk.db.setKey('app', 'settings.shareAnalytics', true)
@@ -55,6 +66,7 @@ test('nothing is sent before the user agrees, and then nothing that names accoun
       expect.arrayContaining([
         expect.stringMatching('^/analytics'),
         expect.stringMatching('^/monitoring'),
+        expect.stringMatching('^/cards'),
       ]),
     )
   }, 15_000)
@@ -63,6 +75,23 @@ test('nothing is sent before the user agrees, and then nothing that names accoun
   expect(sent).not.toContain(world.dataDirectory)
   expect(sent).not.toContain('4f0c2b1e')
 })
+
+/** Every place that the side bar leads to, and the news. */
+async function clickAround({ page, sees }: RunningWallet): Promise<void> {
+  const places = await page.$$eval('nav a, nav button', elements => elements.length)
+  for (let place = 0; place < places; place++) {
+    await page.evaluate(index => {
+      document.querySelectorAll<HTMLElement>('nav a, nav button')[index]?.click()
+    }, place)
+    await new Promise(resolve => setTimeout(resolve, 300))
+    await page.keyboard.press('Escape') // closes what the place has opened
+  }
+  await page.evaluate(() => location.replace('#/'))
+  await pressAt(page, 'My wallet')
+  await pressAt(page, 'notifications')
+  await sees('No news')
+  await page.keyboard.press('Escape')
+}
 
 async function useWallet({ page }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')

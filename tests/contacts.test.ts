@@ -24,7 +24,7 @@ beforeAll(async () => {
   await sandbox.stop()
   if (!account) throw new Error('The device has no account')
   world = await createWorld()
-  await world.setUp([{ data: toAccountRaw(account), version: 3 }])
+  await world.setUp([{ data: await toAccountRaw(account), version: 3 }])
   world.sandbox.device.configure({
     answers: { answer: 'approve', after: 0 },
     apps: ['Ethereum', 'Taliso Sync'],
@@ -40,12 +40,11 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   const { sees } = wallet
   await press('My wallet')
   await click('[data-testid=my-wallet-contacts-button]')
-  await leave('Got it')
+  await press('Got it')
 
   // Contacts are only changed while they are synced. Afterwards it goes on by itself.
   await click('[data-testid=contacts-add-contact-header]')
   await press('Turn on wallet sync')
-  await press('Turn on Taliso Sync')
   await sees('Taliso Sync is on')
   await press('Close')
   await type('contacts-add-contact-name-input', 'Ann')
@@ -55,7 +54,7 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await click('[data-testid=contacts-add-contact-header]')
   await type('contacts-add-contact-name-input', ' ANN ')
   await sees('Another contact has this name')
-  await leave('Close')
+  await press('Close')
 
   world.sandbox.device.configure({ answers: 'buttons' })
   await click('[data-testid=contacts-detail-add-address]')
@@ -69,11 +68,12 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await sees('Valid address')
   await type('contacts-address-label-input', 'Main')
   await click('[data-testid=contacts-address-continue]')
+  await chooseDevice()
   await approve('Open Ethereum')
   expect(await asked('Register contact')).toEqual(['Ann', 'Main', payee.toLowerCase()])
   world.sandbox.device.approve()
   await sees('The address is saved')
-  await leave('Close')
+  await press('Close')
 
   await click('[data-testid^=contacts-detail-address-row-]')
   await click('[data-testid=contacts-address-detail-send]')
@@ -92,6 +92,7 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await click('[data-testid=contacts-detail-edit-action]')
   await type('contacts-rename-contact-name-input', 'Anna')
   await click('[data-testid=contacts-rename-contact-confirm]')
+  await chooseDevice()
   expect(await asked('Rename contact')).toEqual(['Ann', 'Anna'])
   world.sandbox.device.approve()
   await wallet.page.waitForSelector('main h2 ::-p-text(Anna)')
@@ -103,14 +104,17 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
 
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
-const click = (selector: string) => wallet.page.locator(selector).click()
+
+async function click(selector: string): Promise<void> {
+  // A dialog that fades away still catches clicks.
+  await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
+  await wallet.page.locator(selector).click()
+}
+const chooseDevice = () => click('[role=dialog] ::-p-text(Taliso Pello B)')
 const press = (label: string) => click(`::-p-aria(${label}[role="button"])`)
 
-/** A dialog that fades away still catches clicks. */
-async function leave(label: string): Promise<void> {
-  await press(label)
-  await wallet.page.waitForSelector('[role=dialog]', { hidden: true })
+/** In place of what stands there. */
+async function type(testId: string, text: string): Promise<void> {
+  await wallet.page.locator(`[data-testid=${testId}]`).click({ count: 3 })
+  await wallet.page.keyboard.sendCharacter(text)
 }
-
-const type = (testId: string, text: string) =>
-  wallet.page.locator(`[data-testid=${testId}]`).fill(text)

@@ -22,7 +22,7 @@ const selects = {
 type Tab = keyof typeof selects
 const tabs = Object.keys(selects) as Tab[]
 /** They last until the page is loaded anew. */
-const passing = /^(Mock|Reference|Catalogue|Test p|Staging)/
+const passing = /^(Mock|Reference|Catalogue|Test p|Staging|Taliso Restova)/
 
 test('the keyboard changes each setting, and the next start finds it', async () => {
   const first = await world.start()
@@ -52,8 +52,7 @@ test('the keyboard changes each setting, and the next start finds it', async () 
   await openTab(page, 'display')
   await pressAt(page, 'Set a password')
   for (const field of ['New password', 'New password again']) {
-    await tabTo(page, field)
-    await page.keyboard.type('correct horse')
+    await type(page, field, 'correct horse')
   }
   await page.keyboard.press('Enter')
   await first.sees('Automatic lock')
@@ -105,6 +104,15 @@ async function openTab(page: Page, tab: string): Promise<void> {
   await page.waitForSelector(`[data-testid=settings-${tab}-tab][aria-selected=true]`)
 }
 
+async function type(page: Page, label: string, text: string): Promise<void> {
+  await page.waitForSelector(`input::-p-aria(${label})`)
+  const isFocused = (label: string) =>
+    (document.activeElement as HTMLInputElement | null)?.labels?.[0]?.textContent === label
+  for (let step = 0; step < 10 && !(await page.evaluate(isFocused, label)); step++)
+    await page.keyboard.press('Tab')
+  await page.keyboard.type(text)
+}
+
 /** Opens a list of choices and goes down to one of them. */
 async function choose(page: Page, name: string, choice: string): Promise<void> {
   await tabTo(page, name)
@@ -114,7 +122,7 @@ async function choose(page: Page, name: string, choice: string): Promise<void> {
       const id = document.activeElement?.getAttribute('aria-activedescendant')
       return id && document.getElementById(id)?.textContent
     })
-    if (active?.startsWith(choice)) return page.keyboard.press('Enter')
+    if (active?.includes(choice)) return page.keyboard.press('Enter')
   }
   throw new Error(`"${name}" does not offer "${choice}"`)
 }

@@ -17,12 +17,24 @@ export type WalletWorld = {
   end(): Promise<void>
 }
 
+/** Someone whom the wallet has nothing to ask. */
+const answered = {
+  hasCompletedOnboarding: true,
+  analyticsOptInPromptAnswered: true,
+  analyticsConsentRecord: {
+    consentDate: '2026-01-01T00:00:00.000Z',
+    privacyPolicyVersion: '1.0',
+  },
+}
+
 export async function createWorld(
   settings: Record<string, string> = {},
   /** Of another world, whose device and services this one shares. */
   shared?: Sandbox,
 ): Promise<WalletWorld> {
   const sandbox = shared ?? (await startSandbox())
+  // With them, each first start would begin with the question of consent.
+  const { ENGAGEMENT_CLIENT: _cards, ...services } = sandbox.settings
   const dataDirectory = await mkdtemp(join(tmpdir(), 'wallet-'))
   let wallet: RunningWallet | undefined
   return {
@@ -31,12 +43,12 @@ export async function createWorld(
     setUp: async (accounts = [], settings) => {
       const database = new Database({ directory: dataDirectory })
       await database.setKey('app', 'accounts', accounts)
-      await database.setKey('app', 'settings', { hasCompletedOnboarding: true, ...settings })
+      await database.setKey('app', 'settings', { ...answered, ...settings })
     },
     start: async () => {
       wallet = await startWallet({
         dataDirectory,
-        settings: { ...sandbox.settings, ...settings },
+        settings: { ...services, ...settings },
       })
       return wallet
     },

@@ -4,6 +4,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
 import { nodeNames } from '../../scripts/build.mjs'
+import { ownCoinMarks } from '../../scripts/coin-marks.mjs'
 
 // From where npm runs everything: a bench that shows a scene is built into another folder.
 const source = resolve('src')
@@ -11,7 +12,11 @@ const root = resolve(source, 'design/gallery')
 const suffix = '.gallery.tsx'
 
 /** @type {import('vite').InlineConfig} */
-export const galleryConfig = { configFile: false, root, plugins: [react(), tailwind()] }
+export const galleryConfig = {
+  configFile: false,
+  root,
+  plugins: [react(), tailwind(), ownCoinMarks],
+}
 
 /**
  * Builds the gallery with one scene alone, so that work in progress elsewhere cannot break it.

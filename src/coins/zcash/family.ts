@@ -33,5 +33,6 @@ export const zcashFamily: CoinModuleDescriptor = {
     }
   },
   loadDeviceTxConfig: async () => amountAndFeesFields,
+  loadMockBridge: async () => (await import('./bridge/mock-bridge.ts')).zcashMockBridge,
   loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).zcashAppAdapter,
 }

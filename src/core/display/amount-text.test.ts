@@ -32,8 +32,8 @@ test('fiat amounts look as Intl writes them', () => {
 })
 
 test.each<[string, Unit, string, AmountFormat, string]>([
-  ['rounds to what people read', eth, '1234567890123456789', {}, '1.234568'],
-  ['keeps the digits of small amounts', eth, '1234567890', {}, '0.00000000123457'],
+  ['cuts to what people read, and never up', eth, '1234567890123456789', {}, '1.234567'],
+  ['keeps the digits of small amounts', eth, '1234567890', {}, '0.00000000123456'],
   [
     'keeps every digit on request',
     eth,

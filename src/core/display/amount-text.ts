@@ -98,7 +98,10 @@ export function parseCurrencyUnit(unit: Unit, text: string): BigNumber {
 
 function writeDigits(unit: Unit, amount: BigNumber, format: AmountFormat): string[] {
   const value = amount.shiftedBy(-unit.magnitude).abs()
-  const digits = value.toFixed(countDecimals(unit, value, format), BigNumber.ROUND_HALF_UP)
+  const places = countDecimals(unit, value, format)
+  // Nobody has more than they have: a shortened amount is cut. A converted one is rounded.
+  const isShortened = places < unit.magnitude
+  const digits = value.toFixed(places, isShortened ? BigNumber.ROUND_DOWN : BigNumber.ROUND_HALF_UP)
   const [integer = '', decimals = ''] = digits.split('.')
   const shownZeros = (format.showAllDigits ?? unit.showAllDigits) ? unit.magnitude : 0
   return [integer, decimals.replace(/0+$/, '').padEnd(shownZeros, '0')]

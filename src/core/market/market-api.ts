@@ -85,6 +85,22 @@ export const marketApi = createApi({
       transformResponse: (records: MarketRecord[]) => toMarketItems(records)[0] ?? null,
     }),
 
+    getDayChanges: build.query<
+      Record<string, number>,
+      { talisoIds: string[]; counterCurrency: string }
+    >({
+      query: ({ talisoIds, counterCurrency }) => ({
+        url: marketPaths.markets,
+        params: {
+          to: counterCurrency.toLowerCase(),
+          pageSize: talisoIds.length,
+          talisoIds: talisoIds.join(','),
+        } satisfies MarketsQuery,
+        schema: marketListSchema,
+      }),
+      transformResponse: listDayChanges,
+    }),
+
     getAltSeasonIndex: build.query<{ value: number }, void>({
       query: () => ({ url: marketPaths.altSeasonIndex, schema: altSeasonSchema }),
     }),
@@ -115,6 +131,14 @@ function toMarketsQuery(request: MarketListRequest, page: number): MarketsQuery 
 
 function joined(list: string[]): string | undefined {
   return list.length ? list.join(',') : undefined
+}
+
+function listDayChanges(records: MarketRecord[]): Record<string, number> {
+  return Object.fromEntries(
+    records.flatMap(({ talisoIds, priceChangePercentage24h: change }) =>
+      typeof change === 'number' ? talisoIds.map(id => [id, change]) : [],
+    ),
+  )
 }
 
 function toMarketItems(records: MarketRecord[]): MarketItem[] {

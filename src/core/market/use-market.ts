@@ -116,6 +116,20 @@ export function useMarketCurrencyChart(
   return toAnswer(priceSourceApi.useGetChartQuery(request, { skip, pollingInterval }))
 }
 
+/** An address has room for so many ids. */
+const MOST_CURRENCIES = 100
+
+/** By currency id, how its price has moved over the last 24 hours, in percentage points. */
+export function useMarketDayChangesOf(request: {
+  currencyIds: readonly string[]
+  counterCurrency: string
+}): Readonly<Record<string, number>> | undefined {
+  const talisoIds = request.currencyIds.slice(0, MOST_CURRENCIES)
+  const { counterCurrency } = request
+  const options = { skip: talisoIds.length === 0, pollingInterval: PRICES_INTERVAL }
+  return marketApi.useGetDayChangesQuery({ talisoIds, counterCurrency }, options).currentData
+}
+
 /** The whole market's capitalisation in one currency. */
 export function useMarketCounterCurrencies({ counterCurrency }: { counterCurrency: string }) {
   const query = priceSourceApi.useGetWholeMarketQuery(counterCurrency, {

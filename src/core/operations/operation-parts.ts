@@ -78,6 +78,11 @@ export function getSignedAmount(operation: Operation): BigNumber {
   }
 }
 
+/** What a transaction did in this account: a token's transfer or fee is a part of the coin's operation. */
+export function findPartOf(operation: Operation, accountId: string): Operation {
+  return operation.subOperations?.find(part => part.accountId === accountId) ?? operation
+}
+
 /** The block that holds the operation is its first confirmation. */
 export function isOperationConfirmed(
   operation: Operation,

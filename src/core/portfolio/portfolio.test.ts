@@ -10,9 +10,9 @@ import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import {
-  adjustRangeChange,
   computeBalanceChange,
   getAccountsRangePortfolio,
+  getHeldChange,
   getPortfolio,
   type PortfolioRange,
 } from './portfolio.ts'
@@ -186,15 +186,25 @@ test.each([
   expect(change.percentage).toBe(percentage)
 })
 
-test('an untouched balance follows the market over the day', () => {
-  const change = {
+test('a payment is no loss: the change is that of what is held now', () => {
+  const paid = accountOf(
+    [
+      { hoursAgo: 100, units: 4 },
+      { hoursAgo: 1, units: -3 },
+    ],
+    false,
+  )
+  const { currency } = makeTestAccount('')
+  const rates = [1, 2].map(day => [day, 100] as const)
+  const basis = {
+    accounts: [paid],
     range: 'day' as const,
-    countervalueChange: { value: 1, percentage: 0.01 },
-    balanceAtRangeStart: 5,
-    balanceAtRangeEnd: 5,
-    currentCountervalue: 110,
-    marketDayChangePercentPoints: 10,
+    state: ratesOf(currency, new Map([[0, 110], ...rates])),
+    to: dollar,
   }
-  expect(adjustRangeChange(change).value).toBeCloseTo(10)
-  expect(adjustRangeChange({ ...change, balanceAtRangeEnd: 6 })).toBe(change.countervalueChange)
+  expect(getHeldChange(basis).percentage).toBeCloseTo(0.1)
+  const asMarketSays = getHeldChange({ ...basis, marketDayChanges: { [currency.id]: -50 } })
+  expect(asMarketSays.percentage).toBeCloseTo(-0.5)
+  expect(asMarketSays.value).toBeCloseTo(-11_000)
+  expect(getHeldChange({ ...basis, state: {} }).percentage).toBeNull()
 })

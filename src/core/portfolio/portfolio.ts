@@ -94,42 +94,38 @@ export function getAccountsRangePortfolio(
   }
 }
 
-/** Since the accounts were first worth anything in the range: it can start before they existed. */
-export function getAccountsRangeChange(
-  accounts: readonly AccountLike[],
-  range: PortfolioRange,
-  state: CountervaluesState,
-  to: Currency,
-): ValueChange {
-  const { history } = getAccountsRangePortfolio(accounts, range, state, to)
-  const values = history.map(({ countervalue = 0 }) => countervalue)
-  return changeOf(
-    values.slice(
-      Math.max(
-        0,
-        values.findIndex(value => value > 0),
-      ),
-    ),
-  )
-}
-
-type RangeChange = {
+type HeldChangeInput = {
+  accounts: readonly AccountLike[]
   range: PortfolioRange
-  countervalueChange: ValueChange
-  balanceAtRangeStart: number
-  balanceAtRangeEnd: number
-  currentCountervalue: number
-  marketDayChangePercentPoints?: number
+  state: CountervaluesState
+  to: Currency
+  /** By currency id, what the market says of the day, in percentage points. */
+  marketDayChanges?: MarketDayChanges | undefined
 }
+export type MarketDayChanges = Readonly<Record<string, number>>
 
-/** An untouched balance moved over the day exactly as the market says, not as whole hours give it. */
-export function adjustRangeChange(change: RangeChange): ValueChange {
-  const { marketDayChangePercentPoints: points, currentCountervalue } = change
-  const isUntouched = change.balanceAtRangeStart === change.balanceAtRangeEnd
-  if (change.range !== 'day' || !isUntouched || points === undefined || points <= -100)
-    return change.countervalueChange
-  const percentage = points / 100
-  return { value: currentCountervalue - currentCountervalue / (1 + percentage), percentage }
+/**
+ * What the accounts hold now, against what the same was worth when the range began: a payment is
+ * neither loss nor gain. Over the day the market's own figure goes before the rates of whole hours.
+ */
+export function getHeldChange(input: HeldChangeInput): ValueChange {
+  const { accounts, range, state, to, marketDayChanges = {} } = input
+  const [start] = datesOfRange(range, accounts).dates
+  let before = 0
+  let now = 0
+  for (const { currency, accounts: holders } of groupByCurrency(accounts)) {
+    const rateAt = createChartRateReader(state, { from: currency, to })
+    const rate = getUnitRate(state, { from: currency, to })
+    if (rate === undefined) continue
+    const points = range === 'day' ? marketDayChanges[currency.id] : undefined
+    const rateBefore =
+      points !== undefined && points > -100 ? rate / (1 + points / 100) : rateAt(start?.getTime())
+    if (!rateBefore) continue
+    const held = holders.reduce((sum, { balance }) => sum + balance.toNumber(), 0)
+    before += held * rateBefore
+    now += held * rate
+  }
+  return before > 0 ? changeBetween(before, now) : { value: 0, percentage: null }
 }
 
 /** Beyond it a percentage says nothing. */

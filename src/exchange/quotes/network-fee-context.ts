@@ -61,9 +61,7 @@ async function estimate(
   { account, parentAccount }: KnownAccount,
   amountFrom: FeeRequest['amountFrom'],
 ): Promise<NetworkFeeContext> {
-  const stored = getMainAccount(account, parentAccount)
-  // Fees depend on the coins that the account holds, which may have changed.
-  const mainAccount = stored.currency.id === 'bitcoin' ? await sync(bridge, stored) : stored
+  const mainAccount = await refreshForFees(bridge, getMainAccount(account, parentAccount))
   const isToken = hasTokenAccountType(account)
   const payer = isToken ? account : mainAccount
   const transaction = await bridge.prepareTransaction(
@@ -102,12 +100,17 @@ function chooseAmount(
   return amount.integerValue(BigNumber.ROUND_DOWN)
 }
 
-async function sync(bridge: AccountBridge<GasTransaction>, account: Account): Promise<Account> {
+/** The fees of Bitcoin depend on the coins that the account holds, which may have changed. */
+export async function refreshForFees(
+  bridge: Pick<AccountBridge, 'sync'>,
+  account: Account,
+): Promise<Account> {
+  if (account.currency.id !== 'bitcoin') return account
   try {
     const updates = bridge.sync(account, { paginationConfig: {} })
     return await lastValueFrom(updates.pipe(scan((current, update) => update(current), account)))
   } catch (error) {
-    log('swap', 'fetchNetworkFeeContext: btc sync failed', { error })
+    log('swap', 'an account could not be synced for its fees', { error })
     return account
   }
 }

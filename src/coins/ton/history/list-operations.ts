@@ -45,11 +45,13 @@ export function toChainOperations(
   }
   const frames = transactions.map(transaction => readTransaction(transaction, address, write))
   // Newest first: the last one with the trace is what began it here.
-  const byTrace = new Map(frames.map(frame => [frame.trace, frame]))
+  const byTrace = new Map(frames.map(frame => [frame.trace || frame.explorerHash, frame]))
   return [
     ...transfers
       .filter(transfer => !transfer.transaction_aborted)
-      .map(transfer => toJettonOperation(transfer, own, write, byTrace.get(transfer.trace_id))),
+      .map(transfer =>
+        toJettonOperation(transfer, own, write, byTrace.get(transfer.trace_id ?? '')),
+      ),
     ...frames.flatMap(({ operations }) => operations),
   ]
 }

@@ -4,6 +4,7 @@ import { getEnv } from '#core/env/env.ts'
 import { cn } from '../foundations/class-names.ts'
 import { getDecorativeBackground } from './decorative-colors.ts'
 import { MediaImage, type MediaImageProps } from './media-image.tsx'
+import { useCoinMark } from './use-coin-mark.ts'
 
 /** The badge takes about two fifths of the icon; a small icon has no room for one. */
 const badgeSizes = {
@@ -30,7 +31,7 @@ export type CryptoIconProps = Omit<ComponentPropsWithRef<'span'>, 'children'> &
     size?: CryptoIconSize
   }
 
-/** The logo of a coin or token; without a picture service its letter in its colour. */
+/** The logo of a coin or token. Without a picture service a coin's mark, else a letter, in its colour. */
 export function CryptoIcon({
   talisoId,
   ticker,
@@ -46,11 +47,12 @@ export function CryptoIcon({
   const shared = { shape, loading, disabled, imgLoading: 'lazy' } as const
   return (
     <span className={cn('relative inline-flex shrink-0 align-middle', className)} {...attributes}>
-      <MediaImage {...shared} {...logoOf(talisoId, ticker)} alt={ticker} size={size} />
+      <Logo {...shared} currencyId={talisoId} ticker={ticker} alt={ticker} size={size} />
       {network && badgeSize && !loading && (
-        <MediaImage
+        <Logo
           {...shared}
-          {...logoOf(network, network)}
+          currencyId={network}
+          ticker={network}
           alt={findCryptoCurrencyById(network)?.name ?? network}
           size={badgeSize}
           className="absolute -right-2 -bottom-2 outline-2 outline-offset-0 outline-base-inverted"
@@ -60,12 +62,21 @@ export function CryptoIcon({
   )
 }
 
-function logoOf(currencyId: string, ticker: string) {
+type LogoProps = MediaImageProps & { currencyId: string; ticker: string }
+
+function Logo({ currencyId, ticker, ...image }: LogoProps) {
   const coin = findCryptoCurrencyById(currencyId)
+  const mark = useCoinMark(currencyId)
   const pictures = getEnv('ASSET_CDN_URL')
-  return {
-    src: pictures && `${pictures}/icons/currencies/${encodeURIComponent(currencyId)}.svg`,
-    fallback: coin?.ticker ?? ticker,
-    fallbackColor: coin?.color ?? getDecorativeBackground(ticker),
-  }
+  return (
+    <MediaImage
+      {...image}
+      {...(pictures && {
+        src: `${pictures}/icons/currencies/${encodeURIComponent(currencyId)}.svg`,
+      })}
+      fallback={coin?.ticker ?? ticker}
+      fallbackMark={mark}
+      fallbackColor={coin?.color ?? getDecorativeBackground(ticker)}
+    />
+  )
 }

@@ -29,7 +29,9 @@ export type MediaImageProps = Omit<ComponentPropsWithRef<'span'>, 'children'> & 
   imgLoading?: 'eager' | 'lazy'
   /** Its first letter stands in for a picture that is missing. */
   fallback?: string
-  /** Background of that letter. */
+  /** A white drawing that goes before that letter. */
+  fallbackMark?: string | undefined
+  /** Background of the letter or the mark. */
   fallbackColor?: string
   loading?: boolean
   disabled?: boolean
@@ -43,6 +45,7 @@ export function MediaImage({
   shape = 'square',
   imgLoading = 'eager',
   fallback,
+  fallbackMark,
   fallbackColor,
   loading = false,
   disabled,
@@ -69,6 +72,7 @@ export function MediaImage({
           src={src}
           imgLoading={imgLoading}
           fallback={fallback}
+          fallbackMark={fallbackMark}
           fallbackColor={fallbackColor}
           letterSize={sizes[size].letter}
         />
@@ -77,11 +81,13 @@ export function MediaImage({
   )
 }
 
-type PictureProps = Pick<MediaImageProps, 'src' | 'imgLoading' | 'fallback' | 'fallbackColor'> & {
-  letterSize: number
-}
+type PictureProps = Pick<
+  MediaImageProps,
+  'src' | 'imgLoading' | 'fallback' | 'fallbackMark' | 'fallbackColor'
+> & { letterSize: number }
 
-function Picture({ src, imgLoading, fallback, fallbackColor, letterSize }: PictureProps) {
+function Picture(props: PictureProps) {
+  const { src, imgLoading, fallback, fallbackMark, fallbackColor, letterSize } = props
   const { source, onError } = useImageSource(src)
   if (source)
     return (
@@ -93,6 +99,20 @@ function Picture({ src, imgLoading, fallback, fallbackColor, letterSize }: Pictu
         onError={onError}
         className="size-full object-cover"
       />
+    )
+  if (fallbackMark)
+    return (
+      <span
+        aria-hidden="true"
+        className="flex size-full p-[10%]"
+        style={{ backgroundColor: fallbackColor }}
+      >
+        <img
+          src={fallbackMark}
+          alt=""
+          className={cn('size-full', isPale(fallbackColor) && 'invert')}
+        />
+      </span>
     )
   return (
     <span
@@ -107,6 +127,9 @@ function Picture({ src, imgLoading, fallback, fallbackColor, letterSize }: Pictu
 
 /** A whole character: some take two places in a text. */
 const firstLetter = (text = '') => ([...text.trim()][0] ?? '').toUpperCase()
+
+/** White would vanish on it. */
+const isPale = (color = '#000') => !color.startsWith('var(') && Color(color).luminosity() > 0.8
 
 function letterColors(background: string | undefined): CSSProperties | undefined {
   if (!background) return

@@ -1,3 +1,4 @@
+import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import { DisabledProvider } from '../foundations/disabled-scope.tsx'
 import { Bank, Bell, Information, TalisoLogo, Warning } from '../icons/icon-set.tsx'
 import { Avatar, type AvatarSize } from './avatar.tsx'
@@ -43,6 +44,14 @@ export function CryptoIcons() {
     </div>
   )
 }
+
+export const Coins = () => (
+  <div className={row}>
+    {listCryptoCurrencies().map(({ id, ticker }) => (
+      <CryptoIcon key={id} talisoId={id} ticker={ticker} size={40} title={id} />
+    ))}
+  </div>
+)
 
 export function MediaImages() {
   const sizes: MediaImageSize[] = [12, 16, 20, 24, 32, 40, 48, 56, 64, 72]

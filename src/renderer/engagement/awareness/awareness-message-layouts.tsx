@@ -27,7 +27,7 @@ export function AwarenessFeatureIntroLayout({
   return (
     <>
       <DialogBody className="gap-24">
-        <AwarenessPicture {...message} />
+        <AwarenessPicture hasPlace {...message} />
         <Words {...message} titleLines={2} />
         <ul className="flex flex-col gap-16">
           {items.map((item, index) => (
@@ -43,7 +43,7 @@ export function AwarenessFeatureIntroLayout({
 export const AwarenessPromptLayout = (message: AwarenessMessageProps) => (
   <>
     <DialogBody scrollbarWidth="auto" className="gap-24">
-      <AwarenessPicture {...message} />
+      <AwarenessPicture hasPlace {...message} />
       <Words {...message} titleLines={1} className="text-center" />
     </DialogBody>
     <Buttons {...message} />

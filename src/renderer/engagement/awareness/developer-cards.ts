@@ -3,8 +3,8 @@ import {
   getRelevantDismissedIds,
   isAppStartEvent,
 } from '#renderer/shell/content-cards/awareness-cards.ts'
-import { openGenericAwarenessModal } from '#renderer/shell/content-cards/awareness-modal.ts'
 import { setGenericAwarenessModalContentCards } from '#renderer/shell/content-cards/awareness-modal.slice.ts'
+import { openGenericAwarenessModal } from '#renderer/shell/content-cards/awareness-modal.ts'
 import type { AppThunk, RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { clearDismissedContentCards } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
@@ -122,8 +122,7 @@ export const restoreDismissedAwarenessCards = inDeveloperMode(() => (dispatch, g
   dispatch(clearDismissedContentCards({ ids }))
   const cards = readCards(getState())
   const added = devCards.filter(
-    card =>
-      isStartCard(card) && ids.includes(card.id) && !cards.some(({ id }) => id === card.id),
+    card => isStartCard(card) && ids.includes(card.id) && !cards.some(({ id }) => id === card.id),
   )
   if (added.length > 0) dispatch(setGenericAwarenessModalContentCards([...cards, ...added]))
 })

@@ -5,13 +5,13 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import {
-  closeGenericAwarenessModal,
-  isGenericAwarenessModalOpen,
-} from '#renderer/shell/content-cards/awareness-modal.ts'
-import {
   awarenessCampaignIdSelector,
   awarenessModalCardByCampaignSelector,
 } from '#renderer/shell/content-cards/awareness-modal.slice.ts'
+import {
+  closeGenericAwarenessModal,
+  isGenericAwarenessModalOpen,
+} from '#renderer/shell/content-cards/awareness-modal.ts'
 import { openContentCardLink } from '#renderer/shell/content-cards/card-links.ts'
 import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -93,9 +93,7 @@ function AwarenessContent({ card }: { card: AwarenessContentCard }): ReactNode {
         <AwarenessCarouselLayout
           slides={card.data}
           onSlideChange={setIndex}
-          onSlidePrimaryClick={slide =>
-            follow(slide.primaryButtonLabel, slide.primaryButtonLink)()
-          }
+          onSlidePrimaryClick={slide => follow(slide.primaryButtonLabel, slide.primaryButtonLink)()}
           onContinueClick={(index, isLast) =>
             clicked(
               card.data[index]?.navigationButtonLabel ||

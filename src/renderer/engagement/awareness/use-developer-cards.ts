@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { isHomePath } from '#renderer/engagement/at-start/is-home-path.ts'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { isHomePath } from '../at-start/is-home-path.ts'
 import { injectAppStartAwarenessCards, loadDevAwarenessCards } from './developer-cards.ts'
 
 /** In developer mode, the cards made on this computer stand among those of the service. */

@@ -128,8 +128,7 @@ function PrivacyNotice({ onRead }: { onRead(): void }) {
         <Spot icon={Information} size={72} appearance="muted" />
         <DialogTitle className="heading-4-semi-bold">{t(`${own}.title`)}</DialogTitle>
         <p className="body-1 text-muted">
-          {t(`${own}.descriptionLead`)}{' '}
-          <PolicyLink>{t(`${own}.descriptionLinkLabel`)}</PolicyLink>{' '}
+          {t(`${own}.descriptionLead`)} <PolicyLink>{t(`${own}.descriptionLinkLabel`)}</PolicyLink>{' '}
           {t(`${own}.descriptionTrail`)}
         </p>
       </DialogBody>

@@ -21,10 +21,10 @@ import { usePromptEvents } from './use-prompt-events.ts'
 const MAIN_PAGE = 'Analytics Opt In Prompt Main'
 const PREFERENCES_PAGE = 'Analytics Opt In Prompt Preferences'
 
-type Props = { entryPoint: AnalyticsOptInEntryPoint; onDone(): void }
+type Props = { entryPoint?: AnalyticsOptInEntryPoint; onDone(): void }
 
 /** What is sent and what never is, before the user says yes or no. */
-export function AnalyticsOptInPrompt({ entryPoint, onDone }: Props) {
+export function AnalyticsOptInPrompt({ entryPoint = 'portfolio', onDone }: Props) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const [isChoosing, setChoosing] = useState(false)

@@ -12,6 +12,11 @@ export const ConsentDialogFrame = ({ children, ...attributes }: Props) => (
       onPointerDownOutside={event => event.preventDefault()}
       onInteractOutside={event => event.preventDefault()}
       onEscapeKeyDown={event => event.preventDefault()}
+      // The dialog itself takes the focus: neither answer is suggested.
+      onOpenAutoFocus={event => {
+        event.preventDefault()
+        if (event.target instanceof HTMLElement) event.target.focus()
+      }}
       {...attributes}
     >
       {children}

@@ -4,8 +4,8 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import type { ConsentChoices } from './consent-question.ts'
 import { ConsentFooter } from './consent-footer.tsx'
+import type { ConsentChoices } from './consent-question.ts'
 
 type Props = {
   initially: ConsentChoices

@@ -27,9 +27,7 @@ export function Slides({ children, onSlideChange, initialSlideIndex = 0, classNa
   const content = parts.find(({ type }) => type === Content) as ReactElement<ContentProps>
   const slides = Children.toArray(content?.props.children)
   const totalSlides = slides.length
-  const [initialIndex] = useState(() =>
-    Math.max(0, Math.min(initialSlideIndex, totalSlides - 1)),
-  )
+  const [initialIndex] = useState(() => Math.max(0, Math.min(initialSlideIndex, totalSlides - 1)))
   const [currentIndex, setCurrentIndex] = useState(initialIndex)
   const slide = useRef<HTMLDivElement>(null)
   const displayedIndex = useDisplayedIndex(currentIndex, slide)
@@ -102,8 +100,7 @@ const ProgressIndicator = createPart('div', 'shrink-0')
 const Footer = createPart('div', 'shrink-0')
 
 const isPart = (child: ReactNode): child is ReactElement =>
-  isValidElement(child) &&
-  [Content, ProgressIndicator, Footer].some(part => part === child.type)
+  isValidElement(child) && [Content, ProgressIndicator, Footer].some(part => part === child.type)
 
 Slides.Content = Object.assign(Content, { Item: createPart('div', 'size-full min-h-0') })
 Slides.ProgressIndicator = ProgressIndicator

@@ -1,3 +1,4 @@
+import { differenceInCalendarDays } from 'date-fns'
 import type { FeatureParams } from '#core/feature-flags/feature-flag.ts'
 import { isSmallModel, type SmallModelId } from './upgrade-program.ts'
 
@@ -53,9 +54,6 @@ export function getUpsellDeviceEligibility(
 
 type Elapsed = { elapsedSinceDate: Date | null; minimumDays: number; now: Date }
 
-/** Counts the days of the calendar on the wall, not hours: summer time changes nothing. */
-export function hasElapsedDays({ elapsedSinceDate, minimumDays, now }: Elapsed): boolean {
-  if (!elapsedSinceDate) return true
-  const dayOf = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate())
-  return Math.round((dayOf(now) - dayOf(elapsedSinceDate)) / 86_400_000) >= minimumDays
-}
+/** Counts the days of the calendar on the wall, not hours. */
+export const hasElapsedDays = ({ elapsedSinceDate, minimumDays, now }: Elapsed): boolean =>
+  !elapsedSinceDate || differenceInCalendarDays(now, elapsedSinceDate) >= minimumDays

@@ -1,5 +1,5 @@
 import { Kyra, Mirel, Tavro } from '#design/norva/icons/icon-set.tsx'
-import { TourPicture } from '../tours/tour-picture.tsx'
+import { TourPicture } from '#renderer/engagement/tours/tour-picture.tsx'
 
 /** The devices with a large screen. */
 export const UpsellHero = () => (

@@ -1,4 +1,4 @@
-import { type AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
+import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import { page, track } from '#core/analytics/track.ts'
 import { type SmallModelId, toUpgradeModelCode, UPGRADE_PROGRAM } from './upgrade-program.ts'
 

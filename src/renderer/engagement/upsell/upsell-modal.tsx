@@ -98,7 +98,11 @@ export function UpsellModalDialog(props: Props) {
           method.current = 'escape key down'
         }}
       >
-        <DialogHeader density="expanded" className="pb-16" onClose={() => onDismiss('close button')} />
+        <DialogHeader
+          density="expanded"
+          className="pb-16"
+          onClose={() => onDismiss('close button')}
+        />
         <DialogBody className="gap-24 text-center">
           <UpsellHero />
           <div className="flex flex-col gap-8">

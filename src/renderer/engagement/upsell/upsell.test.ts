@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { decideUpsellModal } from './upsell-modal-decision.ts'
 import { getUpsellDeviceEligibility, toSeenDeviceSummary } from './upsell-eligibility.ts'
+import { decideUpsellModal } from './upsell-modal-decision.ts'
 
 const now = new Date(2026, 2, 11, 0, 10)
 const lateYesterday = new Date(2026, 2, 10, 23, 30)

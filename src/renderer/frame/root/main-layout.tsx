@@ -2,6 +2,7 @@ import { Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { StartQuestionHost } from '#renderer/engagement/at-start/start-question-host.tsx'
 import { WalletLayout } from '#renderer/frame/navigation/wallet-layout.tsx'
 import { AssetPickerHost } from '#renderer/screens/asset-picker/dialog/asset-picker-host.tsx'
 import { useOnboardingAtFirstStart } from '#renderer/screens/onboarding/container/use-onboarding-at-first-start.ts'
@@ -51,9 +52,30 @@ const FinishPostOnboardingDialog = lazyPart(async () => {
   return { default: module.FinishPostOnboardingDialog }
 })
 
+const GenericAwarenessModalDialog = lazyPart(async () => {
+  const module = await import('#renderer/engagement/awareness/generic-awareness-modal-dialog.tsx')
+  return { default: module.GenericAwarenessModalDialog }
+})
+
+const PortfolioProductTour = lazyPart(async () => ({
+  default: (await import('#renderer/engagement/tours/product-tour.tsx')).PortfolioProductTour,
+}))
+
+const InformationCenterDrawer = lazyPart(async () => {
+  const module = await import(
+    '#renderer/engagement/information-centre/information-centre-drawer.tsx'
+  )
+  return { default: module.InformationCenterDrawer }
+})
+
 const EmbeddedAppLayers = lazyPart(
   () => import('#renderer/screens/platform/embedded-app-layers.tsx'),
 )
+
+const SwapTransactionStatusDialog = lazyPart(async () => {
+  const module = await import('#renderer/screens/swap/status/swap-transaction-status-dialog.tsx')
+  return { default: module.SwapTransactionStatusDialog }
+})
 
 /** What stands around every screen. */
 export function MainLayout() {
@@ -83,11 +105,16 @@ export function MainLayout() {
         <ModalHost />
         <ActionMenuDialog />
         <EmbeddedAppLayers />
+        <SwapTransactionStatusDialog />
         <BuyDeviceDialog />
         <CurrencyRegionRestrictedDialog />
         <AccountPublicKeyUnavailableDialog />
         <FinishPostOnboardingDialog />
+        <GenericAwarenessModalDialog />
+        <PortfolioProductTour />
+        <InformationCenterDrawer />
       </Suspense>
+      <StartQuestionHost />
       <AssetPickerHost />
       <SendFlowHost />
       <WalletSyncDrawerHost />

@@ -1,6 +1,6 @@
 import { supplyHost } from '#design/host/host.ts'
 import { useSwapCurrencyIds } from '#exchange/swap-service/use-swap-service.ts'
-import { useServiceStatus } from '#renderer/screens/receive/service-status/use-service-status.ts'
+import { useServiceStatus } from '#renderer/engagement/information-centre/service-status/use-service-status.ts'
 import { useWalletSyncEntryPoint } from '#renderer/screens/wallet-sync/entry-points/use-wallet-sync-entry-point.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {

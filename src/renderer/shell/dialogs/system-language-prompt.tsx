@@ -9,13 +9,7 @@ import { LANGUAGES, type LanguageId } from '#renderer/shell/i18n/languages.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { setLanguage } from '#renderer/shell/store/settings/settings.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-
-const ANSWERED = 'answeredSystemLanguage'
-
-/** Whether the user has said yes or no to this language. */
-export function isSystemLanguageAnswered(osLanguage: LanguageId): boolean {
-  return localStorage.getItem(ANSWERED) === osLanguage
-}
+import { noteSystemLanguageAnswer } from './system-language-answer.ts'
 
 type Props = { data: { osLanguage: LanguageId }; onClose(): void }
 
@@ -27,7 +21,7 @@ export function SystemLanguagePrompt({ data: { osLanguage }, onClose }: Props) {
 
   function answer(event: string) {
     track(`Discoverability - ${event} - ${osLanguage}`, { language: osLanguage })
-    localStorage.setItem(ANSWERED, osLanguage)
+    noteSystemLanguageAnswer(osLanguage)
     onClose()
   }
 

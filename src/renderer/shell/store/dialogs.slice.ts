@@ -40,7 +40,13 @@ export function isAnyDialogOpen({ dialogs }: RendererState): boolean {
 
 /** What each of these dialogs is opened with. */
 type DialogData = {
-  SWAP_TRANSACTION_STATUS: { swapId: string; provider: string }
+  SWAP_TRANSACTION_STATUS: {
+    swapId: string
+    provider?: string
+    origin?: 'perps'
+    /** Opened in place of the dialog when the swap is settled at once. */
+    redirectUrl?: string
+  }
   CURRENCY_REGION_RESTRICTED: { currencyName: string }
 }
 type DialogWithDataId = keyof DialogData

@@ -59,7 +59,7 @@ export default function StakeBanner({ account }: { account: Account }) {
 }
 
 /** The stake account whose validator keeps the most, if that is not less than the own one keeps. */
-function findCostlyStake(
+export function findCostlyStake(
   { stakingResources }: Account,
   validators: SolanaValidatorInfo[],
   own: SolanaValidatorInfo,

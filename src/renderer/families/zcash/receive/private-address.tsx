@@ -7,9 +7,9 @@ import type { AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { Alert } from '#design/components/alerts/alert.tsx'
 import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { AddressQrCodeModal } from '#renderer/screens/receive/address/address-qr-code-modal.tsx'
-import { AddressText } from '#renderer/screens/receive/address/address-text.tsx'
 import { CopyTextButton } from '#renderer/screens/receive/address/copy-text-button.tsx'
 import type { ReceiveFlow } from '#renderer/screens/receive/dialog/receive-steps.ts'
 import { usePrivateAccount } from '../private-balance/use-private-account.ts'
@@ -56,7 +56,7 @@ function AddressBlock({ account, address, deviceId }: BlockProps) {
     <div className="flex flex-col gap-12" data-testid="receive-private-address-block">
       <p className="body-3 text-muted">{t('zcash.shielded.receive.privateFor', { name })}</p>
       <div className="rounded-md bg-surface p-16">
-        <AddressText data-testid="private-address">{address}</AddressText>
+        <WholeAddress address={address} data-testid="private-address" />
       </div>
       {check === 'confirmed' && (
         <Alert type="success">{t('zcash.shielded.receive.confirmed')}</Alert>

@@ -8,7 +8,7 @@ import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.
 
 /** Only the recipient of a private payment can read it, so others have none. */
 export function ZcashMemoField(props: StepFieldsProps) {
-  const { account, parentAccount, status, onChange, autoFocus, showLabel } = props
+  const { account, parentAccount, status, onChange, autoFocus } = props
   const { t } = useTranslation()
   const bridge = useAccountBridge<ZcashTransaction>(account, parentAccount)
   const transaction = props.transaction as ZcashTransaction
@@ -17,7 +17,6 @@ export function ZcashMemoField(props: StepFieldsProps) {
   return (
     <MemoTagField
       label={text('label')}
-      showLabel={showLabel !== false}
       tooltipText={text('tooltip')}
       placeholder={text('placeholder')}
       autoFocus={!!autoFocus}

@@ -56,7 +56,7 @@ function AddressSteps({ onBack, onClose, ...steps }: AddressStepsProps) {
         onBack={isEdited && steps.state.status === 'enteringAddress' ? undefined : onBack}
         onClose={onClose}
       />
-      <DialogBody>
+      <DialogBody className="pt-4">
         <AddressFlowStepContent {...steps} />
       </DialogBody>
     </>

@@ -33,7 +33,7 @@ export function RenameContactDialog(props: RenameContactDialogProps) {
     <Dialog open={isOpen} onOpenChange={isNowOpen => isNowOpen || onClose()}>
       <DialogContent aria-describedby={disclaimerId} data-testid="contacts-rename-contact-dialog">
         <DialogHeader title={t('contacts.editContact.title')} onClose={onClose} />
-        <DialogBody>
+        <DialogBody className="pt-4">
           <form
             noValidate
             className="flex flex-col gap-24"

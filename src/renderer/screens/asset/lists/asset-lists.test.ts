@@ -78,7 +78,7 @@ it('counts what is hidden for nothing in the shares of the others', () => {
   expect(shares).toEqual([0.6, 0.4])
 })
 
-it('follows the market for a balance that nobody touched, and knows no trend of what is not held', () => {
+it('follows the market, and knows no trend of what is not held', () => {
   const to = findFiatCurrency('USD') as Currency
   const now = Date.now()
   const day = (daysAgo: number) => new Date(now - daysAgo * 86_400_000).toISOString().slice(0, 10)
@@ -93,9 +93,9 @@ it('follows the market for a balance that nobody touched, and knows no trend of 
   }
   const accounts = [makeTestAccount('0x1', { balance: new BigNumber(1e18) })]
   const held = makeEntry(ether, { value: 250_000, accounts, isPlaceholder: false })
-  const basis = { range: 'day', to, rates, marketDay: undefined } as const
+  const basis = { range: 'day', to, state: rates } as const
   expect(getAssetTrend(held, basis)).toBe(0.25)
-  expect(getAssetTrend(held, { ...basis, marketDay: 10 })).toBe(0.1)
+  expect(getAssetTrend(held, { ...basis, marketDayChanges: { [ether.id]: 10 } })).toBeCloseTo(0.1)
   expect(getAssetTrend({ ...held, value: 0 }, basis)).toBe(0)
   expect(getAssetTrend(makeEntry(ether), basis)).toBeNull()
 })

@@ -1,5 +1,6 @@
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { findPartOf } from '#core/operations/operation-parts.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { RetryButton } from '#design/components/steps/step-buttons.tsx'
 import { canRetrySending } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
@@ -25,7 +26,7 @@ export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
   function showDetails(account: AccountLike, operation: Operation) {
     closeModal()
     openOperationDetails({
-      operationId: (operation.subOperations?.[0] ?? operation).id,
+      operationId: findPartOf(operation, account.id).id,
       accountId: account.id,
       ...(parentAccount && { parentId: parentAccount.id }),
     })

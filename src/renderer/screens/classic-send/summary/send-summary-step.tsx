@@ -19,6 +19,7 @@ import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { Label } from '#design/norva/icons/icon-set.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
@@ -115,13 +116,7 @@ function Recipient({ recipient, recipientDomain }: TransactionCommon): ReactNode
   return (
     <>
       {recipientDomain && <span>{recipientDomain.domain}</span>}
-      <Text
-        data-testid="recipient-address"
-        color={recipientDomain ? 'neutral.c70' : 'neutral.c100'}
-        style={{ userSelect: 'text' }}
-      >
-        {recipient}
-      </Text>
+      <WholeAddress address={recipient} data-testid="recipient-address" />
     </>
   )
 }

@@ -12,7 +12,7 @@ export function AddContactDialog({ isOpen, onClose, ...form }: AddContactDialogP
     <Dialog open={isOpen} onOpenChange={isNowOpen => isNowOpen || onClose()}>
       <DialogContent aria-describedby={undefined} data-testid="contacts-add-contact-dialog">
         <DialogHeader title={t('contacts.addContact')} onClose={onClose} />
-        <DialogBody>
+        <DialogBody className="pt-4">
           <ContactNameForm {...form} />
         </DialogBody>
       </DialogContent>

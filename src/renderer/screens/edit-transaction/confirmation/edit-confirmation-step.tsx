@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/components/steps/success-display.tsx'
@@ -28,7 +29,15 @@ export function EditConfirmationStep(props: EditStepProps) {
   }
   if (!error || !account) return null
   return signed ? (
-    <ErrorDisplay error={explainEditError({ error, account, parentAccount })} withExportLogs />
+    <>
+      {/* It may have been confirmed in the meantime. */}
+      <SyncOneAccountOnMount
+        reason="transaction-flow-confirmation"
+        priority={10}
+        accountId={getMainAccount(account, parentAccount).id}
+      />
+      <ErrorDisplay error={explainEditError({ error, account, parentAccount })} withExportLogs />
+    </>
   ) : (
     <ErrorDisplay error={error} withExportLogs list={t('operation.edit.unchanged')} />
   )

@@ -103,7 +103,11 @@ export function PlayerTopBar({
   )
 }
 
-function DeveloperTools({ webview, mobileView, setMobileView }: Props) {
+export function DeveloperTools({
+  webview,
+  mobileView,
+  setMobileView,
+}: Pick<Props, 'webview' | 'mobileView' | 'setMobileView'>) {
   const { t } = useTranslation()
   const switchId = useId()
   return (

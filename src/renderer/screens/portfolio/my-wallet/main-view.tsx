@@ -3,6 +3,7 @@ import { ActionsList } from './entries/actions-list.tsx'
 import { ExploreEntry } from './entries/explore-entry.tsx'
 import { MyTalisoEntry } from './entries/my-taliso-entry.tsx'
 import { MyWalletContactsEntry } from './entries/my-wallet-contacts-entry.tsx'
+import { NotificationsButton } from './entries/notifications-button.tsx'
 import { QuickActions } from './entries/quick-actions.tsx'
 import { SecurityEntries } from './entries/security-entries.tsx'
 
@@ -13,7 +14,10 @@ export function MainView() {
     <div className="flex flex-col gap-8">
       <header className="flex min-h-40 items-center justify-between ps-8">
         <h2 className="heading-5-semi-bold">{t('myWallet.title')}</h2>
-        <QuickActions />
+        <div className="flex gap-8">
+          <NotificationsButton />
+          <QuickActions />
+        </div>
       </header>
       <MyTalisoEntry />
       <MyWalletContactsEntry />

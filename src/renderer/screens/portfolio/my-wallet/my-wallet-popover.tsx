@@ -6,6 +6,7 @@ import {
   KitPopoverContent,
   KitPopoverTrigger,
 } from '#design/norva/menus/kit-popover.tsx'
+import { useUnseenNotificationCount } from '#renderer/engagement/information-centre/announcements/use-unseen-notification-count.ts'
 import { MyWalletAvatar } from './avatar/my-wallet-avatar.tsx'
 import { BackupHub } from './backup-hub/backup-hub.tsx'
 import { MainView } from './main-view.tsx'
@@ -20,10 +21,16 @@ export function MyWalletPopover({ open, onOpenChange, contextValue }: Props) {
   const { t } = useTranslation()
   const { view, direction } = contextValue
   const View = views[view]
+  const unseenCount = useUnseenNotificationCount()
   return (
     <KitPopover open={open} onOpenChange={onOpenChange}>
       <KitPopoverTrigger>
-        <MyWalletAvatar interactive size="sm" />
+        <MyWalletAvatar
+          interactive
+          size="sm"
+          showNotification={unseenCount > 0}
+          unseenCount={unseenCount}
+        />
       </KitPopoverTrigger>
       <KitPopoverContent
         overlay

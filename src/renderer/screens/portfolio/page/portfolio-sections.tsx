@@ -1,5 +1,9 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { LargeScreenUpsellPlacement } from '#renderer/engagement/upsell/large-screen-upsell-placement.tsx'
+import { useLargeScreenUpsellState } from '#renderer/engagement/upsell/use-large-screen-upsell.ts'
 import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
+import { ContentCardLocation } from '#renderer/shell/content-cards/content-card-kinds.ts'
+import { ContentCardsLocation } from '#renderer/shell/content-cards/content-cards-location.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
@@ -29,7 +33,7 @@ export function PortfolioSections() {
         hasExchangeBannerCTA={hasExchangeBannerCTA}
       />
       <CleanCacheBanner />
-      <PortfolioTopCarousel />
+      <TopCards />
       <PortfolioBalanceHeader />
       <NextSteps />
       {page.shouldDisplayAssetSection ? (
@@ -42,8 +46,23 @@ export function PortfolioSections() {
         <RecentActivity />
         <PortfolioMarketBanner />
         {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
-        {page.shouldDisplayBrazePlacement && <PortfolioBottomCarousel />}
+        {page.shouldDisplayBrazePlacement && (
+          <>
+            <ContentCardsLocation locationId={ContentCardLocation.Portfolio} />
+            <PortfolioBottomCarousel />
+          </>
+        )}
       </AfterBalance>
     </div>
+  )
+}
+
+/** The wallet's own offer takes the first place among the campaigns. */
+function TopCards() {
+  const { isShown } = useLargeScreenUpsellState('portfolio')
+  return (
+    <PortfolioTopCarousel
+      leadingSlide={isShown && <LargeScreenUpsellPlacement location="portfolio" />}
+    />
   )
 }

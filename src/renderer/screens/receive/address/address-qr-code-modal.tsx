@@ -3,7 +3,7 @@ import { QRCode } from '#design/components/indicators/qr-code.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { ModalFrame } from '#design/components/modal/modal-frame.tsx'
-import { AddressText } from './address-text.tsx'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 
 type Props = { address: string; name: string; onClose(): void }
 
@@ -17,7 +17,7 @@ export function AddressQrCodeModal({ address, name, onClose }: Props) {
         render={() => (
           <Box alignItems="center" gap={24} pt={3}>
             <QRCode data={address} size={160} />
-            <AddressText>{address}</AddressText>
+            <WholeAddress address={address} className="text-center" />
           </Box>
         )}
       />

@@ -9,9 +9,9 @@ import { DerivationModeTag } from '#design/components/currency/derivation-mode-t
 import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ShowQRCodeLink } from '#design/components/text-pieces/link-labels.tsx'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-families.ts'
 import { MemoTagInfo } from '#renderer/screens/flow-frame/memo-tag/memo-tag-info.tsx'
-import { AddressText } from './address-text.tsx'
 
 export type ReceiveAddressBlockProps = {
   account: Account
@@ -47,7 +47,7 @@ export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
         {showQRCodeModal && <ShowQRCodeLink onClick={showQRCodeModal} />}
       </Box>
       <Box bg="neutral.c20" borderRadius={8} p={4}>
-        <AddressText data-testid="receive-address">{address}</AddressText>
+        <WholeAddress address={address} data-testid="receive-address" />
       </Box>
       {findCoinModuleOf(account.currency)?.hasNewAddresses && !suppressUTXOAlert && (
         <UtxoWarningBanner />

@@ -13,7 +13,7 @@ export function OverrideList({ children }: { children: ReactNode }) {
   const value = useMemo(() => ({ openName, setOpenName }), [openName])
   return (
     <OpenItemContext value={value}>
-      <ul className="flex flex-col">{children}</ul>
+      <ul className="flex flex-col pt-8">{children}</ul>
     </OpenItemContext>
   )
 }

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import type { Operation } from '#core/model/operation.ts'
+import { findPartOf } from '#core/operations/operation-parts.ts'
 import { Button } from '#design/components/buttons/button.tsx'
 import { Box } from '#design/components/layout/box.tsx'
 import { RetryButton } from '#design/components/steps/step-buttons.tsx'
@@ -15,7 +16,7 @@ export function StakingResultFooter(props: StakingStepProps) {
   function showDetails(operation: Operation) {
     closeModal()
     if (props.opensAccount) return void navigate(getAccountUrl(account.id))
-    const { id: operationId } = operation.subOperations?.[0] ?? operation
+    const { id: operationId } = findPartOf(operation, account.id)
     openOperationDetails({ operationId, accountId: account.id })
   }
 

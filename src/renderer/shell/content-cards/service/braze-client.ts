@@ -56,13 +56,16 @@ type Texts = { url?: string; title?: string; description?: string; imageUrl?: st
 /** What a campaign writes into the card itself is found among its extras, too. */
 function toContentCard(card: Card & Texts): ContentCard {
   const { id = '', viewed, updated, expiresAt, extras, url, title, description, imageUrl } = card
-  const own = Object.entries({ title, description, image: imageUrl, link: url })
+  const own = { title, description, image: imageUrl, link: url }
   return {
     id,
     viewed,
     created: updated,
     expiresAt,
     ...(url && { url }),
-    extras: { ...Object.fromEntries(own.filter(([, text]) => text)), ...extras },
+    extras: { ...pickTexts(own), ...extras },
   }
 }
+
+const pickTexts = (fields: Record<string, string | undefined>) =>
+  Object.fromEntries(Object.entries(fields).flatMap(([name, text]) => (text ? [[name, text]] : [])))

@@ -4,7 +4,11 @@ import { dismissedContentCardsSelector } from '#renderer/shell/store/settings/se
 import type { AwarenessCard } from '../awareness-cards.ts'
 import { setGenericAwarenessModalContentCards } from '../awareness-modal.slice.ts'
 import { compareContentCards } from '../compare-content-cards.ts'
-import { ContentCardLocation, ContentCardPlatform, ContentCardsType } from '../content-card-kinds.ts'
+import {
+  ContentCardLocation,
+  ContentCardPlatform,
+  ContentCardsType,
+} from '../content-card-kinds.ts'
 import {
   type ActionCard,
   type CategoryCard,

@@ -28,7 +28,7 @@ const shownEnds = { prefixLength: 5, suffixLength: 5 }
 export function AssetAddressRow({ account, lookupParentAccount, onClick }: AddressRowProps) {
   const parent = hasTokenAccountType(account) ? lookupParentAccount(account.parentId) : undefined
   const name = useAccountName(parent ?? account)
-  const write = useAmountWriter()
+  const write = useAmountWriter({ disableRounding: true })
   const currency = getAccountCurrency(account)
   const value = useFormattedCounterValue(currency, account.balance)
   const network =

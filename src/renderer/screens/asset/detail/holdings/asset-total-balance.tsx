@@ -24,7 +24,7 @@ export function AssetTotalBalance({ item }: { item: DistributionItem }) {
       parts={formatCurrencyUnitFragment(
         item.currency.units[0] as Unit,
         new BigNumber(item.amount),
-        format,
+        { ...format, disableRounding: true },
       )}
     />
   )

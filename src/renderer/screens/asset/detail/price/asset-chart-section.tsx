@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
+import { calmAxis } from '#renderer/screens/balance/chart/calm-axis.ts'
 import { getLineColor } from '#renderer/screens/balance/chart/extremes.ts'
 import { hideTransactionsOnChartSelector } from '#renderer/screens/market/market.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -9,6 +10,9 @@ import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AssetChartOptionsMenu } from './asset-chart-options-menu.tsx'
 import { markOperations } from './operation-marks.ts'
 import type { AssetPrice } from './use-asset-price.ts'
+
+/** Leaves the balance and what can be done with it in view, also in a low window. */
+const CHART_HEIGHT = 152
 
 type Props = { asset: AssetDetail; price: AssetPrice }
 
@@ -44,7 +48,9 @@ export function AssetChartSection({ asset, price }: Props) {
         lineColor={getLineColor(change)}
         loading={isLoading}
         margin={margin}
+        height={CHART_HEIGHT}
         xAxis={xAxis}
+        yAxis={calmAxis}
         formatValue={price.format}
         points={points}
         onScrub={price.scrubTo}

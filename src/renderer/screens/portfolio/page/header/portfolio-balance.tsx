@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { LineChart } from '#design/norva/charts/line-chart.tsx'
-
 import { AccountDetailHeroActions } from '#renderer/screens/account-actions/account-detail-hero-actions.tsx'
+import { calmAxis } from '#renderer/screens/balance/chart/calm-axis.ts'
 import { MissingBalance } from '#renderer/screens/balance/missing-balance.tsx'
 import { PortfolioTrend } from './portfolio-trend.tsx'
 import type { PortfolioBalanceModel } from './use-portfolio-balance-header.ts'
@@ -28,6 +28,7 @@ export function PortfolioBalance(model: PortfolioBalanceModel) {
         {...model.chart}
         aria-label={t('graph.balanceOverTime')}
         animate={false}
+        yAxis={calmAxis}
         className="min-w-0"
         height={CHART_HEIGHT}
       />

@@ -42,10 +42,16 @@ export function SkipMemoConfirmation(props: SkipMemoConfirmationProps) {
         </label>
       </DialogBody>
       <DialogFooter className="flex-col gap-12">
-        <ActionButton size="lg" isFull data-testid="send-skip-memo" onClick={props.onConfirm}>
+        <ActionButton size="lg" isFull onClick={props.onConfirm}>
           {props.confirmLabel}
         </ActionButton>
-        <ActionButton size="lg" isFull appearance="gray" onClick={props.onCancel}>
+        <ActionButton
+          size="lg"
+          isFull
+          appearance="gray"
+          data-testid="send-skip-memo"
+          onClick={props.onCancel}
+        >
           {props.cancelLabel}
         </ActionButton>
       </DialogFooter>

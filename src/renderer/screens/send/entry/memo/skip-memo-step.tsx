@@ -30,8 +30,8 @@ export function SkipMemoStep() {
       confirmLabel={t('newSendFlow.skipMemo.confirm')}
       cancelLabel={t('newSendFlow.skipMemo.cancel')}
       onDoNotAskAgainChange={setDoNotAskAgain}
-      onConfirm={goOnWithout}
-      onCancel={navigation.goToPreviousStep}
+      onConfirm={navigation.goToPreviousStep}
+      onCancel={goOnWithout}
       onLearnMore={helpUrl ? () => openURL(helpUrl) : undefined}
     />
   )

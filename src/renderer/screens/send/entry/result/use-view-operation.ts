@@ -1,3 +1,4 @@
+import { findPartOf } from '#core/operations/operation-parts.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { useSendFlowActions, useSendFlowState } from '../../flow/flow-context.tsx'
 
@@ -10,8 +11,7 @@ export function useViewOperation(): () => void {
     const { optimisticOperation } = operation
     if (!account.account || !optimisticOperation) return
     openOperationDetails({
-      // A token's transfer is part of the operation that paid its fee.
-      operationId: (optimisticOperation.subOperations?.[0] ?? optimisticOperation).id,
+      operationId: findPartOf(optimisticOperation, account.account.id).id,
       accountId: account.account.id,
       parentId: account.parentAccount?.id,
     })

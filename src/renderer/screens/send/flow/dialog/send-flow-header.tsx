@@ -1,3 +1,4 @@
+import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AddressInput } from '#design/norva/controls/address-input.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
@@ -29,7 +30,14 @@ export function SendFlowHeader({ onClose }: { onClose(): void }) {
       {!showTitle && <DialogTitle className="sr-only">{title}</DialogTitle>}
       {addressInput && (
         <div className="shrink-0 px-24 pb-16">
-          {currentStep === 'RECIPIENT' ? <RecipientSearchField /> : <ChosenRecipient />}
+          {currentStep === 'RECIPIENT' ? (
+            <RecipientSearchField />
+          ) : (
+            <>
+              <ChosenRecipient />
+              <ChosenMemo />
+            </>
+          )}
         </div>
       )}
     </>
@@ -98,5 +106,25 @@ function ChosenRecipient() {
       value={contact ? `${contact.name} (${recipientDisplayValue})` : recipientDisplayValue}
       onClick={canGoBack ? () => navigation.goToStep('RECIPIENT') : undefined}
     />
+  )
+}
+
+/** Whoever receives the payment may need it to know whose it is. */
+function ChosenMemo() {
+  const { t } = useTranslation()
+  const { account, transaction } = useSendFlowState().state
+  const memo = transaction.transaction && readFamilyMemo(transaction.transaction)
+  if (!memo) return null
+  const { currency } = account
+  const networkId = currency?.type === 'TokenCurrency' ? currency.parentCurrencyId : currency?.id
+  return (
+    <p
+      data-testid="send-chosen-memo"
+      title={memo}
+      className="truncate px-16 pt-8 body-3 text-muted"
+    >
+      {t([`families.${networkId}.memo`, 'common.memo'])}:{' '}
+      <span className="text-base select-text">{memo}</span>
+    </p>
   )
 }

@@ -1,3 +1,4 @@
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import {
   KitTooltip,
@@ -41,14 +42,13 @@ export function RecipientCard(suggestion: RecipientCardSuggestion) {
             </>
           ) : (
             <>
-              <ListItemTitle className="overflow-visible break-all whitespace-normal">
-                {recipient}
-              </ListItemTitle>
+              <WholeAddress address={recipient} />
               {description && <ListItemDescription>{description}</ListItemDescription>}
             </>
           )}
         </ListItemContent>
       </KitCardHeader>
+      {contact && <WholeAddress address={recipient} className="px-4" />}
       {showActions && (
         <div className="flex gap-8">
           {!contact && <AddContactButton {...suggestion} />}

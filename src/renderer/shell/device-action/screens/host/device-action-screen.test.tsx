@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { type ReactNode, StrictMode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -34,18 +34,20 @@ afterEach(async () => {
   await wallet.sandbox.stop()
 })
 
-function draw(children: ReactNode) {
+const connected = { deviceId: '', modelId: 'pelloB', wired: true } as const
+
+function draw(children: ReactNode, devices: readonly (typeof connected)[] = [connected]) {
   const store = createStore()
-  const device = { deviceId: '', modelId: 'pelloB', wired: true } as const
-  store.dispatch(setLastOnboardedDevice(device))
-  store.dispatch(addDevice(device))
-  return render(
+  store.dispatch(setLastOnboardedDevice(connected))
+  for (const device of devices) store.dispatch(addDevice(device))
+  const page = render(
     <StrictMode>
       <Provider store={store}>
         <SceneSurroundings scheme="light">{children}</SceneSurroundings>
       </Provider>
     </StrictMode>,
   )
+  return { ...page, store }
 }
 
 const seen = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 15_000 })
@@ -105,6 +107,15 @@ test('a payment is unlocked, opened, compared and signed, or refused', async () 
   device.approve()
   await expect.poll(() => onResult.mock.lastCall?.[0]).toHaveProperty('signedOperation')
   expect(onResult).toHaveBeenCalledTimes(2)
+})
+
+test('without a device it asks for one at once, and goes on when it is there', async () => {
+  const request = await preparePayment()
+  wallet.sandbox.device.configure({ answers: 'buttons' })
+  const { store } = draw(<Payment request={request} onResult={vi.fn()} />, [])
+  expect(screen.getByText('Connect and unlock your device')).toBeTruthy()
+  act(() => void store.dispatch(addDevice(connected)))
+  await seen('Check the details and sign on your device')
 })
 
 test.each([

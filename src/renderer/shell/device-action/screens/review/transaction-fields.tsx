@@ -1,10 +1,13 @@
 import type { ReactNode } from 'react'
 import { getAccountUnit, getMainAccount, getPayingCurrency } from '#core/accounts/account-parts.ts'
 import type { Unit } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
+import { useDisplayLocale } from '#design/host/host.ts'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 
 type Field = DeviceTransactionField
@@ -17,7 +20,9 @@ type FieldProps = Parameters<FieldComponents[string]>[0]
 const defaultComponents: FieldComponents = {
   text: ({ field }) => <TextField field={field as Field & { type: 'text' }} />,
   address: ({ field }) => (
-    <Row label={field.label}>{(field as Field & { type: 'address' }).address}</Row>
+    <Block label={field.label}>
+      <WholeAddress address={(field as Field & { type: 'address' }).address} />
+    </Block>
   ),
   amount: ({ field, account, status }) => (
     <Row label={field.label}>
@@ -58,6 +63,31 @@ const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   </TransactionConfirmField>
 )
 
+/** What matters most has a line of its own. */
+const Block = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div className="mb-16 text-center">
+    <p className="mb-4 body-3 text-muted">{label}</p>
+    {children}
+  </div>
+)
+
+/** Shown in discreet mode too: nobody can agree to what they do not see. */
+function PaidAmount({ account, status }: Pick<FieldProps, 'account' | 'status'>) {
+  const locale = useDisplayLocale()
+  return (
+    <p
+      data-testid="reviewed-amount"
+      className="mb-16 text-center heading-2-semi-bold wrap-anywhere text-base select-text"
+    >
+      {formatCurrencyUnit(getAccountUnit(account), status.amount, {
+        locale,
+        showCode: true,
+        disableRounding: true,
+      })}
+    </p>
+  )
+}
+
 type Props = Omit<FieldProps, 'field'> & {
   fields: Field[]
   /** Of the family. They go before those that every family has. */
@@ -76,10 +106,18 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
   const isStake = fields.some(
     field => field.type === 'text' && (field.label === 'Validator' || field.value === recipient),
   )
+  // Where it is a payment, and the family shows its amount as all do.
+  const amount = recipient && !isStake && !fieldComponents?.amount && findAmount(others)
   return (
     <>
-      {recipient && !isStake && <Row label={t('TransactionConfirm.to')}>{recipient}</Row>}
+      {amount && <PaidAmount {...context} />}
+      {recipient && !isStake && (
+        <Block label={t('TransactionConfirm.to')}>
+          <WholeAddress address={recipient} data-testid="reviewed-recipient" />
+        </Block>
+      )}
       {others.map(field => {
+        if (field === amount) return null
         const FieldComponent = components[field.type]
         if (!FieldComponent) {
           console.warn(
@@ -92,6 +130,8 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
     </>
   )
 }
+
+const findAmount = (fields: Field[]) => fields.find(({ type }) => type === 'amount')
 
 /** Such as "Delegate"; nothing for a plain payment. */
 export function findTransactionType(fields: Field[]): string | undefined {

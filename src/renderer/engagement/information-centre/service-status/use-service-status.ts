@@ -14,6 +14,8 @@ const MAX_AGE = 120
 /** The incidents that are going on. None while the status page does not answer. */
 export function useServiceStatus({ entryPoint, tickers }: Options): {
   incidents: StatusIncident[]
+  /** False where there is no status page, or none that answers. */
+  isKnown: boolean
 } {
   const { data } = serviceStatusApi.useGetStatusSummaryQuery(undefined, {
     skip: !getEnv('STATUS_API_URL'),
@@ -21,7 +23,10 @@ export function useServiceStatus({ entryPoint, tickers }: Options): {
   })
   const wanted = entryPoint === 'flow' ? (tickers ?? []).join(' ') : undefined
   return useMemo(
-    () => ({ incidents: selectIncidents(data?.incidents ?? [], wanted?.split(' ')) }),
+    () => ({
+      incidents: selectIncidents(data?.incidents ?? [], wanted?.split(' ')),
+      isKnown: data !== undefined,
+    }),
     [data, wanted],
   )
 }

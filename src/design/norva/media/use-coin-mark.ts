@@ -1,0 +1,36 @@
+import { useEffect, useState } from 'react'
+import { appLogger } from '#core/log/app-logger.ts'
+
+type Marks = ReadonlyMap<string, string>
+
+let known: Marks | undefined
+let loading: Promise<Marks> | undefined
+
+/** They are no part of the first page. Without them, coins are known by their letters. */
+function loadMarks(): Promise<Marks> {
+  loading ??= import('./coin-marks.ts').then(
+    ({ coinMarks }) => coinMarks,
+    error => {
+      appLogger.warn('the marks of the coins cannot be loaded', error)
+      return new Map()
+    },
+  )
+  return loading
+}
+
+/** The white mark of a coin, or nothing: for a token, and for some coins. */
+export function useCoinMark(currencyId: string): string | undefined {
+  const [marks, setMarks] = useState(known)
+  useEffect(() => {
+    if (marks) return
+    let isLate = false
+    loadMarks().then(loaded => {
+      known = loaded
+      if (!isLate) setMarks(loaded)
+    })
+    return () => {
+      isLate = true
+    }
+  }, [marks])
+  return marks?.get(currencyId)
+}

@@ -1,0 +1,32 @@
+/** Where the offer of a larger device appears besides the modal at the start. */
+export type UpsellPlacementId = 'notification_center' | 'portfolio' | 'profile'
+
+type Placement = {
+  /** Its switch among the flag's `banners`. */
+  banner: string
+  page: string
+  /** What the shop learns of where its visitor comes from. */
+  utmContent: string
+  isFullWidth: boolean
+}
+
+export const upsellPlacements: Record<UpsellPlacementId, Placement> = {
+  notification_center: {
+    banner: 'notification-center',
+    page: 'Notification Center',
+    utmContent: 'notif_banner',
+    isFullWidth: true,
+  },
+  portfolio: {
+    banner: 'portfolio',
+    page: 'Portfolio',
+    utmContent: 'portfolio_banner',
+    isFullWidth: true,
+  },
+  profile: {
+    banner: 'profile',
+    page: 'My Wallet',
+    utmContent: 'profile_cta',
+    isFullWidth: true,
+  },
+}

@@ -1,0 +1,75 @@
+import { useLocation, useSearchParams } from 'react-router'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
+import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
+import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
+import {
+  counterValueCurrencySelector,
+  discreetModeSelector,
+  languageSelector,
+  localeSelector,
+  themeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
+import { getEarnUiVersion } from './earn-ui-version.ts'
+
+const DEFAULT_APP_ID = 'earn'
+const appIds = [DEFAULT_APP_ID, 'earn-stg', 'earn-prd-eks']
+
+const topBarConfig = {
+  shouldDisplayName: false,
+  shouldDisplayInfo: false,
+  shouldDisplayClose: false,
+  shouldDisplayNavigation: false,
+}
+
+const customHandlers: WalletApiRequestHandlers = {
+  /** This app gets no second page. */
+  'custom.kovaApp.modal.open': () => undefined,
+  'custom.deeplink.open'({ params }) {
+    const { url } = (params ?? {}) as { url?: unknown }
+    if (typeof url === 'string') openURL(url)
+  },
+}
+
+/** The app that puts coins to work. */
+export default function EarnPage() {
+  const { getState } = useAppStore()
+  const location = useLocation()
+  const [query] = useSearchParams()
+  const { shouldDisplayEarnUpselling, shouldDisplayEarnSimulator } = useWallet40Flags('desktop')
+  const { appId, customDappUrl, ...asked } = {
+    ...location.state,
+    ...Object.fromEntries(query),
+  } as Record<string, unknown>
+  const state = getState()
+  return (
+    <AppById
+      appId={appIds.find(id => id === appId) ?? DEFAULT_APP_ID}
+      customDappUrl={typeof customDappUrl === 'string' ? customDappUrl : undefined}
+    >
+      {manifest => (
+        <WebPlatformPlayer
+          key={location.key}
+          manifest={manifest}
+          customHandlers={customHandlers}
+          config={{ topBarConfig }}
+          inputs={{
+            theme: themeSelector(state),
+            lang: languageSelector(state),
+            locale: localeSelector(state),
+            currencyTicker: counterValueCurrencySelector(state).ticker,
+            discreetMode: discreetModeSelector(state),
+            uiVersion: getEarnUiVersion({
+              ...{ shouldDisplayEarnUpselling, shouldDisplayEarnSimulator },
+              baseUiVersion: manifest.params?.uiVersion as string | undefined,
+            }),
+            ...toAppInputs(asked, manifest, state),
+          }}
+        />
+      )}
+    </AppById>
+  )
+}

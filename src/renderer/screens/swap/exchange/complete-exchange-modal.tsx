@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { Spinner } from '#design/components/indicators/spinner.tsx'
+import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { completeExchange } from '#exchange/completion/complete-exchange.ts'
+import type { CompleteExchangeOfApp } from '#renderer/screens/platform/device-requests/modals.ts'
+import { completeExchangeAction } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
+import { useTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
+import type { StepProps } from '#renderer/shell/device-action/screens/host/step-views.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { ExchangeApproval } from './exchange-approval.tsx'
+import { ExchangeCompletedStep } from './exchange-completed-step.tsx'
+import { useExchangeCompletion } from './use-exchange-completion.ts'
+
+/** Completes an exchange that an embedded app has agreed on with a provider. */
+export default function CompleteExchangeModal(props: CompleteExchangeOfApp) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const close = () => void dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
+  return (
+    <Modal name="MODAL_COMPLETE_EXCHANGE" centered preventBackdropClick onClose={close}>
+      <ModalBody
+        title={t('swap2.exchangeDrawer.title')}
+        onClose={close}
+        render={() => <ExchangeSteps {...props} />}
+      />
+    </Modal>
+  )
+}
+
+function ExchangeSteps(offer: CompleteExchangeOfApp) {
+  const { phase, fail, sign, send } = useExchangeCompletion(offer, offer)
+  const [approval] = useState(() => completeExchangeAction(completeExchange))
+  const [approvalViews] = useState(() => ({
+    sign: (step: StepProps) => <ExchangeApproval {...step} offer={offer} />,
+  }))
+  const signature = useTransactionAction()
+  switch (phase.id) {
+    case 'working':
+      return <Spinner size={40} p={6} />
+    case 'failed':
+      return <ErrorDisplay error={phase.error} withExportLogs />
+    case 'completed':
+      return <ExchangeCompletedStep {...offer} swapId={phase.swapId} />
+    case 'approval':
+      return (
+        <DeviceActionScreen
+          key="approval"
+          action={approval}
+          request={phase.request}
+          views={approvalViews}
+          onResult={result => {
+            if ('completeExchangeError' in result) fail(result.completeExchangeError)
+            else void sign(result.completeExchangeResult)
+          }}
+        />
+      )
+    case 'signature':
+      return (
+        <DeviceActionScreen
+          key="signature"
+          action={signature}
+          request={phase.request}
+          onResult={result => {
+            if ('transactionSignError' in result) fail(result.transactionSignError)
+            else void send(result.signedOperation)
+          }}
+        />
+      )
+  }
+}

@@ -1,0 +1,98 @@
+import { useNavigate } from 'react-router'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { track } from '#core/analytics/track.ts'
+import { TrackPage } from '#core/analytics/track-components.tsx'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { swapEventProperties } from '#design/components/banners/swap-route.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Link } from '#design/norva/controls/link.tsx'
+import { Check } from '#design/norva/icons/icon-set.tsx'
+import { StatusContent } from '#design/norva/status/status-content.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { getProviderName } from '#exchange/swap-service/provider-table.ts'
+import type { ExchangeOffer } from '#exchange/types/exchange.ts'
+import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { CopySwapIdButton } from '../status/copy-swap-id-button.tsx'
+import { useSwapProvider } from '../use-swap-provider.ts'
+
+const categories = ['Swap', 'Sell', 'Fund']
+const texts = ['completed', 'sold', 'funded']
+
+/** The payment is on its way. */
+export function ExchangeCompletedStep({ exchange, exchangeType, provider, swapId }: ExchangeOffer) {
+  const { t } = useTranslation()
+  const { fromAccount, toAccount } = exchange
+  const currencies = {
+    sourceCurrency: getAccountCurrency(fromAccount).name,
+    targetCurrency: toAccount && getAccountCurrency(toAccount).name,
+  }
+  const isSwap = exchangeType === ExchangeType.SWAP
+  return (
+    <>
+      <TrackPage
+        category={categories[exchangeType] ?? ''}
+        name="ModalStep-finished"
+        provider={provider}
+        {...currencies}
+        {...(isSwap && swapId && swapEventProperties)}
+      />
+      <StatusContent
+        preset="spot"
+        spotProps={{ icon: Check, appearance: 'success' }}
+        className="p-24"
+        title={t(`swap2.exchangeDrawer.${texts[exchangeType]}.title`)}
+        description={t(`swap2.exchangeDrawer.${texts[exchangeType]}.description`, currencies)}
+      >
+        {isSwap && swapId && <SwapCompletedDetails swapId={swapId} provider={provider} />}
+      </StatusContent>
+    </>
+  )
+}
+
+function SwapCompletedDetails({ swapId, provider }: { swapId: string; provider: string }) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const dispatch = useAppDispatch()
+  const { supportUrl, displayName } = useSwapProvider(provider) ?? {}
+  const feedbackUrl = getPageUrl('swapFeedback')
+
+  function seeDetails() {
+    dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
+    void navigate('/swap/history', { state: { swapId } })
+  }
+  function giveFeedback(url: string) {
+    const button = 'FeedbackForm'
+    void track('button_clicked', { page: 'ModalStep-finished', flow: 'swap', button })
+    openURL(`${url}#source=desktop`)
+  }
+  return (
+    <div className="flex flex-col items-center gap-24">
+      <CopySwapIdButton swapId={swapId} />
+      {feedbackUrl && (
+        <Link appearance="accent" size="sm" isExternal onClick={() => giveFeedback(feedbackUrl)}>
+          {t('swap2.exchangeDrawer.completed.tellAboutYourExperience')}
+        </Link>
+      )}
+      <Banner
+        appearance="info"
+        title={t('swap2.exchangeDrawer.completed.disclaimer', {
+          provider: displayName ?? (getProviderName(provider) || provider),
+        })}
+        primaryAction={
+          supportUrl && (
+            <ActionButton size="sm" appearance="transparent" onClick={() => openURL(supportUrl)}>
+              {t('swap2.exchangeDrawer.completed.support')}
+            </ActionButton>
+          )
+        }
+      />
+      <ActionButton isFull size="lg" onClick={seeDetails}>
+        {t('swap2.exchangeDrawer.completed.seeDetails')}
+      </ActionButton>
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { appLogger } from '#core/log/app-logger.ts'
+import { bytesToHex } from '#device/apdu/hex.ts'
+import { getMagnitudeAwareRate } from '#exchange/completion/swap-history-entry.ts'
+import { NewTransactionResponse } from '#exchange/trade-messages/trade-messages.ts'
+import type { ExchangeOffer } from '#exchange/types/exchange.ts'
+
+type SwapOffer = Pick<ExchangeOffer, 'exchange' | 'binaryPayload' | 'rate'>
+
+/**
+ * Smallest units of what is received for each smallest unit that is paid. As the provider has signed it
+ * for the device; what the page says only counts where that cannot be read.
+ */
+export function getOfferedRate({ exchange, binaryPayload, rate = 0 }: SwapOffer): BigNumber {
+  const { fromCurrency, toCurrency } = exchange
+  try {
+    const { amountToProvider, amountToWallet } = NewTransactionResponse.decode(binaryPayload)
+    const offered = toNumber(amountToWallet).div(toNumber(amountToProvider))
+    if (offered.isFinite()) return offered
+  } catch (error) {
+    appLogger.warn('the amounts of a swap could not be read', { error })
+  }
+  return toCurrency ? getMagnitudeAwareRate(rate, fromCurrency, toCurrency) : new BigNumber(0)
+}
+
+const toNumber = (bytes: Uint8Array) => new BigNumber(`0x${bytesToHex(bytes) || '0'}`)

@@ -1,0 +1,190 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { track } from '#core/analytics/track.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import type { Operation } from '#core/model/operation.ts'
+import type { SignedOperation } from '#core/model/sign-events.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { useBroadcast } from '#core/transactions/use-broadcast.ts'
+import {
+  type CompletedSwap,
+  completeSwapWithRetries,
+  type SwapToComplete,
+} from '#exchange/completion/complete-swap.ts'
+import { addToSwapHistory } from '#exchange/completion/swap-history-entry.ts'
+import type { ExchangeOffer } from '#exchange/types/exchange.ts'
+import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import type { CompleteExchangeRequest } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
+import type { SignTransactionRequest } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
+import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
+import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
+import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { getOfferedRate } from './offered-amounts.ts'
+
+/** What there is to see of an exchange. */
+export type ExchangePhase =
+  /** The wallet or the network is at work, not the device. */
+  | { id: 'working' }
+  /** The device checks the offer, and its user approves it. */
+  | { id: 'approval'; request: CompleteExchangeRequest }
+  | { id: 'signature'; request: SignTransactionRequest }
+  | { id: 'failed'; error: Error }
+  | { id: 'completed'; swapId: string | undefined }
+
+type Attempt = { onSuccess(swap: CompletedSwap): void; onCancel(error: unknown): void }
+
+export type ExchangeAnswers = {
+  /** With the hash of the payment, once it is sent. */
+  onResult(hash: string): void
+  /** Also when the user leaves before. */
+  onCancel(reason: Error): void
+}
+
+/** Leads an offer from the device's approval to the payment. It goes on when nobody looks any more. */
+export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAnswers) {
+  const { exchange, exchangeType, provider, swapId } = offer
+  const { fromAccount: account, fromParentAccount: parentAccount } = exchange
+  const { dispatch, getState } = useAppStore()
+  const { isEnabled: wallet40Ux } = useWallet40Flags('desktop')
+  const [phase, setPhase] = useState<ExchangePhase>({ id: 'working' })
+  const attempt = useRef<Attempt>(undefined)
+  const isSigned = useRef(false)
+  const isGone = useRef(false)
+  const failure = useRef<Error>(undefined)
+  const payment = useRef<TransactionCommon>(undefined)
+  const broadcast = useBroadcast({
+    ...{ account, parentAccount: parentAccount ?? null, logger: logBroadcastResult },
+    broadcastConfig: {
+      mevProtected: mevProtectionSelector(getState()),
+      source: { type: 'swap', name: provider },
+    },
+  })
+
+  /** Begins, and begins anew when the device did not take the provider's signature. */
+  function show(next: Attempt) {
+    attempt.current = next
+    const { binaryPayload, signature, transaction } = offer
+    setPhase({
+      id: 'approval',
+      request: { exchange, exchangeType, provider, transaction, binaryPayload, signature },
+    })
+  }
+
+  async function complete(): Promise<void> {
+    try {
+      const { operationHash } = await (exchangeType === ExchangeType.SWAP
+        ? completeSwapWithRetries(
+            { tracking, showExchange: show },
+            {
+              ...{ provider, exchange, swapId: swapId ?? '', flags: { wallet40Ux } },
+              ...describeDevice(getCurrentDevice(getState())),
+              ...pickSigned(offer),
+            },
+          )
+        : new Promise<CompletedSwap>((onSuccess, onCancel) => show({ onSuccess, onCancel })))
+      setPhase({ id: 'completed', swapId })
+      answers.onResult(operationHash)
+    } catch (thrown) {
+      // Reports call it otherwise than the user knows it.
+      const error = failure.current ?? toError(thrown)
+      failure.current = error
+      setPhase({ id: 'failed', error })
+      // Otherwise the app hears of it once the user has read it.
+      if (isGone.current) answers.onCancel(error)
+    }
+  }
+
+  function fail(error: Error) {
+    failure.current = error
+    setPhase({ id: 'working' })
+    attempt.current?.onCancel(error)
+  }
+
+  async function sign(transaction: TransactionCommon) {
+    setPhase({ id: 'working' })
+    try {
+      const bridge = await getAccountBridge(account, parentAccount)
+      const mainAccount = getMainAccount(account, parentAccount)
+      const status = await bridge.getTransactionStatus(mainAccount, transaction)
+      payment.current = transaction
+      const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
+      setPhase({ id: 'signature', request: { ...signer, transaction, status } })
+    } catch (thrown) {
+      fail(toError(thrown))
+    }
+  }
+
+  async function send(signedOperation: SignedOperation) {
+    isSigned.current = true
+    setPhase({ id: 'working' })
+    try {
+      const operation = await broadcast(signedOperation)
+      remember(operation)
+      attempt.current?.onSuccess({
+        ...{ operation, operationHash: operation.hash, swapId: swapId ?? '' },
+      })
+    } catch (thrown) {
+      fail(toError(thrown))
+    }
+  }
+
+  function remember(operation: Operation) {
+    if (exchangeType === ExchangeType.SWAP && swapId) {
+      const [accountId, update] = addToSwapHistory({
+        ...{ result: { operation, swapId }, exchange, provider },
+        transaction: payment.current,
+        magnitudeAwareRate: getOfferedRate(offer),
+      })
+      if (accountId && update) dispatch(updateAccountWithUpdater(accountId, update))
+    } else {
+      const { id } = getMainAccount(account, parentAccount)
+      dispatch(updateAccountWithUpdater(id, current => addPendingOperation(current, operation)))
+    }
+  }
+
+  const begin = useEffectEvent(complete)
+  const leave = useEffectEvent(() => {
+    isGone.current = true
+    if (isSigned.current && !failure.current) return
+    const reason = failure.current ?? new Error('Interrupted by user')
+    failure.current = reason
+    attempt.current?.onCancel(reason)
+    answers.onCancel(reason)
+  })
+  useEffect(() => {
+    void begin()
+    return () => leave()
+  }, [])
+
+  return { phase, fail, sign, send }
+}
+
+const tracking = {
+  swapSignatureVerificationRetry: report('Swap signature verification retry'),
+  completeExchangeSuccess: report('Swap completed'),
+}
+
+function report(event: string) {
+  return (properties: Record<string, unknown>) => void track(event, properties)
+}
+
+const describeDevice = (device: ReturnType<typeof getCurrentDevice>) =>
+  device ? { deviceModelId: device.modelId } : {}
+
+const pickSigned = ({
+  transaction,
+  binaryPayload,
+  signature,
+  rate,
+}: ExchangeOffer): Pick<
+  SwapToComplete,
+  'transaction' | 'binaryPayload' | 'signature' | 'rate'
+> => ({
+  ...{ transaction, binaryPayload, signature },
+  ...(rate !== undefined && { rate }),
+})

@@ -1,0 +1,133 @@
+import {
+  flattenAccounts,
+  getAccountCurrency,
+  getMainAccount,
+  getParentAccount,
+} from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
+import {
+  getDefaultExplorerView,
+  getTransactionExplorerUrl,
+} from '#core/currencies/explorer-views.ts'
+import type { Account } from '#core/model/account.ts'
+import type { SwapStatusDetails } from '#exchange/swap-service/swap-status.ts'
+import type { SwapStatusAnswer, SwapStatusValue } from '#exchange/types/swap-status.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+
+/** Decimals beyond these say nothing and fill the line. */
+const MOST_DECIMALS = 8
+
+type WriteAmount = (unit: CryptoOrTokenCurrency['units'][number], amount: BigNumber) => string
+
+export type SwapStatusView = ReturnType<typeof describeSwapStatus>
+
+/** What there is to say of a swap. */
+export function describeSwapStatus(o: {
+  accounts: readonly Account[]
+  details: SwapStatusDetails | undefined
+  latestStatus: SwapStatusAnswer | undefined
+  provider: string | undefined
+  write: WriteAmount
+}) {
+  const { accounts, latestStatus, write, details = { swapId: '', provider: '' } } = o
+  const provider = details.provider || o.provider
+  const sender = findAccount(accounts, details.fromAccountId)
+  const receiver = findAccount(accounts, details.toAccountId)
+  const { operationHash } = details
+  const status = latestStatus?.status ?? details.status ?? 'pending'
+  const show = (currency: CryptoOrTokenCurrency | undefined, amount: string | undefined) =>
+    formatSwapAmount(currency, amount, write)
+  return {
+    provider,
+    sendCurrency: sender?.currency,
+    receiveCurrency: receiver?.currency,
+    receiveAccount: receiver?.mainAccount,
+    createdAt: details.createdAt,
+    sendStatus: details.sendStatus ?? status,
+    receiveStatus: details.receiveStatus ?? status,
+    sentAmount: show(sender?.currency, details.sentAmount),
+    receivedAmount: show(receiver?.currency, details.finalAmount ?? details.receivedAmount),
+    feesAmount: show(sender?.mainAccount.currency, details.feesAmount),
+    explorerUrl: findExplorerUrl({
+      ...{ provider, operationHash, swapId: details.swapId, currency: sender?.currency },
+    }),
+  }
+}
+
+function findAccount(accounts: readonly Account[], id: string | undefined) {
+  const account = flattenAccounts(accounts).find(account => account.id === id)
+  if (!account) return undefined
+  const mainAccount = getMainAccount(account, getParentAccount(account, accounts))
+  return { mainAccount, currency: getAccountCurrency(account) }
+}
+
+export function formatSwapAmount(
+  currency: CryptoOrTokenCurrency | undefined,
+  amount: string | undefined,
+  write: WriteAmount,
+): string | undefined {
+  const [unit] = currency?.units ?? []
+  if (!unit || !amount) return undefined
+  const shown = new BigNumber(amount)
+    .shiftedBy(-unit.magnitude)
+    .decimalPlaces(MOST_DECIMALS, BigNumber.ROUND_DOWN)
+  return write(unit, shown.shiftedBy(unit.magnitude))
+}
+
+export type LegDisplay = 'success' | 'error' | 'unknown' | 'pending'
+
+export function toSwapDisplayStatus(status: SwapStatusValue): LegDisplay {
+  if (status === 'finished') return 'success'
+  if (status === 'expired' || status === 'refunded') return 'error'
+  return status === 'unknown' ? 'unknown' : 'pending'
+}
+
+type Payment = {
+  provider: string | undefined
+  swapId: string
+  operationHash: string | undefined
+  currency: CryptoOrTokenCurrency | undefined
+}
+
+/**
+ * Providers whose own explorer follows both sides of a swap. Its address is the page
+ * "explorer:<name>" of `PAGE_URLS`.
+ */
+const providerExplorers: Record<
+  string,
+  { site: string; getPath(payment: Payment & { chainId: string | undefined }): string | undefined }
+> = {
+  lifi: { site: 'lifi', getPath: ({ operationHash: hash }) => hash && `tx/${hash}` },
+  thorswap: { site: 'thorchain', getPath: ({ operationHash: hash }) => hash && `tx/${hash}` },
+  nearintents: { site: 'swap-tracker', getPath: ({ operationHash: hash }) => hash && `tx/${hash}` },
+  swapsxyz: { site: 'swapsxyz', getPath: ({ swapId }) => `transactions/${swapId}` },
+  moonpay_trade: { site: 'swapsxyz', getPath: ({ swapId }) => `transactions/${swapId}` },
+  okx: {
+    site: 'okx',
+    getPath: ({ operationHash: hash, chainId }) =>
+      hash && chainId && `fi/explorer/${chainId}/tx/${hash}`,
+  },
+}
+
+/** The chain's own explorer where the provider's is not known. */
+export function findExplorerUrl(payment: Payment): string | undefined {
+  const { provider, operationHash, currency } = payment
+  if (!provider) return undefined
+  const chain =
+    currency && isTokenCurrency(currency)
+      ? findCryptoCurrencyById(currency.parentCurrencyId)
+      : currency
+  const explorer = Object.hasOwn(providerExplorers, provider)
+    ? providerExplorers[provider]
+    : undefined
+  const site = explorer && getPageUrl(`explorer:${explorer.site}`)
+  if (explorer && site) {
+    const path = explorer.getPath({ ...payment, chainId: chain?.id })
+    return path && `${site}/${path}`
+  }
+  return chain && operationHash
+    ? getTransactionExplorerUrl(getDefaultExplorerView(chain), operationHash)
+    : undefined
+}

@@ -1,0 +1,27 @@
+import { Route, Routes } from 'react-router'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { SwapHistoryPage } from './history/swap-history-page.tsx'
+import { SwapWebPlayerPage } from './host/swap-web-player-page.tsx'
+import { SwapTabs } from './swap-tabs.tsx'
+
+export default function SwapPage() {
+  const { t } = useTranslation()
+  return (
+    <div className="flex min-h-full flex-col gap-16">
+      <PageHeader title={t('swap.title')} />
+      <SwapTabs />
+      <Routes>
+        <Route
+          index
+          element={
+            <div className="relative -mb-24 min-h-400 grow overflow-hidden rounded-lg">
+              <SwapWebPlayerPage />
+            </div>
+          }
+        />
+        <Route path="history" element={<SwapHistoryPage />} />
+      </Routes>
+    </div>
+  )
+}
