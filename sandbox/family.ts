@@ -25,6 +25,8 @@ export type SandboxFamily = {
   apps?: DeviceApp[]
   services?: SandboxService[]
   tokens?: TokenCurrency[]
+  /** Tokens that no market has: people get them unasked. */
+  unpricedTokens?: TokenCurrency[]
   /** Signed records for the device, which the crypto-assets service has in its collections. */
   describe?: DescribeAssets
   /** Signed facts about addresses, by their paths at the metadata service. */

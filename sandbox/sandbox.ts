@@ -33,6 +33,7 @@ export async function startSandbox(): Promise<Sandbox> {
     ...createKeyRingServices(() => new URL(host.addressOf('trustchain')).host),
     ...createAssetServices(
       families.flatMap(({ tokens }) => tokens ?? []),
+      families.flatMap(({ unpricedTokens }) => unpricedTokens ?? []),
       (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
     ),
     contentCards,

@@ -1,7 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { pressAt } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -87,8 +86,8 @@ async function clickAround({ page, sees }: RunningWallet): Promise<void> {
     await page.keyboard.press('Escape') // closes what the place has opened
   }
   await page.evaluate(() => location.replace('#/'))
-  await pressAt(page, 'My wallet')
-  await pressAt(page, 'notifications')
+  await page.locator('::-p-aria(My wallet)').click()
+  await page.locator('::-p-aria(notifications)').click()
   await sees('No news')
   await page.keyboard.press('Escape')
 }

@@ -8,6 +8,7 @@ import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const payee = '0x000000000000000000000000000000000000dEaD'
+const bob = '0x1111111111111111111111111111111111111111'
 const bitcoinAddress = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
 
 // This is a long road.
@@ -89,6 +90,16 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
 
   await wallet.page.evaluate(() => location.replace('#/contacts'))
   await click('[data-testid^=contacts-saved-row-]')
+  await click('[data-testid^=contacts-detail-address-row-]')
+  await click('[data-testid=contacts-address-detail-edit]')
+  await type('contacts-address-label-input', 'Old one')
+  await click('[data-testid=contacts-address-continue]')
+  await chooseDevice()
+  expect(await asked('Change label')).toContain('Old one')
+  world.sandbox.device.approve()
+  await sees('The address is changed')
+  await press('Close')
+
   await click('[data-testid=contacts-detail-edit-action]')
   await type('contacts-rename-contact-name-input', 'Anna')
   await click('[data-testid=contacts-rename-contact-confirm]')
@@ -102,6 +113,32 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await wallet.page.waitForSelector('[data-testid^=contacts-saved-row-]', { hidden: true })
 })
 
+test('a recipient is saved on the way to paying them', async () => {
+  const { page, sees } = wallet
+  await page.evaluate(() => location.replace('#/accounts'))
+  await click('main ::-p-text(Ethereum 1)')
+  await click('main ::-p-aria(Send[role="button"])')
+  await click('[role=dialog] ::-p-text(Ethereum)')
+  await type('send-recipient-input', bob)
+  await click('[data-testid=send-recipient-card-add-contact]')
+  await click('[data-testid=send-add-contact-new]')
+  await type('contacts-add-contact-name-input', 'Bob')
+  await click('[data-testid=contacts-add-contact-save]')
+  await type('contacts-address-label-input', 'Shop')
+  await click('[data-testid=contacts-address-name-continue]')
+  await click('[data-testid=contacts-address-review-continue]')
+  await chooseDevice()
+  await approve('Open Ethereum')
+  await approve('Register contact')
+  await sees('Shop')
+  await click('[data-testid=send-recipient-card-send]')
+  await type('send-amount-input', '0.25')
+  await click('[data-testid=send-review-button]')
+  expect((await asked('Sign transaction')).join()).toContain('Bob, Shop')
+  world.sandbox.device.approve()
+  await sees('It is on its way')
+})
+
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
 
@@ -110,7 +147,7 @@ async function click(selector: string): Promise<void> {
   await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
   await wallet.page.locator(selector).click()
 }
-const chooseDevice = () => click('[role=dialog] ::-p-text(Taliso Pello B)')
+const chooseDevice = () => click('[role=dialog] ::-p-text(Connected)')
 const press = (label: string) => click(`::-p-aria(${label}[role="button"])`)
 
 /** In place of what stands there. */

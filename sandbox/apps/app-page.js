@@ -91,6 +91,21 @@ const roles = {
       },
     ],
   },
+  quotes: {
+    title: 'Buy and sell',
+    about: 'Leads to whoever has the best offer.',
+    actions: [
+      {
+        title: 'Buy at the Sandbox Broker',
+        run() {
+          const goToURL = new URL(`buy${location.search}`, location.href).href
+          const handover = { goToManifest: 'sandbox-broker', goToURL, flowName: 'buy' }
+          const lastScreen = 'compare_providers'
+          location.search = new URLSearchParams({ ...handover, lastScreen }).toString()
+        },
+      },
+    ],
+  },
   buy: {
     title: 'Buy and sell',
     about: 'Money is free in the sandbox.',
@@ -153,9 +168,16 @@ const roles = {
     actions: [
       {
         title: 'Deposit',
+        run: async () =>
+          ask('custom.perps.deposit', { accountId: (await chooseAccount(['ethereum'])).id }),
+      },
+      {
+        title: 'Withdraw',
         fields: amount,
-        run: async ({ Amount = '' }) =>
-          trade('FUND', { from: await chooseAccount(['ethereum']), amount: Amount }),
+        async run({ Amount: maxAmount }) {
+          const { id: accountId } = await chooseAccount(['ethereum'])
+          return ask('custom.perps.withdraw', { accountId, maxAmount })
+        },
       },
       {
         title: 'Order',

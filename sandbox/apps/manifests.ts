@@ -15,7 +15,8 @@ const permissions = [
   ...['custom.logger.log', 'custom.logger.warn', 'custom.logger.error'],
   // of the swap
   ...['custom.getFee', 'custom.getTransactionByHash', 'custom.saveSwapToHistory'],
-  'custom.exchange.swap',
+  // of the perpetual exchange
+  ...['custom.perps.deposit', 'custom.perps.withdraw', 'custom.perps.signActions'],
 ]
 
 type App = Pick<KovaAppManifest, 'id' | 'name'> &
@@ -42,8 +43,9 @@ const apps: App[] = [
     about: 'Trades one coin for another.',
   },
   {
-    ...{ id: 'multibuy-v2', name: 'Buy and sell', role: 'buy', author: maker, visibility: 'deep' },
-    about: 'Trades coins for money.',
+    ...{ id: 'multibuy-v2', name: 'Buy and sell', role: 'quotes', author: maker },
+    ...{ visibility: 'deep' },
+    about: 'Compares those who trade coins for money.',
   },
   {
     ...{ id: 'sandbox-broker', name: 'Sandbox Broker', role: 'buy' },

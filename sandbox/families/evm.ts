@@ -8,7 +8,7 @@ import { createNodeService } from './evm/chain/node-service.ts'
 import { scanService } from './evm/chain/scan-service.ts'
 import { sanctionsService } from './evm/sanctions-service.ts'
 
-export { tokens } from './evm/chain/chain-rows.ts'
+export { tokens, unpricedTokens } from './evm/chain/chain-rows.ts'
 export { describe, metadata } from './evm/description-services.ts'
 
 export const explorer = createExplorerService()

@@ -81,7 +81,11 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   const signedOperation = await wallet.sign(ready as ZcashAccount, payment)
   const operation = await bridge.broadcast({ account: complete, signedOperation })
 
-  const paid = await readRest(addPendingOperation(complete, operation) as ZcashAccount)
+  // No block has the payment yet, and a scan that comes too early does not miss it.
+  const waiting = await readRest(addPendingOperation(complete, operation) as ZcashAccount)
+  expect(waiting.pendingOperations).toHaveLength(1)
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  const paid = await readRest(waiting)
   expect(paid.pendingOperations).toEqual([])
   expect(paid.operations[0]).toMatchObject({ hash: operation.hash, recipients: [recipient] })
   expect(paid.operations[0]?.extra.memo).toBe('For you')
@@ -90,7 +94,7 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   await wallet.sandbox.stop()
 })
 
-test('without the library a scan says what is missing', async () => {
+test('without the library a scan says what is missing, and with it finds the address', async () => {
   const { wallet, account } = await openAccount()
   const native = lendLibrary(async () => {
     throw new Error('No Zcash library: ZCASH_NATIVE_MODULE names none')
@@ -107,5 +111,12 @@ test('without the library a scan says what is missing', async () => {
   )
   await expect(scan).rejects.toMatchObject({ name: 'ZcashLibraryMissing' })
   expect(latest.privateInfo?.lastSyncError?.name).toBe('ZcashLibraryMissing')
+
+  const complete = lendLibrary(() => import('./zcash/native-library.js'))
+  provideZcashNative(() => complete)
+  const { shieldedAddress, ...info } = account.privateInfo as ZcashPrivateInfo
+  const lacking: ZcashAccount = { ...latest, privateInfo: { ...info, shieldedAddress: null } }
+  const update = await firstValueFrom(wallet.bridge.sync(lacking, privately))
+  expect(update(lacking)).toMatchObject({ privateInfo: { shieldedAddress } })
   await wallet.sandbox.stop()
 })

@@ -10,6 +10,7 @@ import { groupByAsset, listMarkets } from './markets.ts'
 /** Prices, market lists, tokens and assets: they all describe the same markets. */
 export function createAssetServices(
   familyTokens: TokenCurrency[],
+  unpricedTokens: TokenCurrency[],
   describe: DescribeAssets,
 ): SandboxService[] {
   const markets = listMarkets(familyTokens)
@@ -24,7 +25,7 @@ export function createAssetServices(
     jsonService('assets', {
       ...assetsDataRoutes(assets, prices),
       ...cryptoAssetsRoutes(
-        markets.flatMap(({ token }) => token ?? []),
+        [...markets.flatMap(({ token }) => token ?? []), ...unpricedTokens],
         describe,
       ),
     }),

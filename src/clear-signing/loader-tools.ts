@@ -1,16 +1,41 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { createCertificateLoader } from './certificates/load-certificate.ts'
 import type { LoaderTools } from './core/context-loader.ts'
 import {
   type AskService,
   askService,
+  failure,
   readSigningServicesConfig,
   type SigningServicesConfig,
 } from './core/signing-services.ts'
 
+/** Milliseconds. */
+const SILENCE = 60_000
+
+/**
+ * A service that leaves one question open is not asked the others: whoever signs would wait for
+ * each of them, and there may be many.
+ */
+function giveUpOnSilence(ask: AskService): AskService {
+  const silentUntil = new Map<string, number>()
+  return async request => {
+    if ((silentUntil.get(request.url) ?? 0) > Date.now()) {
+      throw failure(`${request.url} does not answer`)
+    }
+    try {
+      return await ask(request)
+    } catch (error) {
+      if (isErrorNamed(error, 'TimeoutError')) silentUntil.set(request.url, Date.now() + SILENCE)
+      throw error
+    }
+  }
+}
+
 /** Each module has its own, with the addresses as the settings have them then. */
 export function createLoaderTools(
   config: SigningServicesConfig = readSigningServicesConfig(),
-  ask: AskService = askService,
+  askAnyway: AskService = askService,
 ): LoaderTools {
+  const ask = giveUpOnSilence(askAnyway)
   return { config, ask, loadCertificate: createCertificateLoader({ config, ask }) }
 }

@@ -10,6 +10,7 @@ import {
   container,
 } from '../evm/descriptors.ts'
 import { contracts } from './addresses.ts'
+import { feeCurrencies } from './tokens.ts'
 
 /** Speaks as the Ethereum app does, and knows the contracts in which CELO is staked. */
 export const celoApp: DeviceApp = {
@@ -19,6 +20,11 @@ export const celoApp: DeviceApp = {
   open: context =>
     runEthereumApp(context, {
       network: { chainId: 42220, name: 'Celo', ticker: 'CELO' },
+      feeAdapters: Object.fromEntries(
+        feeCurrencies.flatMap(({ address, token, scale }) =>
+          scale ? [[address.toLowerCase(), { token: token.toLowerCase(), scale }]] : [],
+        ),
+      ),
       calls: {
         [contracts.accounts]: bySelector({ 'createAccount()': { intent: 'Register', fields: [] } }),
         [contracts.lockedGold]: bySelector({

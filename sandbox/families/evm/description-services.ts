@@ -5,7 +5,7 @@ import type { DescribeAssets } from '../../family.ts'
 import { failure, type JsonRoutes, type Query } from '../../service.ts'
 import { tokenMarkets } from '../../services/price-table-tokens.ts'
 import { signData } from '../../services/signed-data.ts'
-import { chainRows, tokens as familyTokens } from './chain/chain-rows.ts'
+import { chainRows, tokens as layerTokens, unpricedTokens } from './chain/chain-rows.ts'
 import {
   type CallDescription,
   describeCall,
@@ -19,7 +19,7 @@ import {
 } from './descriptors.ts'
 import { describePermit } from './typed-descriptors.ts'
 
-const tokens = [...tokenMarkets.map(({ token }) => token), ...familyTokens]
+const tokens = [...tokenMarkets.map(({ token }) => token), ...layerTokens, ...unpricedTokens]
 
 /** Collection, then the record that is asked for. */
 const records: Record<string, (chainId: number, address: string) => object[]> = {

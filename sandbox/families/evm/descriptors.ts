@@ -58,6 +58,8 @@ export type ProxyInfo = {
   challenge: string
 }
 
+export type VerdictInfo = { verdict: string }
+
 export const encodeRecord = (record: object): Uint8Array => utf8ToBytes(JSON.stringify(record))
 
 export function hashFields(fields: Uint8Array[]): string {

@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { CALLDATA_FILTER_TYPES } from '#clear-signing/core/typed-data-filters.ts'
 import { getSchemaHash, type TypedMessage } from '#clear-signing/core/typed-message.ts'
 import type { SignedData } from '#core/crypto-assets/crypto-assets-service.ts'
 import { signData } from '../../services/signed-data.ts'
@@ -12,6 +13,7 @@ type Filter = { path: string; label: string } & (
   | { format: 'raw' | 'datetime' }
   | { format: 'token' | 'amount'; tokenIndex: number }
   | { format: 'trusted-name'; types: string[]; sources: string[] }
+  | { format: (typeof CALLDATA_FILTER_TYPES)[number]; calldataIndex: number }
 )
 
 /** What a filter's signature covers: only for this field of this message does the device take it. */
@@ -41,6 +43,8 @@ export function describeMessage({ types, ...place }: Place, label: string, filte
     fields: filters.map(filter => {
       const { format, path, label } = filter
       if (format === 'token') return { ...filter, signatures: sign(format, path) }
+      if ('calldataIndex' in filter)
+        return { ...filter, signatures: sign(format, path, filter.calldataIndex) }
       if (format !== 'trusted-name') return { ...filter, signatures: sign(format, path, label) }
       const { types, sources } = filter
       const typesAndSourcesPayload = bytesToHex(encodeRecord({ types, sources }))
@@ -48,8 +52,18 @@ export function describeMessage({ types, ...place }: Place, label: string, filte
       return { ...filter, typesAndSourcesPayload, signatures }
     }),
   }
+  const indexes = filters.flatMap(one => ('calldataIndex' in one ? one.calldataIndex : []))
+  const calldatas = [...new Set(indexes)].map(index => {
+    const parts = CALLDATA_FILTER_TYPES.map(format =>
+      Number(filters.some(one => one.format === format && one.calldataIndex === index)),
+    )
+    return { index, signatures: sign('call', index, ...parts) }
+  })
   const { [DOMAIN]: _, ...ownTypes } = types
-  const byHash = { [getSchemaHash(types)]: record, [getSchemaHash(ownTypes)]: record }
+  const byHash = {
+    [getSchemaHash(types)]: { ...record, calldatas },
+    [getSchemaHash(ownTypes)]: { ...record, calldatas },
+  }
   return { eip712_signatures: { [where.contract]: byHash } }
 }
 

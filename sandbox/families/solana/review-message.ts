@@ -6,6 +6,8 @@ import {
 import { SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system'
 import { ASSOCIATED_TOKEN_PROGRAM_ADDRESS, TOKEN_PROGRAM_ADDRESS } from '@solana-program/token'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { StatusCodes } from '#core/errors/transport-status.ts'
+import { StatusError } from '../../device/device-app.ts'
 import type { InstructionField } from './descriptors.ts'
 import type { Knowledge } from './knowledge.ts'
 import { TOKEN_2022_PROGRAM } from './programs.ts'
@@ -30,7 +32,7 @@ export function reviewMessage(
   signer: string,
   knowledge: Knowledge,
 ): string[] | undefined {
-  const message = getCompiledTransactionMessageDecoder().decode(bytes)
+  const message = decode(bytes)
   if (message.version === 1 || message.staticAccounts[0] !== signer) return undefined
   const accounts = listAccounts(message, knowledge)
   const lines = message.instructions.map(({ programAddressIndex, accountIndices = [], data }) => {
@@ -43,6 +45,14 @@ export function reviewMessage(
     return review(instruction, knowledge) ?? reviewDescribed(instruction, knowledge)
   })
   return lines.some(line => !line) ? undefined : lines.flatMap(line => line ?? [])
+}
+
+function decode(bytes: Uint8Array): CompiledTransactionMessage {
+  try {
+    return getCompiledTransactionMessageDecoder().decode(bytes)
+  } catch {
+    throw new StatusError(StatusCodes.INCORRECT_DATA)
+  }
 }
 
 /** Those from lookup tables only when the device was told what stands there. */

@@ -204,7 +204,8 @@ export function broadcastTransaction(_grpcUrl, hex) {
   const isTransparent = recipient.startsWith('t')
   const name = `${hex} ${sent.length}`
   sent.push({
-    ...{ name, time: Date.now(), spends: notes.map(({ nullifier }) => nullifier) },
+    // The next block takes it: scans may have gone past this one.
+    ...{ name, time: Date.now() + BLOCK, spends: notes.map(({ nullifier }) => nullifier) },
     ...(isTransparent && { transparentOut: amount }),
     outputs: [
       ...(isTransparent ? [] : [{ type: 'outgoing', amount, memo }]),

@@ -33,6 +33,13 @@ export function getVerifyingContract({ domain }: Pick<TypedMessage, 'domain'>): 
   return withPrefix(domain?.verifyingContract?.toLowerCase() || noContract)
 }
 
+/** Nothing when the domain names no chain, or one that no chain can be. */
+export function getMessageChainId({ domain }: TypedMessage): number | undefined {
+  const text = String(domain.chainId ?? '').trim()
+  const chainId = Number(text)
+  return text && Number.isSafeInteger(chainId) ? chainId : undefined
+}
+
 /**
  * Names the shape of a message, whatever it says. No text fixes the digest by which the
  * crypto-assets service files its descriptors: unverified.

@@ -13,6 +13,7 @@ import {
   VERIFYING_CONTRACT_TOKEN_INDEX,
 } from '../core/typed-data-filters.ts'
 import {
+  getMessageChainId,
   getSchemaHash,
   getVerifyingContract,
   readMessageValues,
@@ -60,7 +61,7 @@ async function findDescriptor(
   { message, deviceModelId, challenge }: TypedDataRequest,
 ): Promise<Described> {
   const contract = getVerifyingContract(message)
-  const chainId = getChainId(message)
+  const chainId = getMessageChainId(message)
   const descriptor = await getDescriptor(tools, message, contract)
   if (descriptor) return { descriptor }
 
@@ -89,7 +90,7 @@ async function getDescriptor(
     params: {
       output: 'eip712_signatures',
       eip712_signatures_version: 'v2',
-      chain_id: getChainId(message),
+      chain_id: getMessageChainId(message),
       contracts: contract,
     },
   }).catch(failWith(`${source}: Failed to fetch filters`))
@@ -106,17 +107,12 @@ async function getDescriptor(
   return found?.eip712_signatures[contract]?.[schemaHash]
 }
 
-function getChainId({ domain }: TypedMessage): number | undefined {
-  const chainId = Number(domain.chainId ?? Number.NaN)
-  return Number.isSafeInteger(chainId) ? chainId : undefined
-}
-
 async function findTokens(
   tools: LoaderTools,
   message: TypedMessage,
   filters: TypedDataFilter[],
 ): Promise<Record<number, string>> {
-  const chainId = getChainId(message)
+  const chainId = getMessageChainId(message)
   if (chainId === undefined) return {}
   const addresses = new Map<number, string>()
   for (const filter of filters) {

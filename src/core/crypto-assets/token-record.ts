@@ -18,14 +18,21 @@ export type TokenRecord = z.infer<typeof tokenRecordSchema>
 
 export const tokenRecordFields = Object.keys(tokenRecordSchema.shape)
 
+/** Whoever makes a token names it: some turn around what is written beside it, or pass for another. */
+const dropInvisible = (text: string) => text.replaceAll(/[\p{Cc}\p{Cf}]/gu, '')
+
 export function toTokenCurrency(record: TokenRecord): TokenCurrency {
   const { id, name, ticker, units, token_identifier: tokenIdentifier, delisted } = record
   return {
     type: 'TokenCurrency',
     id,
-    name,
-    ticker,
-    units,
+    name: dropInvisible(name),
+    ticker: dropInvisible(ticker),
+    units: units.map(unit => ({
+      ...unit,
+      name: dropInvisible(unit.name),
+      code: dropInvisible(unit.code),
+    })),
     contractAddress: record.contract_address,
     ...(tokenIdentifier && { tokenIdentifier }),
     parentCurrencyId: record.network,

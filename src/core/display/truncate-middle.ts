@@ -19,3 +19,8 @@ export function truncateMiddle(
   if (text.length <= threshold) return text
   return text.slice(0, prefixLength) + separator + text.slice(text.length - suffixLength)
 }
+
+const addressEnds = { prefixLength: 8, suffixLength: 8 }
+
+/** Both ends of an address are what people compare: "bc1qed3m...3dmrfgsd". */
+export const shortAddress = (address: string) => truncateMiddle(address, addressEnds)

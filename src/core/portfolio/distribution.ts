@@ -1,6 +1,10 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount, magnitudeOf } from '#core/countervalues/rates.ts'
-import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
+import {
+  type CryptoOrTokenCurrency,
+  type Currency,
+  isTokenCurrency,
+} from '#core/currencies/currency.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
 import { pickMetaCurrencyAsset, slugOf } from '#core/market/meta-assets.ts'
 import type { AccountLike } from '#core/model/account.ts'
@@ -90,8 +94,12 @@ function indexAssets(data: AssetsData): (currency: CryptoOrTokenCurrency) => Ass
   return currency => {
     const metaCurrencyId = metaCurrencyIds.get(currency.id)
     if (!metaCurrencyId) return undefined
+    const main = pickMetaCurrencyAsset(metaCurrencyId, data) ?? currency
+    // A chain may have a token for its coin: dollars on Ethereum are not "Arc" for that.
+    const isNamedAfterChain =
+      isTokenCurrency(currency) && !isTokenCurrency(main) && main.id !== slugOf(metaCurrencyId)
     return {
-      currency: pickMetaCurrencyAsset(metaCurrencyId, data) ?? currency,
+      currency: isNamedAfterChain ? currency : main,
       marketId: data.markets[metaCurrencyId]?.id,
       slug: slugOf(metaCurrencyId),
       metaCurrencyId,

@@ -1,12 +1,23 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { StatusError } from '../../../device/device-app.ts'
 import { type CallField, type CallValue, tokenCalls } from '../descriptors.ts'
 import { NO_LIMIT, writeAmount, writeTime } from './amounts.ts'
 import { type Call, readCallValue } from './call-values.ts'
 import type { Knowledge } from './knowledge.ts'
 import { toNumber } from './rlp.ts'
 
+/** The same for a call that may be shorter than its description says. */
+export function describeReadableCall(knowledge: Knowledge, call: Call): string[] | undefined {
+  try {
+    return describeCall(knowledge, call)
+  } catch (error) {
+    if (error instanceof StatusError) return undefined
+    throw error
+  }
+}
+
 /** What a call does, line by line; nothing when a part of it cannot be told. */
-export function describeCall(knowledge: Knowledge, call: Call): string[] | undefined {
+function describeCall(knowledge: Knowledge, call: Call): string[] | undefined {
   const selector = `0x${bytesToHex(call.data.slice(0, 4))}`
   const contract = toAddress(call.to)
   const isKnownToken = knowledge.findToken(call.chainId, contract) !== undefined

@@ -65,8 +65,10 @@ export const ethereumApp: DeviceApp = {
 
 /** Other networks have apps of their own that speak the same. */
 export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
-  const { confirm, version, allowsBlindSigning } = context
+  const { version, allowsBlindSigning } = context
   const knowledge = createKnowledge(context, own)
+  const confirm: AppContext['confirm'] = (title, lines = [], refusal) =>
+    context.confirm(title, [...knowledge.takeVerdict(), ...lines], refusal)
   const contacts = createContacts(context, knowledge.addContact)
   let typedMessage = createTypedMessage(knowledge)
   let stored: Uint8Array | undefined
@@ -78,7 +80,10 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
   }
 
   /** The path, then the transaction. */
-  const signTransaction = async (received: Uint8Array): Promise<Uint8Array> => {
+  const signTransaction = async (
+    received: Uint8Array,
+    wasDescribed = false,
+  ): Promise<Uint8Array> => {
     const reader = readBytes(received)
     const path = reader.path()
     const bytes = reader.rest()
@@ -87,11 +92,19 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
     const from = ownAddress(path)
     const { isClear, lines } = reviewTransaction(knowledge, transaction, from)
     knowledge.forgetCalls()
+    // What was stored is shown in the words that came after it, or not at all.
+    if (wasDescribed && !isClear) throw new StatusError(StatusCodes.INCORRECT_DATA)
     if (isClear) await confirm('Sign transaction', lines)
     else await confirmBlindly([`Hash: 0x${bytesToHex(hash)}`, ...lines])
     const { type, chainId } = transaction
     // One byte: large chain ids do not fit.
     return sign(path, hash, type === 0 ? Number((chainId * 2n + 35n) & 0xffn) : 0)
+  }
+
+  const chooseChecks = async (): Promise<Uint8Array> => {
+    await confirm('Check transactions for threats')
+    checks = CHECKS | CHECKS_CHOSEN
+    return Uint8Array.of(1)
   }
 
   const takeTransaction = joinParts(
@@ -106,15 +119,16 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
     ({ p1 }) => p1 === 0,
   )
 
-  const takeDescribed = (take: (payload: Uint8Array) => void): AppRun =>
-    joinParts(
-      received => {
-        const payload = takeDescriptor(received)
-        return payload && void take(payload)
-      },
-      ({ p1 }) => p1 === 1,
-    )
+  const takeDescribed = (
+    take: (payload: Uint8Array) => void,
+    isFirst = ({ p1 }: Apdu) => p1 === 1,
+  ): AppRun =>
+    joinParts(received => {
+      const payload = takeDescriptor(received)
+      return payload && void take(payload)
+    }, isFirst)
   const takeNetwork = takeDescribed(knowledge.addNetwork)
+  const takeVerdict = takeDescribed(knowledge.addVerdict, ({ p2 }) => p2 === 1)
 
   const ownCommands = answerCommands(0xe0, {
     [ask.getAddress]: apdu => getAddress(context, knowledge.findNetwork, apdu),
@@ -125,7 +139,7 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
       if (!stored) throw new StatusError(StatusCodes.SW_BAD_STATE)
       const received = stored
       stored = undefined
-      return signTransaction(received)
+      return signTransaction(received, true)
     },
 
     [ask.getConfiguration]() {
@@ -182,12 +196,7 @@ export function runEthereumApp(context: AppContext, own: OwnKnowledge): AppRun {
     // An icon comes without its length, and this device shows none.
     [ask.provideNetwork]: apdu => (apdu.p2 === networkCodes.icon ? undefined : takeNetwork(apdu)),
 
-    async [ask.checkTransactions]({ p1 }) {
-      if (p1 !== 1) throw new StatusError(StatusCodes.INCORRECT_P1_P2)
-      await confirm('Check transactions for threats')
-      checks = CHECKS | CHECKS_CHOSEN
-      return Uint8Array.of(1)
-    },
+    [ask.checkTransactions]: apdu => (apdu.p1 === 1 ? chooseChecks() : takeVerdict(apdu)),
 
     [ask.signAuthorisation]: joinParts(
       received => {

@@ -11,6 +11,7 @@ import {
   type NameInfo,
   type NetworkInfo,
   type ProxyInfo,
+  type VerdictInfo,
 } from '../descriptors.ts'
 
 type Token = { chainId: number; address: string; ticker: string; decimals: number }
@@ -25,16 +26,18 @@ const TOKEN_SLOTS = 5
 
 export type Knowledge = ReturnType<typeof createKnowledge>
 
-/** All that the app was told since it opened, and that it may show. */
 /** What an app knows before anybody tells it: its own network, and calls by contract and selector. */
 export type OwnKnowledge = {
   network: NetworkInfo
   calls?: Record<string, Record<string, CallDescription>>
+  /** Addresses that pay fees for a token with few decimals, and their units in one of the token's. */
+  feeAdapters?: Record<string, { token: string; scale: bigint }>
 }
 
+/** All that the app was told since it opened, and that it may show. */
 export function createKnowledge(
   { certificates }: Pick<AppContext, 'certificates'>,
-  { network, calls: ownCalls = {} }: OwnKnowledge,
+  { network, calls: ownCalls = {}, feeAdapters = {} }: OwnKnowledge,
 ) {
   const tokens: Token[] = []
   const names: NameInfo[] = []
@@ -42,6 +45,7 @@ export function createKnowledge(
   const proxies: ProxyInfo[] = []
   const contacts = new Map<string, string>()
   let calls: DescribedCall[] = []
+  let verdict: string[] = []
   let slot = 0
   let challenge = ''
 
@@ -69,6 +73,11 @@ export function createKnowledge(
 
   return {
     implementationOf,
+    /** What a fee takes from whom, at most. */
+    readTokenFee(address: string, fee: bigint): { token: string; amount: bigint } {
+      const { token, scale } = feeAdapters[address] ?? { token: address, scale: 1n }
+      return { token, amount: (fee + scale - 1n) / scale }
+    },
 
     takeChallenge(): Uint8Array {
       const bytes = crypto.getRandomValues(new Uint8Array(4))
@@ -120,6 +129,16 @@ export function createKnowledge(
       const proxy = open<ProxyInfo>(payload, CertificateUsage.trustedName)
       checkChallenge(proxy)
       proxies.push(proxy)
+    },
+
+    /** What a service that looks for threats says of the next signature. */
+    addVerdict(payload: Uint8Array): void {
+      verdict = [open<VerdictInfo>(payload, CertificateUsage.check).verdict]
+    },
+    takeVerdict(): string[] {
+      const taken = verdict
+      verdict = []
+      return taken
     },
 
     addCall: (payload: Uint8Array): void =>

@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { writeAmount } from './amounts.ts'
-import { describeCall, writeAddress, writeTokens } from './describe-call.ts'
+import { describeReadableCall, writeAddress, writeTokens } from './describe-call.ts'
 import type { Knowledge } from './knowledge.ts'
 import { fromNumber } from './rlp.ts'
 import type { Transaction } from './transaction.ts'
@@ -15,9 +15,14 @@ export function reviewTransaction(
   const chainId = Number(transaction.chainId)
   const { name: network, ticker } = knowledge.findNetwork(chainId)
   const coins = (amount: bigint) => writeAmount(amount, 18, ticker)
+  const maxFee = gasLimit * gasPrice
+  const writeTokenFee = (payer: string) => {
+    const { token, amount } = knowledge.readTokenFee(payer, maxFee)
+    return writeTokens(knowledge, chainId, token, amount, false)
+  }
   const end = [
     ...delegates.map(delegate => `Delegate to: ${delegate}`),
-    `Max fees: ${feeCurrency ? writeTokens(knowledge, chainId, feeCurrency, gasLimit * gasPrice, false) : coins(gasLimit * gasPrice)}`,
+    `Max fees: ${feeCurrency ? writeTokenFee(feeCurrency) : coins(maxFee)}`,
     `Network: ${network}`,
   ]
 
@@ -25,7 +30,7 @@ export function reviewTransaction(
   const call =
     isPayment || !to
       ? undefined
-      : describeCall(knowledge, {
+      : describeReadableCall(knowledge, {
           chainId,
           from,
           to: hexToBytes(to.slice(2)),

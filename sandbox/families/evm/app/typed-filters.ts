@@ -6,10 +6,21 @@ import { StatusError } from '../../../device/device-app.ts'
 import { isSigned } from '../../../services/signed-data.ts'
 import { filterStatement } from '../typed-descriptors.ts'
 
+/** Parts of a call that stands inside the message. */
+const callParts = [
+  'calldata-value',
+  'calldata-callee',
+  'calldata-chain-id',
+  'calldata-selector',
+  'calldata-amount',
+  'calldata-spender',
+] as const
+type CallPart = (typeof callParts)[number]
+
 export type ShownAs = {
-  kind: 'raw' | 'datetime' | 'trusted-name' | 'token' | 'amount'
+  kind: 'raw' | 'datetime' | 'trusted-name' | 'token' | 'amount' | CallPart
   label: string
-  /** Where the token of an amount stands. */
+  /** Where the token of an amount stands, or which call it is a part of. */
   slot: number
 }
 
@@ -33,6 +44,12 @@ export function readFilter(kind: string, data: Uint8Array, place: Place, path: s
     check()
     return { kind, label: '', slot }
   }
+  const callPart = callParts.find(part => part === kind)
+  if (callPart) {
+    const slot = reader.number(1)
+    check(slot)
+    return { kind: callPart, label: '', slot }
+  }
   const label = text()
   if (kind === 'amount') {
     const slot = reader.number(1)
@@ -55,6 +72,18 @@ export function readFilter(kind: string, data: Uint8Array, place: Place, path: s
 }
 
 const SIGNATURE_WITH_LENGTH = 65
+
+const OWN_CONTRACT = 2
+
+/** Which parts a call brings along, and whether it goes to the message's own contract. */
+export function readCallInfo(data: Uint8Array, place: Place) {
+  const reader = readBytes(data)
+  const [index = 0, value = 0, callee = 0, ...others] = reader.take(7)
+  const signature = reader.take(reader.number(1))
+  if (!isSigned(filterStatement(place, 'call', index, value, callee, ...others), signature))
+    throw new StatusError(StatusCodes.INCORRECT_DATA)
+  return { index, isToOwnContract: callee === OWN_CONTRACT }
+}
 
 /** The message's title and the number of its filters. */
 export function readMessageInfo(data: Uint8Array, place: Place): { title: string; count: number } {

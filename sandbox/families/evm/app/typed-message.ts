@@ -1,14 +1,14 @@
-import { bytesToHex } from '@noble/hashes/utils.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { readBytes } from '../../../device/bytes.ts'
 import { StatusError } from '../../../device/device-app.ts'
 import { DOMAIN } from '../typed-descriptors.ts'
-import { writeTime } from './amounts.ts'
-import { toAddress, writeAddress, writeTokens } from './describe-call.ts'
+import { writeAmount, writeTime } from './amounts.ts'
+import { describeReadableCall, toAddress, writeAddress, writeTokens } from './describe-call.ts'
 import type { Knowledge } from './knowledge.ts'
-import { toNumber } from './rlp.ts'
-import { kindOf, readFilter, readMessageInfo, type ShownAs } from './typed-filters.ts'
+import { fromNumber, toNumber } from './rlp.ts'
+import { kindOf, readCallInfo, readFilter, readMessageInfo, type ShownAs } from './typed-filters.ts'
 import {
   hashStruct,
   isNegative,
@@ -33,6 +33,8 @@ export function createTypedMessage(knowledge: Knowledge) {
   const domain = { chainId: 0, verifyingContract: `0x${'00'.repeat(20)}` }
   const shown: Shown[] = []
   const filtered = new Set<string>()
+  /** By the index of each call in the message: whether it goes to the message's own contract. */
+  const calls = new Map<number, boolean>()
   let walk: { part: 'domain' | 'message'; steps: Walk; wanted: Wanted } | undefined
   let received = new Uint8Array()
   let next: ShownAs | undefined
@@ -112,6 +114,11 @@ export function createTypedMessage(knowledge: Knowledge) {
         info = readMessageInfo(data, place())
         return undefined
       }
+      if (kind === 'calldata-info') {
+        const { index, isToOwnContract } = readCallInfo(data, place())
+        calls.set(index, isToOwnContract)
+        return undefined
+      }
       if (kind === 'discarded-path') {
         const reader = readBytes(data)
         discarded = new TextDecoder().decode(reader.take(reader.number(1)))
@@ -130,13 +137,29 @@ export function createTypedMessage(knowledge: Knowledge) {
       const [domainHash, messageHash] = [hashes.get('domain'), hashes.get('message')]
       if (!domainHash || !messageHash) throw new StatusError(StatusCodes.SW_BAD_STATE)
       if (info && info.count !== filtered.size) throw new StatusError(StatusCodes.INCORRECT_DATA)
-      const lines = info && [info.title, ...describe()]
+      const content = info && describe()
+      const lines = info && content && [info.title, ...content]
       return { domainHash, messageHash, lines }
     },
   }
 
-  function describe(): string[] {
+  /** Nothing when a call in the message cannot be told. */
+  function describe(): string[] | undefined {
     const { chainId, verifyingContract } = domain
+    const writeCall = ({ slot, value: data }: Shown): string[] | undefined => {
+      const find = (kind: ShownAs['kind']) =>
+        shown.find(one => one.kind === kind && one.slot === slot)?.value
+      const own = hexToBytes(verifyingContract.slice(2))
+      const to = calls.get(slot) ? own : find('calldata-callee')
+      const value = find('calldata-amount') ?? new Uint8Array()
+      const target = Number(toNumber(find('calldata-chain-id') ?? fromNumber(BigInt(chainId))))
+      if (!to) return undefined
+      const { ticker } = knowledge.findNetwork(target)
+      const paid = toNumber(value) ? [`Pays: ${writeAmount(toNumber(value), 18, ticker)}`] : []
+      if (!data.length) return [...paid, `To: ${writeAddress(knowledge, target, toAddress(to))}`]
+      const lines = describeReadableCall(knowledge, { chainId: target, from: own, to, value, data })
+      return lines && [...lines, ...paid]
+    }
     /** In a list, each amount has the token of its own element. */
     const tokenOf = (amount: Shown): string => {
       const alike = shown.filter(({ slot }) => slot === amount.slot)
@@ -153,8 +176,13 @@ export function createTypedMessage(knowledge: Knowledge) {
       if (kind === 'trusted-name') return writeAddress(knowledge, chainId, toAddress(value))
       return writeLeaf(field, value)
     }
-    // A token stands beside its amount.
-    return shown.filter(({ kind }) => kind !== 'token').map(one => `${one.label}: ${write(one)}`)
+    const lines = shown.map(one => {
+      if (one.kind === 'calldata-value') return writeCall(one)
+      // A token stands beside its amount, and the other parts of a call in the call.
+      const isBeside = one.kind === 'token' || one.kind.startsWith('calldata-')
+      return isBeside ? [] : [`${one.label}: ${write(one)}`]
+    })
+    return lines.every(line => line) ? lines.flatMap(line => line ?? []) : undefined
   }
 }
 

@@ -104,4 +104,4 @@ export const chainRows: ChainRow[] = [
 ]
 
 /** Those that the wallet does not have from elsewhere. */
-export const tokens = [...oddTokens, ...layerTokens]
+export { layerTokens as tokens, oddTokens as unpricedTokens }

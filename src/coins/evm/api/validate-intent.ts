@@ -14,7 +14,7 @@ import type { Balance, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig } from '../core/config.ts'
 import { RecipientNewAccountWarning } from '../core/errors.ts'
 import type { NodeApi } from '../core/node-api.ts'
-import type { EvmIntent } from '../core/staking.ts'
+import { type EvmIntent, MODES_WITH_AMOUNT } from '../core/staking.ts'
 import { TransactionType } from '../core/transaction.ts'
 import type { FeeParameters } from '../fees/estimate-fees.ts'
 import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
@@ -100,13 +100,11 @@ function invalid(currencyName = ''): Error {
   return new InvalidAddress(undefined, { currencyName })
 }
 
-const modesWithAmount = ['delegate', 'undelegate', 'redelegate']
-
 function findAmountProblem(intent: EvmIntent, amount: bigint): Error | undefined {
   const { sender, recipient, sequence, mode = '' } = intent
   if (amount > 0n || hasData(intent)) return undefined
   if (isStakingIntent(intent))
-    return modesWithAmount.includes(mode) ? new AmountRequired() : undefined
+    return MODES_WITH_AMOUNT.includes(mode) ? new AmountRequired() : undefined
   const isCancellation = sequence !== undefined && recipient.toLowerCase() === sender.toLowerCase()
   return isCancellation ? undefined : new AmountRequired()
 }

@@ -17,6 +17,9 @@ export function isStakingOperation(value: unknown): value is StakingOperation {
   return STAKING_OPERATIONS.some(operation => operation === value)
 }
 
+/** What else is done with a stake is about the whole of it. */
+export const MODES_WITH_AMOUNT: readonly string[] = ['delegate', 'undelegate', 'redelegate']
+
 /** How the history names them; the others change nothing. */
 export const STAKING_OPERATION_TYPES: Partial<Record<StakingOperation, OperationType>> = {
   delegate: 'DELEGATE',

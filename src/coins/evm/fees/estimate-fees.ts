@@ -3,7 +3,7 @@ import type { Fees } from '#core/model/coin-api.ts'
 import { isAddress } from '../core/address.ts'
 import type { EvmContext } from '../core/config.ts'
 import { type FeeFields, mapGasOptions, toFeeData, toFeeFields } from '../core/fee-data.ts'
-import type { EvmIntent } from '../core/staking.ts'
+import { type EvmIntent, MODES_WITH_AMOUNT } from '../core/staking.ts'
 import {
   type FeeData,
   type FeesStrategy,
@@ -84,8 +84,11 @@ export async function estimateEvmFees(
 
 function isReadyToEstimate(intent: EvmIntent): boolean {
   if (!isStakingIntent(intent)) return isAddress(intent.recipient)
-  const { mode, valAddress, valId, dstValAddress } = intent
-  return Boolean(valAddress || valId) && (mode !== 'redelegate' || Boolean(dstValAddress))
+  const { mode = '', valAddress, valId, dstValAddress, amount, useAllAmount } = intent
+  // Contracts refuse to stake nothing, which is no mistake before an amount was entered.
+  const hasAmount = !MODES_WITH_AMOUNT.includes(mode) || amount > 0n || !!useAllAmount
+  const hasTarget = mode !== 'redelegate' || Boolean(dstValAddress)
+  return Boolean(valAddress || valId) && hasAmount && hasTarget
 }
 
 function keepFieldsOf(isEip1559: boolean, fields: FeeFields): FeeFields {

@@ -1,11 +1,11 @@
 import { z } from 'zod'
+import { askService } from '#clear-signing/core/signing-services.ts'
 import {
   getSchemaHash,
   getVerifyingContract,
   type TypedMessage,
 } from '#clear-signing/core/typed-message.ts'
 import { log } from '#core/log/log.ts'
-import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 
 const filtersSchema = z.object({
@@ -32,14 +32,18 @@ export async function getEIP712Filters(
     schemaHash: getSchemaHash(message.types),
   }
   try {
-    const url = serviceUrl(serviceAddress, '/v1/dapps')
     const params = {
       output: 'eip712_signatures',
       eip712_signatures_version: version,
       chain_id: String(chainId),
       contracts: place.contract,
     }
-    const found = findPublished((await network({ url, params })).data, place)
+    const answer = await askService({
+      url: serviceUrl(serviceAddress, '/v1'),
+      path: ['dapps'],
+      params,
+    })
+    const found = findPublished(answer, place)
     if (found) return found
   } catch (error) {
     // People can still read the plain fields.

@@ -1,7 +1,9 @@
 import { Observable } from 'rxjs'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
-import { getIndexer } from '../config.ts'
+import { getIndexer, type ZcashEndpoint } from '../config.ts'
 import { ZcashShieldedKeyMissing } from '../errors.ts'
 import type { ZcashAccount } from '../model/account.ts'
 import { readTransaction } from '../model/account-raw.ts'
@@ -42,7 +44,8 @@ export function syncPrivateBalance(account: ZcashAccount): Observable<Updater> {
       const { currency, privateInfo } = account
       if (!privateInfo?.ufvk) throw new ZcashShieldedKeyMissing()
       const endpoint = getIndexer(currency.id)
-      const { ufvk, birthday, lastProcessedBlock } = privateInfo
+      const { ufvk, birthday, lastProcessedBlock, shieldedAddress } = privateInfo
+      if (!shieldedAddress) subscriber.next(await findAddress(ufvk, endpoint))
       const startHeight =
         lastProcessedBlock === null
           ? await askNative(native => native.findBlockHeightAtDate(endpoint, birthday))
@@ -65,6 +68,17 @@ export function syncPrivateBalance(account: ZcashAccount): Observable<Updater> {
     start().catch(fail)
     return () => stop?.()
   })
+}
+
+/** The key may have come when there was no library to derive the address from it. */
+async function findAddress(ufvk: string, { network }: ZcashEndpoint): Promise<Updater> {
+  try {
+    const shieldedAddress = await askNative(native => native.deriveShieldedAddress(ufvk, network))
+    return updateInfo(() => ({ shieldedAddress }))
+  } catch (error) {
+    log('zcash', `Failed to derive shielded address: ${toError(error).message}`)
+    return account => account // the balance can be read without it
+  }
 }
 
 const finishSync = (): Partial<ZcashPrivateInfo> => ({

@@ -28,7 +28,7 @@ export type SideDrawerProps = StyleProperties &
   }
 
 /** It rests before it slides in, and stays for a while after it has slid out. */
-const durations = { enter: 250, exit: 750 }
+const durations = { enter: 250, exit: 750, appears: true }
 
 /** A panel that slides in over the whole window. Its owner closes it. */
 export function SideDrawer({
@@ -141,8 +141,13 @@ function getOffset({ $phase, $direction }: Motion) {
 const Overlay = styled.div<Pick<Motion, '$phase'>>`
   position: absolute;
   inset: 0;
-  background: rgba(0, 0, 0, 0.65);
+  background: var(--background-canvas-overlay);
   opacity: ${({ $phase }) => ($phase === 'entered' ? 1 : 0)};
   transition: opacity 250ms ease-out;
   will-change: opacity;
+
+  /* A dialog above brings its own. */
+  body:has(> [data-curtain]:not([data-state='closed'])) & {
+    opacity: 0;
+  }
 `

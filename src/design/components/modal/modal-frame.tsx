@@ -10,7 +10,7 @@ export type ModalFrameProps = {
   isOpened: boolean
   /** In the middle of the window, not at its top. */
   centered?: boolean | undefined
-  /** In pixels; a smaller window makes it narrower. */
+  /** In pixels, 400 by default; a smaller window makes it narrower. */
   width?: number | undefined
   /** The user wants it closed. The owner closes it. */
   onClose?: (() => void) | undefined
@@ -18,8 +18,6 @@ export type ModalFrameProps = {
   onHide?: (() => void) | undefined
   /** Then only its own buttons close it. */
   preventBackdropClick?: boolean | undefined
-  /** Covers the page more densely, for questions that come before all else. */
-  backdropColor?: boolean | undefined
   children?: ReactNode
 }
 
@@ -32,7 +30,7 @@ export function ModalFrame({ isOpened, ...modal }: ModalFrameProps) {
 }
 
 function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
-  const { centered = false, width = 500, onClose, onHide, children } = props
+  const { centered = false, width = 400, onClose, onHide, children } = props
   const isDeviceBlocked = useDeviceBlocked()
   useAtEnd(onHide)
 
@@ -43,8 +41,8 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
   return (
     <Dialog.Root open>
       <Dialog.Portal>
-        <Layer $centered={centered} onClick={keepFromOwner}>
-          <Backdrop $dense={props.backdropColor ?? false} onClick={dismiss} />
+        <Layer $centered={centered} data-curtain onClick={keepFromOwner}>
+          <Backdrop onClick={dismiss} />
           <Panel
             style={{ width }}
             aria-describedby={undefined}
@@ -93,11 +91,17 @@ const Layer = styled.div<{ $centered: boolean }>`
   -webkit-app-region: no-drag;
 `
 
-const Backdrop = styled(Dialog.Overlay)<{ $dense: boolean }>`
+/** Of several layers only the uppermost has a curtain, so that the page keeps its shade. */
+const Backdrop = styled(Dialog.Overlay)`
   position: absolute;
   inset: 0;
-  background: rgba(0, 0, 0, ${({ $dense }) => ($dense ? 0.8 : 0.65)});
+  background: var(--background-canvas-overlay);
   backdrop-filter: blur(var(--backdrop-blur-sm));
+  transition: opacity 150ms;
+
+  ${Layer}:has(~ [data-curtain]:not([data-state='closed'])) > & {
+    opacity: 0;
+  }
 `
 
 const Panel = styled(Dialog.Content)`
@@ -109,5 +113,5 @@ const Panel = styled(Dialog.Content)`
   overflow: auto;
   border-radius: var(--border-radius-2xl);
   outline: none;
-  background: ${({ theme }) => theme.colors.background.card};
+  background: var(--background-canvas-sheet);
 `

@@ -56,11 +56,7 @@ export const Modals = () => (
       render={() => paragraphs(1)}
       renderFooter={() => <Button primary>Understood</Button>}
     />
-    <Opener
-      label="Locked"
-      frame={{ preventBackdropClick: true, backdropColor: true }}
-      render={() => paragraphs(1)}
-    />
+    <Opener label="Locked" frame={{ preventBackdropClick: true }} render={() => paragraphs(1)} />
     <Opener
       label="Wide, at the top"
       frame={{ centered: false, width: 900 }}

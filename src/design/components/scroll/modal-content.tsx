@@ -46,13 +46,13 @@ const Frame = styled.div`
   overflow: hidden;
 `
 
-const padding = 20
+const padding = 24
 const scrollbarWidth = 18
 
 const Area = styled.div<{ $noScroll: boolean }>`
   position: relative;
   flex: 0 auto;
-  padding: 0 ${({ $noScroll }) => ($noScroll ? padding : padding - scrollbarWidth)}px 40px ${padding}px;
+  padding: 0 ${({ $noScroll }) => ($noScroll ? padding : padding - scrollbarWidth)}px 24px ${padding}px;
   ${({ theme, $noScroll }) => ($noScroll ? 'overflow: hidden;' : theme.overflow.y)}
 
   &&::-webkit-scrollbar {
@@ -71,22 +71,28 @@ const Fade = styled.div`
   position: absolute;
   inset: auto 0 0;
   height: 40px;
-  background: linear-gradient(rgba(255, 255, 255, 0), ${({ theme }) => theme.colors.background.card});
+  background: linear-gradient(transparent, var(--background-canvas-sheet));
   pointer-events: none;
   transition: opacity 150ms;
 `
 
-/** The buttons under a modal's content; one alone stands at the right. */
+/** The buttons under a modal's content share its width. What else stands there is above them. */
 export const ModalFooter = styled.div`
   display: flex;
+  flex-shrink: 0;
+  flex-wrap: wrap;
+  gap: 12px 8px;
   align-items: center;
-  justify-content: space-between;
-  gap: 10px;
-  padding: 15px 20px;
-  border-top: 1px solid ${({ theme }) => theme.colors.neutral.c40};
+  padding: 8px ${padding}px 24px;
 
-  & > :only-child {
-    margin-left: auto;
+  & > :not(button) {
+    flex: 1 1 100%;
+  }
+
+  & > button,
+  & > div > button {
+    flex: 1 1 0;
+    height: 48px;
   }
 
   &:empty {

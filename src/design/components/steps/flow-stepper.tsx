@@ -1,4 +1,5 @@
 import { type ComponentType, type ReactNode, startTransition, useRef } from 'react'
+import { styled } from 'styled-components'
 import { DialogHeader } from '../../norva/surfaces/dialog/dialog-header.tsx'
 import { ModalContent, ModalFooter } from '../scroll/modal-content.tsx'
 import { Breadcrumb } from './breadcrumb.tsx'
@@ -48,7 +49,7 @@ export function FlowStepper<Flow extends object>({
   } as unknown as FlowStepProps<Flow>
 
   return (
-    <>
+    <Frame>
       <DialogHeader
         title={title}
         onClose={onClose}
@@ -64,9 +65,17 @@ export function FlowStepper<Flow extends object>({
           <Footer {...stepProps} />
         </ModalFooter>
       )}
-    </>
+    </Frame>
   )
 }
+
+/** As high on every step, so that nothing jumps from under the pointer. */
+const Frame = styled.div`
+  display: flex;
+  flex-direction: column;
+  height: 656px;
+  min-height: 0;
+`
 
 function findStep<Step extends { id: string }>(steps: readonly Step[], id: string): Step {
   const step = steps.find(step => step.id === id)

@@ -1,7 +1,6 @@
 import type { MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button, type ButtonProps } from '../buttons/button.tsx'
-import { Box } from '../layout/box.tsx'
 
 export type VerifyOrContinueFooterProps = {
   onVerify?: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined
@@ -14,18 +13,18 @@ export function VerifyOrContinueFooter(props: VerifyOrContinueFooterProps) {
   const { onVerify, onContinue, isLast = false } = props
   const { t } = useTranslation()
   return (
-    <Box horizontal width="100%" pt={4} justifyContent="flex-end">
+    <>
       {onVerify && (
         <Button outlineGrey onClick={onVerify}>
           {t('common.verifyMyAddress')}
         </Button>
       )}
       {onContinue && (
-        <Button primary ml={2} onClick={onContinue}>
+        <Button primary onClick={onContinue}>
           {t(isLast ? 'common.close' : 'common.continue')}
         </Button>
       )}
-    </Box>
+    </>
   )
 }
 

@@ -13,10 +13,10 @@ export const ListItemContent = createPart(
   'list-item-content',
 )
 
-/** What stands at the end of a row: a value, a tag, a switch, a chevron. */
+/** What stands at the end of a row: a value, a tag, a switch, a chevron. The name keeps its place. */
 export const ListItemTrailing = createPart(
   'div',
-  'ms-auto flex max-w-full shrink-0 items-center gap-8 tabular-nums',
+  'ms-auto flex max-w-2/3 shrink-0 items-center gap-8 tabular-nums',
   'list-item-trailing',
 )
 

@@ -75,10 +75,3 @@ function toRow(contactId: string, { id, label, address, currencyId }: ContactAdd
   const intent = { type: 'open-address-detail', contactId, addressId: id } as const
   return { addressId: id, label, address, currencyId, intent }
 }
-
-const SHOWN_AT_EACH_END = 8
-
-export function shortenAddress(address: string): string {
-  if (address.length <= 2 * SHOWN_AT_EACH_END + 3) return address
-  return `${address.slice(0, SHOWN_AT_EACH_END)}...${address.slice(-SHOWN_AT_EACH_END)}`
-}

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { defaultMeContact } from '#packages/domain/entity-contact/contacts.slice.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { buildContactDetailViewModel, shortenAddress } from './contact-detail.ts'
+import { buildContactDetailViewModel } from './contact-detail.ts'
 import { networkIdResolver } from './contact-network.ts'
 import {
   buildContactsListViewModel,
@@ -56,10 +56,6 @@ test('the addresses of a contact stand under their networks, unknown ones last',
     )
   expect(groupsOf(['polygon', 'ethereum'])).toEqual(['Polygon: 2', 'Ethereum: 4,3', '1: 1'])
   expect(groupsOf(['ethereum'])[0]).toBe('Ethereum: 4,3')
-  expect([19, 20].map(length => shortenAddress('x'.repeat(length)).includes('...'))).toEqual([
-    false,
-    true,
-  ])
 })
 
 test('a change waits until the wallet sync is set up, and is then made once', () => {

@@ -26,7 +26,7 @@ export function AwarenessFeatureIntroLayout({
 }: AwarenessMessageProps & { items: AwarenessFeatureItem[] }) {
   return (
     <>
-      <DialogBody className="gap-24">
+      <DialogBody className="gap-24 *:shrink-0">
         <AwarenessPicture hasPlace {...message} />
         <Words {...message} titleLines={2} />
         <ul className="flex flex-col gap-16">
@@ -42,7 +42,7 @@ export function AwarenessFeatureIntroLayout({
 
 export const AwarenessPromptLayout = (message: AwarenessMessageProps) => (
   <>
-    <DialogBody scrollbarWidth="auto" className="gap-24">
+    <DialogBody scrollbarWidth="auto" className="gap-24 *:shrink-0">
       <AwarenessPicture hasPlace {...message} />
       <Words {...message} titleLines={1} className="text-center" />
     </DialogBody>

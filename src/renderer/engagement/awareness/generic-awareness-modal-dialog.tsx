@@ -47,7 +47,11 @@ export function GenericAwarenessModalDialog() {
   return (
     // The card may be gone before the dialog has faded out: it still draws what it showed last.
     <Dialog open={isOpen} onOpenChange={() => dispatch(closeGenericAwarenessModal())}>
-      <DialogContent aria-describedby={undefined} data-testid="generic-awareness-modal">
+      <DialogContent
+        aria-describedby={undefined}
+        data-testid="generic-awareness-modal"
+        className="max-h-[90vh]"
+      >
         <DialogHeader onClose={() => dispatch(closeGenericAwarenessModal())} />
         {content && <AwarenessContent key={content.id} card={content} />}
       </DialogContent>

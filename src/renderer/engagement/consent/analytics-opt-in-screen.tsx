@@ -56,7 +56,7 @@ export function AnalyticsOptInScreen({ onDone }: { onDone(): void }) {
           <p className="max-w-480 body-1 text-muted">
             {t('analyticsOptInPrompt.screen.description')}
           </p>
-          <div className="flex w-320 max-w-full flex-col gap-12">
+          <div className="flex w-400 max-w-full flex-col gap-12">
             <ActionButton
               isFull
               size="lg"

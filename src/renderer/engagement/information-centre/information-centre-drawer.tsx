@@ -22,7 +22,7 @@ export function InformationCenterDrawer() {
   const { isOpen } = useAppSelector(informationCenterSelector)
   return (
     <SideDrawer
-      bg="background.default"
+      style={{ background: 'var(--background-canvas-sheet)' }}
       isOpen={isOpen}
       onRequestClose={() => dispatch(closeInformationCenter())}
     >

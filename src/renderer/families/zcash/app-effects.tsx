@@ -5,6 +5,7 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { trackFirstSyncs } from './private-balance/first-sync.ts'
+import { PaymentFollower } from './private-balance/payment-follower.tsx'
 
 /** Runs as long as there is a Zcash account. */
 export function ZcashAppEffects() {
@@ -14,5 +15,7 @@ export function ZcashAppEffects() {
   const hasPrivate = accounts.some(({ privateInfo }: ZcashAccount) => privateInfo?.ufvk)
   useEffect(() => setZcashShieldedEnabled(isEnabled && hasPrivate), [isEnabled, hasPrivate])
   useEffect(() => trackFirstSyncs(accounts), [accounts])
-  return null
+  return accounts
+    .filter(({ privateInfo }: ZcashAccount) => privateInfo?.ufvk)
+    .map(account => <PaymentFollower key={account.id} account={account} />)
 }

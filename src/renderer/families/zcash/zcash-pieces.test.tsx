@@ -12,7 +12,7 @@ import {
   type SyncObserver,
   type ZcashNative,
 } from '#coins/zcash/native/native-access.ts'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
@@ -20,9 +20,13 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
-import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import {
+  accountsLoaded,
+  updateAccountWithUpdater,
+} from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { ZcashAppEffects } from './app-effects.tsx'
 import { getDurationBucket } from './private-balance/first-sync.ts'
 import PrivateBalanceSection from './private-balance/private-balance-section.tsx'
 import { cutMemo } from './send/memo-field.tsx'
@@ -39,7 +43,11 @@ const account: ZcashAccount = {
     lastProcessedBlock: 7,
   },
 }
-beforeAll(() => getAccountBridge(account))
+beforeAll(async () => {
+  const zaino = { url: 'http://indexer' }
+  KovaConfig.setAllOverrides({ config_currency_zcash: { status: { type: 'active' }, zaino } })
+  await getAccountBridge(account)
+})
 afterEach(cleanup)
 
 it('cuts a message between characters', () => {
@@ -59,8 +67,6 @@ function Section() {
 }
 
 it('runs one scan at a time, shows how far it is, and stops it', async () => {
-  const zaino = { url: 'http://indexer' }
-  KovaConfig.setAllOverrides({ config_currency_zcash: { status: { type: 'active' }, zaino } })
   const stop = vi.fn()
   let observer: SyncObserver | undefined
   const startSync = vi.fn<ZcashNative['startSync']>((_request, given) => {
@@ -106,4 +112,39 @@ it('runs one scan at a time, shows how far it is, and stops it', async () => {
     privateInfo: { syncState: 'stopped', lastProcessedBlock: 8 },
   })
   expect(store.getState().shieldedSyncSubscriptions).toEqual([])
+})
+
+it('scans after each sync for as long as a private payment is on its way', async () => {
+  const startSync = vi.fn<ZcashNative['startSync']>((_request, observer) => {
+    queueMicrotask(() => observer.complete())
+    return () => {}
+  })
+  provideZcashNative(() => ({ startSync }) as Partial<ZcashNative> as ZcashNative)
+  const store = createStore()
+  const { privateInfo = createPrivateInfo() } = account
+  const paid: ZcashAccount = {
+    ...account,
+    privateInfo: { ...privateInfo, syncState: 'complete' },
+    pendingOperations: [makeTestOperation(account.id, { extra: { zcashPrivate: true } })],
+  }
+  store.dispatch(accountsLoaded({ accounts: [paid], accountsUserData: [] }))
+  await act(async () =>
+    render(
+      <Provider store={store}>
+        <ZcashAppEffects />
+      </Provider>,
+    ),
+  )
+  const sync = (time: number, changes: Partial<ZcashAccount> = {}) =>
+    act(async () => {
+      const synced = { lastSyncDate: new Date(time), ...changes }
+      store.dispatch(updateAccountWithUpdater(paid.id, latest => ({ ...latest, ...synced })))
+    })
+  expect(startSync).toHaveBeenCalledTimes(1)
+  await sync(1)
+  expect(startSync).toHaveBeenCalledTimes(2)
+  await sync(2, { pendingOperations: [] })
+  expect(startSync).toHaveBeenCalledTimes(3)
+  await sync(3)
+  expect(startSync).toHaveBeenCalledTimes(3)
 })

@@ -41,7 +41,7 @@ export function EditTransactionModal(props: EditTransactionModalProps) {
   const dispatch = useAppDispatch()
   const close = () => void dispatch(closeModal(modalName))
   return (
-    <Modal name={modalName} centered width={550} preventBackdropClick onClose={close}>
+    <Modal name={modalName} centered preventBackdropClick onClose={close}>
       <Suspense fallback={<Spinner size={32} p={6} />}>
         <EditStepper {...props} onClose={close} />
       </Suspense>

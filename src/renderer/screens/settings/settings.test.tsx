@@ -19,6 +19,7 @@ import { NumberStepper } from './accounts/number-stepper.tsx'
 import { CatalogProviderOverride } from './developer/config/catalog-provider-override.tsx'
 import { FeatureFlagsSection } from './developer/flags/feature-flags-section.tsx'
 import { adoptExperimentalValues } from './experimental/experimental-features.ts'
+import { HelpSettingsTab } from './help/help-settings-tab.tsx'
 import { askService } from './help/network-check.ts'
 import SettingsPage from './page/settings-page.tsx'
 
@@ -163,6 +164,24 @@ it('a catalogue can be applied only when the address now in the field lists apps
   } finally {
     server.close()
   }
+})
+
+it('a reset that fails shows the way to the data folder', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  const openFolder = vi.fn()
+  const quit = vi.fn()
+  startFakeMainProcess({
+    cleanCache: () => Promise.reject(new Error('in use')),
+    'open-user-data-directory': openFolder,
+    'app:quit': quit,
+  })
+  show(<HelpSettingsTab />)
+  press('Clear')
+  fireEvent.click(await screen.findByRole('button', { name: 'Confirm' }))
+  fireEvent.click(await screen.findByRole('button', { name: 'Open folder' }))
+  await vi.waitFor(() => expect(quit).toHaveBeenCalledOnce())
+  expect(openFolder).toHaveBeenCalledOnce()
+  logged.mockRestore()
 })
 
 it('a flag is overridden by JSON that fits it, and restored', () => {

@@ -27,7 +27,8 @@ export function SwapTabs() {
   return (
     <SegmentedControl
       aria-label={t('swap.title')}
-      className="w-320 max-w-full"
+      tabLayout="fit"
+      className="self-start"
       selectedValue={active.path}
       onSelectedChange={choose}
     >

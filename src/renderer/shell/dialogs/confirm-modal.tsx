@@ -44,7 +44,6 @@ export function ConfirmModal(props: ConfirmModalProps) {
       centered={centered}
       width={narrow ? 380 : undefined}
       preventBackdropClick={isLoading}
-      backdropColor
     >
       <TrackPage category="Modal" name={analyticsName} />
       <ModalBody

@@ -16,7 +16,7 @@ export type ErrorModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & 
 export function ErrorModal(props: ErrorModalProps) {
   const { isOpened, error, onRetry, withExportLogs, onClose, ...body } = props
   return (
-    <Modal name="MODAL_ERROR" isOpened={isOpened} onClose={onClose} centered backdropColor>
+    <Modal name="MODAL_ERROR" isOpened={isOpened} onClose={onClose} centered>
       {error && <TrackPage category="Modal" name={error.name} />}
       <ModalBody
         {...body}

@@ -4,11 +4,13 @@ import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { findChangedParts } from './changed-parts.ts'
 
 const DELAY = 1000
+/** What changes all the time, as during a long scan, is written this often. */
+const LONGEST_DELAY = 10_000
 
 const writers = new Map<string, KeyWriter>()
 let isHeld = false
 
-/** Writes what `encode` gives, a second after the last call for this key. */
+/** Writes what `encode` gives, a second after the last call for this key, or while they go on. */
 export function scheduleWrite(namespace: string, keyPath: string, encode: () => unknown): void {
   findWriter(namespace, keyPath).schedule(encode)
 }
@@ -65,6 +67,8 @@ class KeyWriter {
   readonly #keyPath: string
   #waiting: (() => unknown) | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
+  /** When the first of the changes that wait must be on the disk. */
+  #deadline: number | undefined
   /** What the database holds, if that is known. */
   #written: unknown
   #hasWritten = false
@@ -77,13 +81,16 @@ class KeyWriter {
   schedule(encode: () => unknown): void {
     this.#waiting = encode
     clearTimeout(this.#timer)
-    this.#timer = setTimeout(() => this.flush(), getEnv('PLAYWRIGHT_RUN') ? 0 : DELAY)
+    this.#deadline ??= Date.now() + LONGEST_DELAY
+    const delay = Math.min(DELAY, Math.max(0, this.#deadline - Date.now()))
+    this.#timer = setTimeout(() => this.flush(), getEnv('PLAYWRIGHT_RUN') ? 0 : delay)
   }
 
   flush(): Promise<void> {
     const encode = this.#waiting
     if (encode && !isHeld) {
       this.#waiting = undefined
+      this.#deadline = undefined
       clearTimeout(this.#timer)
       this.running = this.running.then(() => this.#write(encode))
     }

@@ -78,6 +78,20 @@ it('writes the last value of a burst, a second later or before the page ends', a
   ])
 })
 
+it('writes what never stops changing every ten seconds', async () => {
+  const setKey = vi.fn()
+  startFakeMainProcess({ setKey })
+  const page = await loadPage()
+  for (let step = 1; step <= 40; step++) {
+    page.setKey('app', 'wallet', step)
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  expect(setKey.mock.calls).toEqual([
+    ['app', 'wallet', 20],
+    ['app', 'wallet', 40],
+  ])
+})
+
 it('finds everything again after a restart', async () => {
   const { data } = startFakeMainProcess()
   data.app = { accounts: [await toEntry(savings)] }

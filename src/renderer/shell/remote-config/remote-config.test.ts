@@ -52,12 +52,12 @@ it('starts with what was fetched before, and takes over what arrives', async () 
         arrive = resolve
       }),
   }
-  setEnv('FEATURE_FLAGS', { zvwContacts: { enabled: true }, nonsense: 1 })
+  setEnv('FEATURE_FLAGS', { zvnContacts: { enabled: true }, nonsense: 1 })
   vi.spyOn(console, 'warn').mockReturnValue()
   const store = createStore()
-  const isOn = (id: 'noah' | 'zvwContacts') => selectFeatureFlag(store.getState(), id).enabled
+  const isOn = (id: 'noah' | 'zvnContacts') => selectFeatureFlag(store.getState(), id).enabled
   await startRemoteConfig(store, async () => service)
-  expect([isOn('noah'), isOn('zvwContacts')]).toEqual([true, true])
+  expect([isOn('noah'), isOn('zvnContacts')]).toEqual([true, true])
 
   values.feature_noah = '{"enabled":false}'
   values.feature_copy_swap = '{"enabled":true,"copy":{"swap.cta":"Exchange"}}'

@@ -14,7 +14,6 @@ export type DialogId =
   | 'FINISH_POST_ONBOARDING'
   | 'GENERIC_AWARENESS_MODAL'
   | 'PRODUCT_TOUR'
-  | 'RELEASE_NOTES'
 
 export const dialogs = createSlice({
   name: 'dialogs',

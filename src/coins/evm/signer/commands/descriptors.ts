@@ -5,7 +5,7 @@ import type {
 import { hexToBytes } from '#device/apdu/hex.ts'
 import type { AppApdu } from '#device/commands/app-request.ts'
 import type { CommandResult, CommandSender } from '#device/commands/command.ts'
-import { MalformedDeviceDataError } from '#device/commands/command-errors.ts'
+import { MalformedDeviceDataError, toKitError } from '#device/commands/command-errors.ts'
 import { loadCertificateCommand } from '#device/commands/load-certificate.ts'
 import { networkCodes, safeCodes, unverifiedInstructions } from './app-codes.ts'
 import {
@@ -54,7 +54,12 @@ export async function provideContext(
   if (certificate) await device.sendCommand(loadCertificateCommand(certificate))
   const descriptor = hexToBytes(payload)
   if (!descriptor) return { error: new MalformedDeviceDataError(`${type} holds no bytes`) }
-  return askEthereumApp(device, { apdus: carriers[type](descriptor), read: readNothing })
+  try {
+    const apdus = carriers[type](descriptor)
+    return await askEthereumApp(device, { apdus, read: readNothing })
+  } catch (error) {
+    return { error: toKitError(error) }
+  }
 }
 
 /** Tells in which of its few places the device keeps the token. */

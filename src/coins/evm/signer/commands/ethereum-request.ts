@@ -3,6 +3,7 @@ import { type Hex, numberToBytes } from 'viem'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { toHexaString } from '#device/apdu/hex.ts'
 import { type AppApdu, type AppRequest, createAppRequests } from '#device/commands/app-request.ts'
+import { MalformedDeviceDataError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 
@@ -23,6 +24,9 @@ export function inParts(
 
 /** Two bytes with the length, then the data. */
 export function withLength(data: Uint8Array): Uint8Array {
+  if (data.length > 0xffff) {
+    throw new MalformedDeviceDataError(`${data.length} bytes are too many for the device`)
+  }
   return concatBytes(numberToBytes(data.length, { size: 2 }), data)
 }
 

@@ -15,7 +15,9 @@ import {
   type ServiceRequest,
 } from '#clear-signing/core/signing-services.ts'
 import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
+import { setEnv } from '#core/env/env.ts'
 import { hexToBytes } from '#device/apdu/hex.ts'
+import { closeAppCommand } from '#device/commands/os-commands.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import type { KitSession } from '#device/device-actions/app-signer.ts'
@@ -24,6 +26,7 @@ import {
   type CallValue,
   describeCall,
   encodeRecord,
+  tokenCalls,
 } from '#sandbox/families/evm/descriptors.ts'
 import { describeMessage, permitTypes } from '#sandbox/families/evm/typed-descriptors.ts'
 import { signData } from '#sandbox/services/signed-data.ts'
@@ -136,6 +139,88 @@ test('what a descriptor tells of a call is shown in words, and the rest is signe
   })
 })
 
+const approveDescribed: CallDescription = tokenCalls['0x095ea7b3'] ?? { intent: '', fields: [] }
+
+test.each([
+  ['is for another chain', { chainId: 56 }, '', ''],
+  ['was changed', {}, '"data":"', '20'],
+  ['leads to arguments that the call lacks', {}, '"offset":', '7'],
+  ['is longer than the device can take', {}, '"descriptor":"', 'ab'.repeat(70_000)],
+])('a token approval stays in words when its descriptor %s', async (_how, place, start, more) => {
+  bench.device.configure({ blindSigning: false })
+  const selector = '0x095ea7b3'
+  const contract = usdc.toLowerCase()
+  const record = describeCall({ chainId: 1, contract, selector, ...place }, approveDescribed)
+  const text = JSON.stringify(record).replaceAll(start, start + more)
+  const byCall = { [contract]: { [selector]: JSON.parse(text) } }
+  const informed = signerWith(({ params }) =>
+    params?.output === 'descriptors_calldata' ? [{ descriptors_calldata: byCall }] : undefined,
+  )
+  const data = erc20.encodeFunctionData('approve', [friend, 2_500_000n])
+  const fields = { chainId: 1, type: 2, maxFeePerGas: 20n, to: usdc, data }
+  const { from, shown } = await signTransaction(fields, informed)
+  expect(from).toBe(owner)
+  expect(shown.slice(1, 4)).toEqual([
+    'Approve',
+    `Spender: friend.eth (${friend.toLowerCase()})`,
+    'Allowance: 2.5 USDC',
+  ])
+})
+
+test('a description that the device cannot check is no refusal of the user', async () => {
+  bench.device.configure({ blindSigning: false })
+  // A fresh start forgets the certificates that came before.
+  await session.dmk.sendCommand({ sessionId: session.sessionId, command: closeAppCommand })
+  const informed = signerWith(({ path }) =>
+    path[0] === 'certificates' ? Promise.reject(new Error('none')) : undefined,
+  )
+  const data = erc20.encodeFunctionData('approve', [friend, 2_500_000n])
+  const fields = { chainId: 1, type: 2, maxFeePerGas: 20n, to: usdc, data }
+  const { from, shown } = await signTransaction(fields, informed)
+  expect(from).toBe(owner)
+  expect(shown).toEqual(expect.arrayContaining(['Approve', 'Allowance: 2.5 USDC']))
+})
+
+test('whoever signs does not wait for each question to a service that hangs', async () => {
+  bench.device.configure({ blindSigning: true })
+  const asked: string[] = []
+  const silent = signerWith(({ path }) => {
+    asked.push(path.join('/'))
+    return Promise.reject(new DOMException('', 'TimeoutError'))
+  })
+  const data = erc20.encodeFunctionData('approve', [friend, 1n])
+  const fields = { chainId: 1, type: 2, maxFeePerGas: 20n, to: usdc, data }
+  expect((await signTransaction(fields, silent)).from).toBe(owner)
+  // Each list and name that was asked for at once, and none of those that come after them.
+  const atOnce = asked.length
+  expect((await signTransaction(fields, silent)).from).toBe(owner)
+  expect(asked).toHaveLength(atOnce)
+  expect(asked.filter(path => path === 'tokens')).toHaveLength(1)
+})
+
+test('the device warns of what a service found, also where nothing describes the message', async () => {
+  bench.device.configure({ blindSigning: true })
+  setEnv('TRANSACTION_CHECK_URL', 'http://checks.test')
+  const { data, signatures } = signData(encodeRecord({ verdict: 'This is a trap' }))
+  const informed = signerWith(({ url }) =>
+    url === 'http://checks.test'
+      ? { public_key_id: 'any', descriptor: `${data}1540${signatures.prod}` }
+      : undefined,
+  )
+  const types = { Gift: [{ name: 'to', type: 'address' }] }
+  const message = { types, primaryType: 'Gift', domain, message: { to: friend } }
+  const typed = await agree(informed.signTypedData(path, message))
+  const fields = { chainId: 1, type: 2, maxFeePerGas: 20n, to: stranger, data: '0x12345678' }
+  const call = await signTransaction(fields, informed)
+  setEnv('TRANSACTION_CHECK_URL', '')
+  expect(typed.shown.slice(0, 3)).toEqual([
+    'Check transactions for threats',
+    'Blind signing',
+    'This is a trap',
+  ])
+  expect(call.shown.slice(0, 2)).toEqual(['Blind signing', 'This is a trap'])
+})
+
 test('messages are signed as UTF-8, and accounts delegate to the contract that is shown', async () => {
   for (const message of ['', 'Grüße, 世界 🦊', 'long '.repeat(200)]) {
     const { output, shown } = await agree(signer.signMessage(path, message))
@@ -214,6 +299,7 @@ test.each([
   ['field by field', 'described'],
   ['by its hashes when nothing describes it', 'unknown'],
   ['by its hashes when the device refuses its description', 'forged'],
+  ['by its hashes when its description cannot be sent', 'endless'],
 ] as const)('a message with structs and lists is signed %s', async (_how, way) => {
   bench.device.configure({ blindSigning: way !== 'described' })
   const description = describeMessage({ chainId: 1, contract: usdc, types: orderTypes }, 'Order', [
@@ -224,7 +310,9 @@ test.each([
     { format: 'raw', path: 'maker.name', label: 'Maker' },
   ])
   const changed = JSON.parse(JSON.stringify(description).replace('Maker', 'Taker'))
-  const records = { described: [description], unknown: [], forged: [changed] }[way]
+  const endless = JSON.parse(JSON.stringify(description).replace('Maker', 'long '.repeat(60)))
+  const ways = { described: [description], unknown: [], forged: [changed], endless: [endless] }
+  const records = ways[way]
   const informed = signerWith(({ params }) =>
     params?.output === 'eip712_signatures' ? records : undefined,
   )
@@ -236,6 +324,48 @@ test.each([
       ? ['Order', 'Sell: 1 USDC', 'Sell: 2 USDC', ...[-1, 300, 0, -32768].map(it => `Cell: ${it}`)]
       : [expect.stringMatching(/^Domain hash: /)],
   )
+})
+
+test('a call inside a message is shown in words, as owners of shared accounts sign them', async () => {
+  bench.device.configure({ blindSigning: false })
+  const types = {
+    SharedTransaction: [
+      { name: 'to', type: 'address' },
+      { name: 'value', type: 'uint256' },
+      { name: 'data', type: 'bytes' },
+      { name: 'nonce', type: 'uint256' },
+    ],
+  }
+  const place = { chainId: 1, contract: stranger, types }
+  const [callee, amount, value] = ['calldata-callee', 'calldata-amount', 'calldata-value'] as const
+  const description = describeMessage(place, 'Shared account', [
+    { format: callee, path: 'to', label: 'To', calldataIndex: 0 },
+    { format: amount, path: 'value', label: 'Value', calldataIndex: 0 },
+    { format: value, path: 'data', label: 'Call', calldataIndex: 0 },
+    { format: 'raw', path: 'nonce', label: 'Number' },
+  ])
+  const informed = signerWith(({ params }) =>
+    params?.output === 'eip712_signatures' ? [description] : undefined,
+  )
+  const own = { chainId: 1, verifyingContract: stranger }
+  const sign = async (data: string) => {
+    const message = { to: usdc, value: '0', data, nonce: 8 }
+    const request = { types, primaryType: 'SharedTransaction', domain: own, message }
+    const { output, shown } = await agree(informed.signTypedData(path, request))
+    expect(verifyTypedData(own, types, message, output)).toBe(owner)
+    return shown
+  }
+  expect(await sign(erc20.encodeFunctionData('approve', [friend, 2_500_000n]))).toEqual([
+    'Sign message',
+    'Shared account',
+    'Approve',
+    `Spender: friend.eth (${friend.toLowerCase()})`,
+    'Allowance: 2.5 USDC',
+    'Number: 8',
+  ])
+  await expect(sign('0x12345678')).rejects.toThrow('6a80')
+  bench.device.configure({ blindSigning: true })
+  expect(await sign('0x12345678')).toContain('Blind signing')
 })
 
 test('the calls inside a batch are shown in words, too', async () => {

@@ -10,9 +10,10 @@ import {
 import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import { createLogger } from '#device/kit/logger.ts'
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { readCallValues } from './calldata-values.ts'
-import { getSelector, type TransactionSubset } from './transaction-subset.ts'
+import { getPayee, getSelector, type TransactionSubset } from './transaction-subset.ts'
 
 /** Something that the device is told about a call. */
 export type DescriptionStep = {
@@ -22,9 +23,12 @@ export type DescriptionStep = {
 }
 
 export type CallDescription = {
+  /** About what surrounds the call; after that, when there is a descriptor, what it says. */
   steps: DescriptionStep[]
   /** In the words of a descriptor, which the device shows argument by argument. */
   isInWords: boolean
+  /** For the app's own readers of well-known calls, when there is no descriptor that it takes. */
+  stepsForReaders: DescriptionStep[]
   /** How many services failed to answer. */
   errorCount: number
 }
@@ -35,6 +39,8 @@ export type Describer = {
   /** Calls may hold calls, without end when someone means harm. */
   callsLeft: number
 }
+
+const logger = createLogger(['SignerEth', 'describeCall'])
 
 const MOST_CALLS = 64
 export function createDescriber(
@@ -55,7 +61,6 @@ const inWords: EthereumContextType[] = [
   'ETHEREUM_TRANSACTION_INFO',
   'ETHEREUM_TRANSACTION_FIELD_DESCRIPTION',
 ]
-/** For the app's own readers of well-known calls. */
 const forReaders: EthereumContextType[] = [
   'ETHEREUM_EXTERNAL_PLUGIN',
   'ETHEREUM_PLUGIN',
@@ -76,23 +81,46 @@ export async function describeCall(
   const input: ContextInput = { ...call, deviceModelId, transaction }
   const answers = await contextModule.getContexts(input, expectedTypes)
   const found = answers.filter(isEthereumClearSignContextSuccess)
-  const isInWords = found.some(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
+  const pick = (types: EthereumContextType[]) =>
+    types.flatMap(type => found.filter(one => one.type === type))
+  const toSteps = (types: EthereumContextType[]) =>
+    pick(types).map(context => toStep(describer, call, context))
+
+  const isDescribed = found.some(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
   // The app reads no call inside another one by itself.
   const isInner = !transaction
-  const wanted = [...aboutSurroundings, ...(isInWords ? inWords : isInner ? [] : forReaders)]
-
-  const steps: DescriptionStep[] = []
-  for (const context of wanted.flatMap(type => found.filter(one => one.type === type))) {
-    steps.push(...explainValues(describer, call, context, found), toStep(describer, call, context))
-    for (const inner of readInnerCalls(call, context)) {
-      steps.push(...(await describeCall(describer, inner)).steps)
+  const inWordsOf = async (contexts: EthereumContext[]) => {
+    const steps: DescriptionStep[] = []
+    for (const context of contexts) {
+      steps.push(...explainValues(describer, call, context, found))
+      steps.push(toStep(describer, call, context))
+      for (const inner of readInnerCalls(call, context)) {
+        steps.push(...(await describeCall(describer, inner)).steps)
+      }
     }
+    return steps
   }
-  if (!isInWords && !isInner && call.to) {
-    steps.push(findName(describer, call, call.to, { types: ['eoa'], sources: ['ens'] }))
+  const words = isDescribed
+    ? await inWordsOf(pick(inWords)).catch(error => {
+        // A call inside that cannot be read leaves the whole unread.
+        if (isInner) throw error
+        logger.warn('The descriptor does not fit the call', { data: { error } })
+        return undefined
+      })
+    : undefined
+
+  const stepsForReaders = isInner ? [] : toSteps(forReaders)
+  if (!isInner && call.to) {
+    stepsForReaders.push(
+      findName(describer, call, getPayee(call), { types: ['eoa'], sources: ['ens'] }),
+    )
   }
-  const errorCount = answers.filter(({ type }) => type === 'ERROR').length
-  return { steps, isInWords, errorCount }
+  return {
+    steps: [...toSteps(aboutSurroundings), ...(words ?? [])],
+    isInWords: words !== undefined,
+    stepsForReaders,
+    errorCount: answers.filter(({ type }) => type === 'ERROR').length,
+  }
 }
 
 function toStep(

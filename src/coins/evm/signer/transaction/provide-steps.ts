@@ -16,6 +16,9 @@ export async function provideSteps(device: CommandSender, steps: DescriptionStep
     const context = await load(getChallenge).catch(toErrorContext)
     if (!isEthereumClearSignContextSuccess(context)) continue
     const result = await provideContext(device, context)
-    if ('error' in result && needed.includes(type)) throw result.error
+    if ('error' in result && needed.includes(type)) {
+      // Not the device's own error: its status for a missing certificate can mean the user's refusal.
+      throw new Error('The device does not take the description', { cause: result.error })
+    }
   }
 }

@@ -1,22 +1,7 @@
-import type { EthereumContextType } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { BlindSigningEvent } from '#clear-signing/core/signing-events.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import type { DeviceSessionAccess } from '#device/kit/session-access.ts'
-
-/** These alone leave open what a call does. */
-const besideTheCall: EthereumContextType[] = [
-  'ETHEREUM_DYNAMIC_NETWORK',
-  'ETHEREUM_DYNAMIC_NETWORK_ICON',
-  'ETHEREUM_TRUSTED_NAME',
-  'ETHEREUM_PROXY_INFO',
-  'ETHEREUM_GATED_SIGNING',
-  'ETHEREUM_TRANSACTION_CHECK',
-]
-
-export function describesCall(types: EthereumContextType[]): boolean {
-  return types.some(type => !besideTheCall.includes(type))
-}
 
 export type SigningOutcome = Pick<
   BlindSigningEvent,

@@ -12,7 +12,7 @@ import {
 } from '../commands/requests.ts'
 import { type CallDescription, createDescriber, describeCall } from './describe-call.ts'
 import { provideSteps } from './provide-steps.ts'
-import { describesCall, reportSigning } from './report-signing.ts'
+import { reportSigning } from './report-signing.ts'
 import { getPayee, type MappedTransaction } from './transaction-subset.ts'
 
 export async function signTransaction(
@@ -27,7 +27,7 @@ export async function signTransaction(
     describer,
     { ...subset, from },
     serializedTransaction,
-  ).catch((): CallDescription => ({ steps: [], isInWords: false, errorCount: 1 }))
+  ).catch((): CallDescription => nothingDescribed)
 
   await provideRecipient(device, {
     address: getPayee(subset),
@@ -37,10 +37,15 @@ export async function signTransaction(
 
   report({ requiredUserInteraction: 'SignTransaction' })
   let usedFallback = false
-  const signPlain = () => needFromApp(device, signTransactionRequest(path, serializedTransaction))
+  const { steps, isInWords, stepsForReaders, errorCount } = description
+  const signPlain = async () => {
+    // The app may know the call by itself, such as an allowance of a token.
+    await provideSteps(device, stepsForReaders)
+    return needFromApp(device, signTransactionRequest(path, serializedTransaction))
+  }
   const sign = async () => {
-    if (!description.isInWords) {
-      await provideSteps(device, description.steps)
+    if (!isInWords) {
+      await provideSteps(device, steps)
       return signPlain()
     }
     try {
@@ -53,20 +58,28 @@ export async function signTransaction(
   }
   const signature = await sign()
 
-  const { steps, isInWords, errorCount } = description
   const isPayment = subset.data === '0x'
+  // A name alone leaves open what a call does.
+  const isReadable = stepsForReaders.some(({ type }) => type !== 'ETHEREUM_TRUSTED_NAME')
   void reportSigning(contextModule, device, {
     signingMethod: 'ETH_SIGN_TRANSACTION',
     chainId: subset.chainId,
     targetAddress: subset.to ?? null,
     selector: subset.selector,
-    isDescribed: isPayment || describesCall(steps.map(({ type }) => type)),
+    isDescribed: isPayment || isInWords || isReadable,
     usedFallback,
     clearSigningType: isInWords ? 'descriptors' : 'plugins',
     errorCount,
     appVersion,
   })
   return { ...signature, v: 27 + getParity(signature.v, isLegacy) }
+}
+
+const nothingDescribed: CallDescription = {
+  steps: [],
+  isInWords: false,
+  stepsForReaders: [],
+  errorCount: 1,
 }
 
 async function signInWords(

@@ -1,4 +1,5 @@
 import { type Hex, hexToBytes, parseTransaction, serializeTransaction, toHex } from 'viem'
+import { ERC20_SELECTORS } from '#clear-signing/tokens/token-selectors.ts'
 import { MalformedDeviceDataError } from '#device/commands/command-errors.ts'
 
 /** What is asked about a transaction, or about a call inside another one. */
@@ -33,11 +34,11 @@ export function mapTransactionToSubset(transaction: Uint8Array): MappedTransacti
   }
 }
 
-const TOKEN_TRANSFER = '0xa9059cbb'
+const tokenCalls: string[] = Object.values(ERC20_SELECTORS)
 
-/** Who gets the coins, or the token. */
+/** Who gets the coins or the token, or may take it. */
 export function getPayee({ to = '', selector, data }: TransactionSubset): string {
-  return selector === TOKEN_TRANSFER ? `0x${data.slice(34, 74)}` : to
+  return tokenCalls.includes(selector) ? `0x${data.slice(34, 74)}` : to
 }
 
 /** "0x" and the first four bytes, or all when there are fewer. */

@@ -6,6 +6,7 @@ import type {
   TypedDataFilters,
 } from '#clear-signing/core/typed-data-filters.ts'
 import {
+  getMessageChainId,
   getVerifyingContract,
   readMessageValues,
   type TypedMessage,
@@ -13,15 +14,18 @@ import {
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { type Describer, type DescriptionStep, describeCall } from '../transaction/describe-call.ts'
 import { getSelector } from '../transaction/transaction-subset.ts'
-import { getMessageChainId } from './message-hashes.ts'
 
 export type MessageDescription = {
-  filters: TypedDataFilters
-  /** About network and contract: told before the message. */
+  /** About network, contract and threats: told before the message. */
   surroundings: EthereumContext[]
+  /** How the message itself is shown; nothing for most. */
+  words?: MessageInWords
+  errorCount: number
+}
+export type MessageInWords = {
+  filters: TypedDataFilters
   /** What the calls inside the message do, by their index. */
   calls: Map<number, CallInMessage>
-  errorCount: number
 }
 export type CallInMessage = { before: DescriptionStep[]; after: DescriptionStep[] }
 
@@ -33,7 +37,6 @@ const aboutSurroundings: ClearSignContextType[] = [
   'ETHEREUM_TRANSACTION_CHECK',
 ]
 
-/** Rejects when nothing describes the message. */
 export async function describeMessage(
   describer: Describer,
   message: TypedMessage,
@@ -41,23 +44,26 @@ export async function describeMessage(
 ): Promise<MessageDescription> {
   const { contextModule, deviceModelId } = describer
   const chainId = getMessageChainId(message)
-  const [filters, answers] = await Promise.all([
-    contextModule.getTypedDataFilters({ message, deviceModelId, challenge }),
+  const findWords = async (): Promise<MessageInWords> => {
+    const filters = await contextModule.getTypedDataFilters({ message, deviceModelId, challenge })
+    const calls = new Map<number, CallInMessage>()
+    for (const index of Object.keys(filters.calldatas).map(Number)) {
+      calls.set(index, await describeInnerCall(describer, message, filters, index))
+    }
+    return { filters, calls }
+  }
+  const [words, answers] = await Promise.all([
+    findWords().catch(() => undefined),
     contextModule.getContexts(
       { data: message, chainId, deviceModelId, challenge, from },
       aboutSurroundings,
     ),
   ])
-  const calls = new Map<number, CallInMessage>()
-  for (const index of Object.keys(filters.calldatas).map(Number)) {
-    calls.set(index, await describeInnerCall(describer, message, filters, index))
-  }
   return {
-    filters,
     surroundings: answers
       .filter(isEthereumClearSignContextSuccess)
       .filter(({ type }) => aboutSurroundings.includes(type)),
-    calls,
+    words,
     errorCount: answers.filter(({ type }) => type === 'ERROR').length,
   }
 }

@@ -15,7 +15,7 @@ import {
 } from '../commands/typed-data-requests.ts'
 import type { DescriptionStep } from '../transaction/describe-call.ts'
 import { provideSteps } from '../transaction/provide-steps.ts'
-import type { MessageDescription } from './describe-message.ts'
+import type { MessageInWords } from './describe-message.ts'
 
 /** The device keeps so many tokens; the next one takes the place of the oldest. */
 const TOKEN_PLACES = 5
@@ -25,7 +25,7 @@ export function createFieldFilters(
   device: Pick<DeviceSessionAccess, 'sendCommand' | 'getDeviceModel'>,
   contextModule: ContextModule,
   chainId: number | undefined,
-  { filters: described, calls }: Pick<MessageDescription, 'filters' | 'calls'>,
+  { filters: described, calls }: MessageInWords,
 ) {
   const filters = new Map(Object.entries(described.filters))
   const tokenPlaces = new Map<number, number>()

@@ -27,10 +27,3 @@ export function hashTypedMessage(message: TypedMessage): { domainHash: Hex; mess
     messageHash: hashStruct({ data, primaryType, types }),
   }
 }
-
-/** Nothing when the domain names no chain, or one that no chain can be. */
-export function getMessageChainId({ domain }: TypedMessage): number | undefined {
-  const text = String(domain.chainId ?? '').trim()
-  const chainId = Number(text)
-  return text && Number.isSafeInteger(chainId) ? chainId : undefined
-}

@@ -1,14 +1,15 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import type { TypedMessage } from '#clear-signing/core/typed-message.ts'
+import { getMessageChainId, type TypedMessage } from '#clear-signing/core/typed-message.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { readAppState } from '../commands/app-state.ts'
+import { provideContext } from '../commands/descriptors.ts'
 import { type DeviceSignature, needFromApp } from '../commands/ethereum-request.ts'
 import { getChallengeRequest, signTypedDataRequest } from '../commands/requests.ts'
 import { createDescriber } from '../transaction/describe-call.ts'
 import { reportSigning } from '../transaction/report-signing.ts'
-import { describeMessage } from './describe-message.ts'
-import { getMessageChainId, hashTypedMessage } from './message-hashes.ts'
+import { describeMessage, type MessageDescription } from './describe-message.ts'
+import { hashTypedMessage } from './message-hashes.ts'
 import { streamMessage } from './stream-message.ts'
 
 /**
@@ -29,18 +30,22 @@ export async function signTypedData(
     const describer = createDescriber(contextModule, device.getDeviceModel().id)
     return describeMessage(describer, message, { challenge, from })
   }
-  // Most messages are described nowhere, and older apps have no challenge.
-  const description = await describe().catch(() => undefined)
+  // Older apps have no challenge, and take no description.
+  const { words, surroundings, errorCount } = await describe().catch(() => nothingDescribed)
+  for (const context of surroundings) await provideContext(device, context)
 
   report({ requiredUserInteraction: 'SignTypedData' })
   let usedFallback = false
   const sign = async () => {
-    if (!description) return needFromApp(device, signTypedDataRequest(path, hashes))
+    if (!words) return needFromApp(device, signTypedDataRequest(path, hashes))
+    let isAsked = false
     try {
-      await streamMessage(device, contextModule, message, description)
+      await streamMessage(device, contextModule, message, words, surroundings)
+      isAsked = true
       return await needFromApp(device, signTypedDataRequest(path))
     } catch (error) {
-      if (!isDescriptionRefused(error)) throw error
+      // Before the user is asked, every failure is about the description.
+      if (isAsked && !isDescriptionRefused(error)) throw error
       usedFallback = true
       return needFromApp(device, signTypedDataRequest(path, hashes))
     }
@@ -51,11 +56,13 @@ export async function signTypedData(
     signingMethod: 'ETH_SIGN_TYPED_DATA',
     chainId: getMessageChainId(message) ?? null,
     targetAddress: message.domain.verifyingContract ?? null,
-    isDescribed: Boolean(description),
+    isDescribed: Boolean(words),
     usedFallback,
-    clearSigningType: description && 'filters',
-    errorCount: description?.errorCount ?? 0,
+    clearSigningType: words && 'filters',
+    errorCount,
     appVersion,
   })
   return signature
 }
+
+const nothingDescribed: MessageDescription = { surroundings: [], errorCount: 0 }

@@ -1,8 +1,8 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import type { TypedMessage } from '#clear-signing/core/typed-message.ts'
+import { getMessageChainId, type TypedMessage } from '#clear-signing/core/typed-message.ts'
 import { loadCertificateCommand } from '#device/commands/load-certificate.ts'
 import type { DeviceSessionAccess } from '#device/kit/session-access.ts'
-import { provideContext } from '../commands/descriptors.ts'
+import { type EthereumContext, provideContext } from '../commands/descriptors.ts'
 import { needFromApp } from '../commands/ethereum-request.ts'
 import {
   activateFiltersRequest,
@@ -10,9 +10,9 @@ import {
   sendValueRequest,
   showMessageRequest,
 } from '../commands/typed-data-requests.ts'
-import type { MessageDescription } from './describe-message.ts'
+import type { MessageInWords } from './describe-message.ts'
 import { createFieldFilters } from './field-filters.ts'
-import { completeTypes, getMessageChainId } from './message-hashes.ts'
+import { completeTypes } from './message-hashes.ts'
 import { readTypedValues } from './typed-values.ts'
 
 /** Tells the device a message field by field, and how it shows each. */
@@ -20,7 +20,8 @@ export async function streamMessage(
   device: Pick<DeviceSessionAccess, 'sendCommand' | 'getDeviceModel'>,
   contextModule: ContextModule,
   message: TypedMessage,
-  { filters, surroundings, calls }: MessageDescription,
+  { filters, calls }: MessageInWords,
+  surroundings: EthereumContext[],
 ): Promise<void> {
   const { messageInfo, proxy, certificate } = filters
   const types = completeTypes(message)
@@ -31,7 +32,6 @@ export async function streamMessage(
   const definitions = names.map(name => defineStructRequest(types, name))
 
   const isProxyKnown = surroundings.some(({ type }) => type === 'ETHEREUM_PROXY_INFO')
-  for (const context of surroundings) await provideContext(device, context)
   if (proxy && !isProxyKnown) await provideContext(device, proxy)
   if (certificate) await device.sendCommand(loadCertificateCommand(certificate))
 

@@ -9,6 +9,7 @@ import { checkAccountSchema } from './account-schema.ts'
 import { readDescriptor } from './instruction-descriptor.ts'
 import { addNeededFacts, type NeededFacts, noFacts } from './needed-facts.ts'
 import { isAboutFees, listPrograms } from './program-ids.ts'
+import { readTokenPayment } from './token-payment.ts'
 
 type Info = ClearSignContextSuccess<'SOLANA_INSTRUCTION_INFO'>
 
@@ -55,6 +56,9 @@ export async function describeInstructions(
     }
     found.infos.add(info)
   }
+  // The app reads payments of tokens by itself, and only lacks the token's name.
+  const mint = readTokenPayment(message)?.mintAddress
+  if (mint) facts.mints.set(mint, { address: mint })
   return {
     enumVariants: [...found.variants.values()],
     instructionInfos: [...found.infos],

@@ -11,16 +11,22 @@ export type TokenPayment = Pick<ContextInput, 'tokenAddress' | 'createATA' | 'mi
 
 const tokenPrograms: string[] = [TOKEN_PROGRAM_ADDRESS, TOKEN_2022_PROGRAM_ADDRESS]
 /** With the token's decimals, and for tokens that keep a part of each payment. */
-const TRANSFER_CHECKED = [12]
-const TRANSFER_CHECKED_WITH_FEE = [26, 1]
+const transferStarts = [[12], [26, 1]]
+const APPROVE_CHECKED = [13]
 
-/** Nothing for a transaction that pays no token, or several. */
+/** Nothing for a transaction that neither pays nor lends a token, or that does so with several. */
 export function readTokenPayment({ instructions }: SolanaMessage): TokenPayment | undefined {
-  const [transfer, ...others] = instructions.filter(isTransfer)
-  if (!transfer || others.length > 0) return undefined
-  const [, mint, destination] = transfer.accounts
-  const mintAddress = mint?.address
-  if (!mintAddress || !destination?.address) return undefined
+  const transfers = instructions.filter(one => startsWithOneOf(one, transferStarts))
+  const allowances = instructions.filter(one => startsWithOneOf(one, [APPROVE_CHECKED]))
+  const [mintAddress, ...others] = new Set(
+    [...transfers, ...allowances].map(({ accounts }) => accounts[1]?.address),
+  )
+  if (!mintAddress || others.length > 0) return undefined
+
+  const [transfer] = transfers
+  const destination = transfer?.accounts[2]
+  // The device can be told one owner. Whoever may spend a token is no account of it.
+  if (!destination?.address || transfers.length > 1) return { mintAddress }
 
   const opening = instructions.find(
     ({ programId, accounts }) =>
@@ -34,11 +40,9 @@ export function readTokenPayment({ instructions }: SolanaMessage): TokenPayment 
     : { mintAddress, tokenAddress: destination.address }
 }
 
-function isTransfer({ programId, data }: MessageInstruction): boolean {
+function startsWithOneOf({ programId, data }: MessageInstruction, starts: number[][]): boolean {
   return (
     tokenPrograms.includes(programId) &&
-    [TRANSFER_CHECKED, TRANSFER_CHECKED_WITH_FEE].some(start =>
-      start.every((byte, index) => data[index] === byte),
-    )
+    starts.some(start => start.every((byte, index) => data[index] === byte))
   )
 }

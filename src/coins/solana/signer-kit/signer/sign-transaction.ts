@@ -52,11 +52,11 @@ export async function signTransaction(
       ? await describeInstructions(contextModule, device.getDeviceModel().id, message)
       : nothingDescribed
   const isDescribed = description.instructionInfos.length > 0
-  const isComplete = !description.unrecognizedProgramIds.length && !description.hasStaleDescriptor
   report({ requiredUserInteraction: 'SignTransaction' })
 
   const signInWords = async () => {
-    if (!isDescribed || !isComplete) return undefined
+    // What else is in the transaction the app may know by itself. If not, it refuses.
+    if (!isDescribed || description.hasStaleDescriptor) return undefined
     try {
       return await signDescribed(device, contextModule, path, messageBytes, description)
     } catch (error) {
@@ -97,7 +97,10 @@ async function signDescribed(
   const provideAll = async (contexts: InstructionsInWords['instructionInfos']) => {
     for (const context of contexts) {
       const result = await provideContext(device, context, [])
-      if ('error' in result) throw result.error
+      if ('error' in result) {
+        // Not the device's own error: its status for a missing certificate can mean the user's refusal.
+        throw new Error('The device does not take the description', { cause: result.error })
+      }
     }
   }
   await needFromApp(device, previewRequest(path, message))

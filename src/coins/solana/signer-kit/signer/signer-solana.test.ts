@@ -16,6 +16,7 @@ import {
 import { getTransferSolInstruction } from '@solana-program/system'
 import {
   findAssociatedTokenPda,
+  getApproveCheckedInstruction,
   getCreateAssociatedTokenIdempotentInstruction,
   getTransferCheckedInstruction,
 } from '@solana-program/token'
@@ -152,6 +153,26 @@ test('a payment of coins and one of tokens are shown in words', async () => {
   expect(toExisting.report).toMatchObject({ isBlindSign: false, blindSignReason: null })
 })
 
+test('an allowance, and a payment in two parts, are shown with the token’s name', async () => {
+  bench.device.configure({ blindSigning: false })
+  const [delegate, amount] = [address(friend), 2_500_000n]
+  const own = { source: address(friend), mint, decimals: 6 }
+  const allowance = getApproveCheckedInstruction({ ...own, owner: payer, delegate, amount })
+  expect((await sign([allowance])).shown).toEqual([
+    'Sign transaction',
+    'Approve',
+    'Amount: 2.5 USDC',
+    `Spender: ${friend}`,
+  ])
+  const pay = (amount: bigint) =>
+    getTransferCheckedInstruction({ ...own, authority: payer, destination: delegate, amount })
+  const { shown } = await sign([pay(1_000_000n), pay(500_000n)])
+  expect(shown.filter(line => line.startsWith('Amount'))).toEqual([
+    'Amount: 1 USDC',
+    'Amount: 0.5 USDC',
+  ])
+})
+
 const pool = 'SPoo1Ku8WFXoNDMHPsrGSTSG1Y47rzgn41SLUNakuHy'
 const deposit: Instruction = {
   programAddress: address(pool),
@@ -181,6 +202,28 @@ test('what a program does is shown in the words of its descriptor', async () => 
     targetAddress: pool,
     unrecognizedPrograms: [],
   })
+})
+
+test('what the app knows by itself may stand beside what is described', async () => {
+  bench.device.configure({ blindSigning: false })
+  const coins = getTransferSolInstruction({
+    source: payer,
+    destination: address(friend),
+    amount: 1n,
+  })
+  const token = getTransferCheckedInstruction({
+    source: address(friend),
+    mint,
+    destination: address(friend),
+    authority: payer,
+    amount: 2_500_000n,
+    decimals: 6,
+  })
+  const { shown } = await sign([coins, deposit, token])
+  expect(shown).toEqual(expect.arrayContaining(['transfer', 'Stake in a pool', 'Amount: 2.5 USDC']))
+
+  const unknown = { ...deposit, programAddress: address(friend) }
+  await expect(sign([deposit, unknown])).rejects.toThrow('6808')
 })
 
 const table = address('TabLe11111111111111111111111111111111111111')

@@ -62,8 +62,10 @@ export function DialogContent({ className, children, ...content }: DialogContent
     <Primitive.Portal>
       <Primitive.Overlay
         data-slot="dialog-overlay"
-        // On the panels' layer, so that it covers the panel of a dialog below.
-        className="fixed inset-0 z-dialog-content bg-canvas-overlay backdrop-blur-sm data-[state=closed]:animate-fade-out data-[state=open]:animate-fade-in"
+        data-curtain
+        // On the panels' layer, so that it covers the panel of a dialog below. That one has no
+        // curtain of its own meanwhile: the page keeps its shade.
+        className="fixed inset-0 z-dialog-content bg-canvas-overlay backdrop-blur-sm transition-colors data-[state=closed]:animate-fade-out data-[state=open]:animate-fade-in has-[~[data-curtain]:not([data-state=closed])]:bg-transparent"
         onClick={keepFromOwner}
       />
       <Primitive.Content

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'

@@ -4,12 +4,10 @@ import { SearchResultsList } from './search-results-list.tsx'
 
 export type SearchMode = 'suggestions' | 'results'
 
-export const SearchPanel = ({ mode }: { mode: SearchMode }) =>
-  mode === 'suggestions' ? (
-    <SearchDefaultOverlay />
-  ) : (
-    <>
-      <FoundAccounts />
-      <SearchResultsList />
-    </>
-  )
+/** What is the user's own comes first, also before anything is typed. */
+export const SearchPanel = ({ mode }: { mode: SearchMode }) => (
+  <>
+    <FoundAccounts />
+    {mode === 'suggestions' ? <SearchDefaultOverlay /> : <SearchResultsList />}
+  </>
+)

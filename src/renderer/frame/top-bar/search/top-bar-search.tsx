@@ -30,8 +30,8 @@ export function TopBarSearch() {
       onOpenChange={setOpen}
       query={query}
       onChangeQuery={changeQuery}
-      // The first time it closes the panel.
-      onKeyDown={({ key }) => key === 'Escape' && !isOpen && setQuery('')}
+      // The first time it closes the panel, which has taken the key by now.
+      onKeyDown={event => event.key === 'Escape' && !event.defaultPrevented && setQuery('')}
       mode={text.length < SHORTEST_QUERY ? 'suggestions' : 'results'}
       contextValue={search}
       animatedTitle={<SearchPlaceholderCarousel visible={isIdle} cycling={isIdle} />}

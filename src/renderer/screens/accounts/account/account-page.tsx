@@ -3,6 +3,7 @@ import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-part
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { useContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
@@ -45,7 +46,7 @@ type Props = { account: AccountLike; parentAccount: Account | undefined; mainAcc
 function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const openPerps = useWayTo('/perps')
+  const openPerps = useWayTo(useFeature('kfbPerpsKovaApp').enabled ? '/perps' : undefined)
   const dispatch = useAppDispatch()
   const countervalueFirst = useAppSelector(countervalueFirstSelector)
   const currency = getAccountCurrency(account)

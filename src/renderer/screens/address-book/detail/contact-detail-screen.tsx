@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { ChevronRight, Wallet } from '#design/norva/icons/icon-set.tsx'
@@ -14,10 +15,9 @@ import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { SquareCryptoIcon } from '#design/norva/media/square-crypto-icon.tsx'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import {
-  type ContactAddressGroup,
-  type ContactAddressRow,
-  shortenAddress,
+import type {
+  ContactAddressGroup,
+  ContactAddressRow,
 } from '#packages/features/flow-contacts-list/contact-detail.ts'
 import { getContactCurrencyIcon } from '#packages/features/flow-contacts-list/contact-network.ts'
 import { ContactDetailHeader, type ContactDetailHeaderProps } from './contact-detail-header.tsx'
@@ -84,19 +84,6 @@ function WithAddresses({ addressGroups, onAddressRowPress, ...props }: WithAddre
   return (
     <div data-testid="contacts-detail-screen" className="relative h-full overflow-hidden">
       <div
-        data-testid="contacts-detail-sticky-bar"
-        aria-hidden={!isCollapsed}
-        inert={!isCollapsed}
-        className={cn(
-          'absolute inset-x-0 top-0 z-1 bg-canvas-sheet transition-transform motion-reduce:transition-none',
-          isCollapsed
-            ? 'translate-y-0 duration-300 ease-out'
-            : '-translate-y-full duration-250 ease-in',
-        )}
-      >
-        <ContactDetailHeader {...props} isCollapsed />
-      </div>
-      <div
         ref={list}
         data-testid="contacts-detail-address-list"
         className="flex h-full flex-col overflow-y-auto scrollbar-custom"
@@ -109,6 +96,19 @@ function WithAddresses({ addressGroups, onAddressRowPress, ...props }: WithAddre
             <NetworkGroup key={group.networkId} group={group} onPress={onAddressRowPress} />
           ))}
         </div>
+      </div>
+      <div
+        data-testid="contacts-detail-sticky-bar"
+        aria-hidden={!isCollapsed}
+        inert={!isCollapsed}
+        className={cn(
+          'absolute inset-x-0 top-0 z-1 bg-canvas-sheet transition-transform motion-reduce:transition-none',
+          isCollapsed
+            ? 'translate-y-0 duration-300 ease-out'
+            : '-translate-y-full duration-250 ease-in',
+        )}
+      >
+        <ContactDetailHeader {...props} isCollapsed />
       </div>
     </div>
   )
@@ -205,7 +205,7 @@ function ContactAddressRowItem({ row, networkId, onPress }: RowItemProps) {
           {row.label}
         </ListItemTitle>
         <ListItemDescription data-testid={`contacts-detail-address-${row.addressId}-value`}>
-          {shortenAddress(row.address)}
+          {shortAddress(row.address)}
         </ListItemDescription>
       </ListItemContent>
       <ListItemTrailing>

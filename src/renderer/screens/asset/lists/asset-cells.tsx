@@ -13,7 +13,7 @@ import {
 import { trendColors, usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
 import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
 import { useUnitPrice } from '#renderer/screens/balance/use-unit-price.ts'
-import { CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { AmountText, CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
 import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import {
   counterValueCurrencySelector,
@@ -60,11 +60,12 @@ export const AssetBalanceCell = ({ row: { currency, balance } }: Props) => (
   <CryptoAmountCell currency={currency} balance={balance} />
 )
 
-export function AssetValueCell({ row: { currency, balance, isPlaceholder } }: Props) {
+/** The value was summed up from the currencies held: there may be no price for the one that names them. */
+export function AssetValueCell({ row: { currency, balance, value, isPlaceholder } }: Props) {
   const { units } = useAppSelector(counterValueCurrencySelector)
   const write = useAmountWriter()
-  return isPlaceholder ? (
-    write(units[0] as Unit, 0)
+  return value || isPlaceholder ? (
+    <AmountText text={write(units[0] as Unit, value)} />
   ) : (
     <CounterValueCell currency={currency} balance={balance} />
   )

@@ -4,6 +4,7 @@ import {
   KitTooltipContent,
   KitTooltipTrigger,
 } from '#design/norva/controls/tooltip.tsx'
+import { useKitText } from '#design/norva/foundations/kit-text.ts'
 import {
   ChevronRight,
   Information,
@@ -14,15 +15,16 @@ import { KitCard, KitCardHeader } from '#design/norva/lists/kit-card.tsx'
 import { ListItemContent, ListItemTrailing } from '#design/norva/lists/row-parts.tsx'
 import type { PnlCardRecord } from './pnl-cards.ts'
 
-const trendIcons = {
-  up: { Icon: TriangleUp, color: 'text-success' },
-  down: { Icon: TriangleDown, color: 'text-error' },
-  neutral: { Icon: TriangleUp, color: 'text-disabled' },
+const trends = {
+  up: { Icon: TriangleUp, color: 'text-success', spoken: 'positive' },
+  down: { Icon: TriangleDown, color: 'text-error', spoken: 'negative' },
+  neutral: { Icon: TriangleUp, color: 'text-disabled', spoken: 'neutral' },
 }
 
 export function PnlCard(card: PnlCardRecord) {
   const { title, value, trend, type } = card
-  const { Icon, color } = trendIcons[trend]
+  const { Icon, color, spoken } = trends[trend]
+  const t = useKitText()
   return (
     <KitCard
       type={type === 'interactive' ? 'interactive' : 'info'}
@@ -34,7 +36,13 @@ export function PnlCard(card: PnlCardRecord) {
             <span className="truncate">{title}</span>
             {type === 'info' && <CardTooltip {...card} />}
           </div>
-          <div className="flex min-w-0 items-center gap-4">
+          <div
+            className="flex min-w-0 items-center gap-4"
+            {...(type !== 'info' && {
+              role: 'img',
+              'aria-label': t(`components.trend.${spoken}AriaLabel`, { value }),
+            })}
+          >
             {type !== 'info' && <Icon size={16} className={color} />}
             <span className="truncate body-2-semi-bold tabular-nums">{value}</span>
           </div>

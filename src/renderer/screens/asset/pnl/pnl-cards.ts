@@ -5,6 +5,7 @@ export type PnlCardRecord = {
   id: string
   title: string
   value: string
+  /** Says whether it is a gain: the value has no sign. */
   trend: ReturnType<typeof pnlDirection>
 } & (
   | { type: 'interactive'; onClick(): void }
@@ -29,7 +30,7 @@ export function buildPnlCard({ id, titleKey, value, onClick, ...texts }: CardInp
   return {
     id,
     title: texts.t(titleKey),
-    value: texts.formatFiat(value),
+    value: texts.formatFiat(value.abs()),
     trend: pnlDirection(value),
     ...(onClick ? { type: 'interactive', onClick } : { type: 'display' }),
   }

@@ -48,7 +48,7 @@ it('explains an asset by its total return and its entry price, in discreet mode 
     { wrapper },
   )
   const [total, entry] = result.current.items
-  expect(total).toMatchObject({ type: 'interactive', value: '-$10.00', trend: 'down' })
+  expect(total).toMatchObject({ type: 'interactive', value: '$10.00', trend: 'down' })
   expect(entry).toMatchObject({ type: 'info', value: '$0.000012' })
   expect(result.current.detail.items.map(({ percentage }) => percentage)).toEqual([
     undefined,

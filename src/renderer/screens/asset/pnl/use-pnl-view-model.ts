@@ -94,12 +94,16 @@ function describePnl(pnl: PnLResult, { namespace, t, formatFiat }: Writing): Pnl
   return {
     title: text('title'),
     description: text('description'),
-    items: rows.map(([id, value, cost]) => ({
-      title: text(`${id}.title`),
-      description: text(`${id}.description`),
-      value: formatFiat(value),
-      percentage: cost?.isGreaterThan(1) ? value.div(cost).times(100).toNumber() : undefined,
-    })),
+    items: rows.map(([id, value, cost]) => {
+      const percentage = cost?.isGreaterThan(1) ? value.div(cost).times(100).toNumber() : undefined
+      return {
+        title: text(`${id}.title`),
+        description: text(`${id}.description`),
+        // The arrow of the percentage says whether it is a gain.
+        value: formatFiat(percentage === undefined ? value : value.abs()),
+        percentage,
+      }
+    }),
     disclaimer: text('disclaimer'),
   }
 }

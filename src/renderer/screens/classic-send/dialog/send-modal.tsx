@@ -61,7 +61,6 @@ function ClassicSendDialog(params: Params) {
     <Modal
       name="MODAL_SEND"
       centered
-      width={550}
       preventBackdropClick={isSendStepLocked(stepId)}
       onClose={close}
     >

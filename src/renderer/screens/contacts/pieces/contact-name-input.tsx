@@ -20,6 +20,7 @@ export const ContactNameInput = ({
   onChangeName,
 }: ContactNameInputProps) => (
   <TextInput
+    autoFocus
     data-testid={`${testIDPrefix}-name-input`}
     label={placeholder}
     value={value}

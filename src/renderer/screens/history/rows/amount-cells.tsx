@@ -35,7 +35,7 @@ export function CounterValueCell({
   return <AmountText text={text} className={className} />
 }
 
-const AmountText = ({ text, className }: { text: string; className?: string | undefined }) => (
+export const AmountText = ({ text, className }: { text: string; className?: string | undefined }) => (
   <TruncatedTextWithTooltip text={text} className={cn('text-end tabular-nums', className)} />
 )
 

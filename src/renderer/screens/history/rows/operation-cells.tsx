@@ -1,6 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { isTokenCurrency } from '#core/currencies/currency.ts'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'

@@ -1,3 +1,4 @@
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Wallet } from '#design/norva/icons/icon-set.tsx'
@@ -18,7 +19,7 @@ export function DappAccountButton({ manifest }: { manifest: KovaAppManifest }) {
       aria-label={t('webview.changeAccount', { address })}
       onClick={choose}
     >
-      {`${address.slice(0, 6)}…${address.slice(-4)}`}
+      {shortAddress(address)}
     </ActionButton>
   )
 }

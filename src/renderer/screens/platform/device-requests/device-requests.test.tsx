@@ -7,6 +7,7 @@ import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 
 // Modals load when they open, which takes a while the first time.
 const timeout = 10_000
@@ -24,6 +25,7 @@ it('connects a device for an embedded app', async () => {
   setEnv('MOCK', '1')
   const onResult = vi.fn()
   const store = createStore()
+  store.dispatch(updateSettings({ hasCompletedOnboarding: true }))
   store.dispatch(openModal('MODAL_CONNECT_DEVICE', { onResult }))
   await act(async () =>
     render(

@@ -10,7 +10,7 @@ type Props = { address: string; name: string; onClose(): void }
 export function AddressQrCodeModal({ address, name, onClose }: Props) {
   const { t } = useTranslation()
   return (
-    <ModalFrame isOpened centered width={460} onClose={onClose}>
+    <ModalFrame isOpened centered onClose={onClose}>
       <ModalBody
         title={t('currentAddress.qrCodeTitle', { name })}
         onClose={onClose}

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Trans } from 'react-i18next'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
@@ -21,6 +22,8 @@ export type ReceiveAddressBlockProps = {
   /** Without it there is no link to the QR code. */
   showQRCodeModal?: (() => void) | undefined
   suppressUTXOAlert?: boolean | undefined
+  /** What can be done with the address. */
+  children?: ReactNode
 }
 
 export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
@@ -49,6 +52,7 @@ export function ReceiveAddressBlock(props: ReceiveAddressBlockProps) {
       <Box bg="neutral.c20" borderRadius={8} p={4}>
         <WholeAddress address={address} data-testid="receive-address" />
       </Box>
+      {props.children}
       {findCoinModuleOf(account.currency)?.hasNewAddresses && !suppressUTXOAlert && (
         <UtxoWarningBanner />
       )}

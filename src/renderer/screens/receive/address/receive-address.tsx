@@ -41,7 +41,7 @@ export function ReceiveAddress({
       {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
       {isAddressVerified && (
         <Box alignItems="center">
-          <QRCode data={address} size={150} />
+          <QRCode data={address} size={136} />
         </Box>
       )}
       <ReceiveAddressBlock
@@ -50,12 +50,13 @@ export function ReceiveAddress({
         address={address}
         // Nobody should pass on what the device has not confirmed yet.
         showQRCodeModal={isDeviceSkipped ? () => setQrCodeOpen(true) : undefined}
-      />
-      {isShared && (
-        <Box alignItems="center">
-          <CopyTextButton text={address} />
-        </Box>
-      )}
+      >
+        {isShared && (
+          <Box alignItems="center">
+            <CopyTextButton text={address} />
+          </Box>
+        )}
+      </ReceiveAddressBlock>
       {isShared && token && (
         <Alert type="secondary">
           {t('currentAddress.tokenNetwork', {

@@ -1,3 +1,4 @@
+import { Trans } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
@@ -8,10 +9,10 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import { Check } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { TermsLink } from '#renderer/shell/device-action/screens/terms-link.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
@@ -77,19 +78,15 @@ function SwapCompletedDetails({ swapId, provider }: { swapId: string; provider: 
           {t('swap2.exchangeDrawer.completed.tellAboutYourExperience')}
         </Link>
       )}
-      <Banner
-        appearance="info"
-        title={t('swap2.exchangeDrawer.completed.disclaimer', {
-          provider: displayName ?? (getProviderName(provider) || provider),
-        })}
-        primaryAction={
-          supportUrl && (
-            <ActionButton size="sm" appearance="transparent" onClick={() => openURL(supportUrl)}>
-              {t('swap2.exchangeDrawer.completed.support')}
-            </ActionButton>
-          )
-        }
-      />
+      <p className="text-center body-3 text-balance text-muted">
+        <Trans
+          i18nKey="swap2.exchangeDrawer.completed.disclaimer"
+          values={{ provider: displayName ?? (getProviderName(provider) || provider) }}
+          components={[
+            supportUrl ? <TermsLink key="help" url={supportUrl} /> : <span key="help" />,
+          ]}
+        />
+      </p>
       <ActionButton isFull size="lg" onClick={seeDetails}>
         {t('swap2.exchangeDrawer.completed.seeDetails')}
       </ActionButton>

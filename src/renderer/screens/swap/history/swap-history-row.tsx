@@ -38,17 +38,17 @@ export function SwapHistoryRow({ swap, onOpen }: Props) {
           <CryptoCurrencyIcon currency={sent} size={32} />
           {toCurrency && <CryptoCurrencyIcon currency={toCurrency} size={32} />}
         </span>
-        <ListItemContent>
-          <ListItemTitle>
-            <span className="inline-flex items-center gap-4">
-              {sent.ticker} <ArrowRight size={16} /> {toCurrency?.ticker}
-            </span>
-          </ListItemTitle>
-          <ListItemDescription>
-            {[time, getProviderName(provider) || provider].join(' · ')}
-          </ListItemDescription>
-        </ListItemContent>
       </ListItemLeading>
+      <ListItemContent>
+        <ListItemTitle>
+          <span className="inline-flex items-center gap-4">
+            {sent.ticker} <ArrowRight size={16} /> {toCurrency?.ticker}
+          </span>
+        </ListItemTitle>
+        <ListItemDescription>
+          {[time, getProviderName(provider) || provider].join(' · ')}
+        </ListItemDescription>
+      </ListItemContent>
       <ListItemTrailing>
         <div className="flex flex-col items-end gap-2 text-end">
           <SwapAmount currency={toCurrency} amount={finalAmount ?? toAmount} sign="+" />

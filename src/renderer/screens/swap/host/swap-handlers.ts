@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { defineError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { toSwapHistoryEntry } from '#exchange/completion/swap-history-entry.ts'
 import { type KnownAccount, resolveWalletApiAccountId } from '#exchange/known-accounts.ts'
@@ -19,7 +18,7 @@ import {
 import { findTransaction } from './find-transaction.ts'
 
 /** The user has closed the fees without changing them. */
-export const FeesKept = defineError('FeesKept')
+export class FeesKept extends Error {}
 
 export type FeesToEdit = CheckedPayment & {
   account: AccountLike

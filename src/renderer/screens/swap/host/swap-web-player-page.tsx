@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 import { useLocation } from 'react-router'
-import { defineError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
@@ -15,7 +14,9 @@ import { useSwapHandlers } from './use-swap-handlers.ts'
 
 const SWAP_APP_ID = 'swapWeb'
 
-const UnableToLoadSwapKovaError = defineError('UnableToLoadSwapKovaError')
+class UnableToLoadSwapKovaError extends Error {
+  override readonly name = 'UnableToLoadSwapKovaError'
+}
 
 const topBarConfig = {
   shouldDisplayName: false,

@@ -37,6 +37,7 @@ export function describeSwapStatus(o: {
   const receiver = findAccount(accounts, details.toAccountId)
   const { operationHash } = details
   const status = latestStatus?.status ?? details.status ?? 'pending'
+  const receiveStatus = details.receiveStatus ?? status
   const show = (currency: CryptoOrTokenCurrency | undefined, amount: string | undefined) =>
     formatSwapAmount(currency, amount, write)
   return {
@@ -45,8 +46,9 @@ export function describeSwapStatus(o: {
     receiveCurrency: receiver?.currency,
     receiveAccount: receiver?.mainAccount,
     createdAt: details.createdAt,
-    sendStatus: details.sendStatus ?? status,
-    receiveStatus: details.receiveStatus ?? status,
+    // Who has paid out has the payment, even if its chain has not told yet.
+    sendStatus: receiveStatus === 'finished' ? receiveStatus : (details.sendStatus ?? status),
+    receiveStatus,
     sentAmount: show(sender?.currency, details.sentAmount),
     receivedAmount: show(receiver?.currency, details.finalAmount ?? details.receivedAmount),
     feesAmount: show(sender?.mainAccount.currency, details.feesAmount),

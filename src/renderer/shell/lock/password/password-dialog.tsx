@@ -2,7 +2,6 @@ import { type ReactNode, useId } from 'react'
 import { styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Button } from '#design/components/buttons/button.tsx'
-import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
@@ -17,7 +16,7 @@ type Props = {
   canSave: boolean
   onSave(): void
   onClose(): void
-  /** Below, on the left. */
+  /** Beside the button that saves. */
   otherAction?: ReactNode
   /** The fields. */
   children: ReactNode
@@ -50,15 +49,12 @@ export function PasswordDialog(props: Props) {
           </Form>
         )}
         renderFooter={() => (
-          <Box horizontal grow gap={8} justifyContent="flex-end">
-            {otherAction && <Box mr="auto">{otherAction}</Box>}
-            <Button disabled={isLoading} onClick={onClose}>
-              {t('common.cancel')}
-            </Button>
+          <>
+            {otherAction}
             <Button primary type="submit" form={formId} disabled={!canSave} isLoading={isLoading}>
               {t('common.save')}
             </Button>
-          </Box>
+          </>
         )}
       />
     </Modal>

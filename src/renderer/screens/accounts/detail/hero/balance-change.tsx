@@ -5,15 +5,17 @@ import { discreetModeSelector } from '#renderer/shell/store/settings/settings-se
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
-/** "▲ 4.20% $1,250.00", or only the amount where there was nothing before. */
+/** "▲ 4.20% $1,250.00", or only "+$1,250.00" where there was nothing before. */
 export function BalanceChange({ change, unit }: { change: ValueChange; unit: Unit }) {
   const isDiscreet = useAppSelector(discreetModeSelector)
-  const write = useAmountWriter()
+  const hasArrow = change.percentage !== null
+  const write = useAmountWriter({ alwaysShowSign: !hasArrow })
   if (isDiscreet) return '***'
+  const value = hasArrow ? Math.abs(change.value) : change.value
   return (
     <>
       {change.percentage !== null && <Trend value={100 * change.percentage} />}
-      {change.value !== 0 && <span className="tabular-nums">{write(unit, change.value)}</span>}
+      {value !== 0 && <span className="tabular-nums">{write(unit, value)}</span>}
     </>
   )
 }

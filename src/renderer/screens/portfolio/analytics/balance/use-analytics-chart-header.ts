@@ -48,7 +48,8 @@ export function useAnalyticsChartHeader({ page, scrubSelection, firstPrice }: Ch
     percentage: variation?.percentage ?? 100 * (valueChange.percentage ?? 0),
     variationText: isDiscreet
       ? '***'
-      : formatCurrencyUnit(unit, change, { locale, showCode: true, alwaysShowSign: true }),
+      : // The arrow beside it says whether it is a gain.
+        formatCurrencyUnit(unit, change.abs(), { locale, showCode: true }),
     timeLabel: scrubSelection
       ? new Intl.DateTimeFormat(locale, formatOf(selectedTimeRange)).format(
           scrubSelection.timestamp,

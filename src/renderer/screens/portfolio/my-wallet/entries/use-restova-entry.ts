@@ -1,6 +1,7 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
+import { hasOnlyPelloAModels } from '#renderer/engagement/upsell/upsell-eligibility.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { setRestovaClicked } from '#renderer/shell/store/settings/settings.slice.ts'
 import {
@@ -28,8 +29,7 @@ export function useRestovaEntry() {
     markRestovaSeen()
     if (!enabled) return
     const isOpenToAll = Boolean(params?.openRestovaFromSidebar && params.restovaId)
-    const hasOnlySmallest = modelIds.length > 0 && modelIds.every(id => id === 'pelloA')
-    if (homePath && (isOpenToAll || hasOnlySmallest))
+    if (homePath && (isOpenToAll || hasOnlyPelloAModels(modelIds)))
       void navigate(homePath, { state: { from: { pathname, search } } })
     else dispatch(openModal('MODAL_RESTOVA_DISCOVER'))
   }

@@ -67,9 +67,9 @@ const stepRegistry = {
 }
 
 it.each([
-  ['the same balance keeps the recipient', 'public', '0xShop', undefined],
-  ['another one may need another address', 'private', '', 'private'],
-])('%s', async (_, balance, recipient, memo) => {
+  ['the same balance keeps the recipient', 'public', '0xShop', undefined, '0\u00a0ETH available'],
+  ['another one may need another address', 'private', '', 'private', undefined],
+])('%s', async (_, balance, recipient, memo, available) => {
   await act(async () =>
     render(
       <Provider store={createStore()}>
@@ -93,5 +93,7 @@ it.each([
   expect(option.textContent).toContain(balance === 'private' ? 'find out' : 'nothing to send')
   await act(async () => void fireEvent.click(option))
   expect(screen.getByTestId('recipient')).toBeTruthy()
+  // Not what the account has as a whole.
+  expect(screen.queryByText(/available/)?.textContent).toBe(available)
   expect(transaction).toMatchObject({ recipient, ...(memo && { memo }) })
 })

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Coin } from '#core/model/send-features.ts'

@@ -1,4 +1,4 @@
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import {
   findContactForAddress,
   type SendContact,

@@ -5,15 +5,18 @@ import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-
 import { getRecipientDisplay } from '../contacts/recipient-display.ts'
 import { useSendContacts } from '../contacts/send-contacts.ts'
 import { useSendFlowActions, useSendFlowNavigation, useSendFlowState } from '../flow-context.tsx'
+import { findChosenBalance } from '../session/chosen-balance.ts'
 import { useAvailableBalanceText } from '../session/use-available-balance-text.ts'
 
 export function SendFlowHeader({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const { currentStepConfig, currentStep } = useSendFlowNavigation()
-  const { account, currency } = useSendFlowState().state.account
+  const { state } = useSendFlowState()
+  const { account, currency } = state.account
   const { titleKey, floating, showTitle = !floating || !!titleKey } = currentStepConfig
   const { showAvailable = showTitle, headerDensity, addressInput } = currentStepConfig
-  const available = useAvailableBalanceText(account)
+  const balance = findChosenBalance(state)
+  const available = useAvailableBalanceText(account, 'fiat', balance)
 
   const title = titleKey ? t(titleKey) : t('newSendFlow.title', { currency: currency?.ticker })
   return (
@@ -21,7 +24,10 @@ export function SendFlowHeader({ onClose }: { onClose(): void }) {
       <DialogHeader
         title={showTitle && title}
         description={
-          showAvailable && available && t('newSendFlow.available', { amount: available })
+          showAvailable &&
+          balance !== null &&
+          available &&
+          t('newSendFlow.available', { amount: available })
         }
         density={headerDensity ?? 'compact'}
         onBack={useGoBack()}

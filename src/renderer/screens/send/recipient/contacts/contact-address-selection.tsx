@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { KitCard, KitCardHeader } from '#design/norva/lists/kit-card.tsx'
 import {
   ListItemContent,

@@ -1,5 +1,5 @@
 import type { MouseEventHandler } from 'react'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { ChevronRight, TalisoLogo, Wallet } from '#design/norva/icons/icon-set.tsx'

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { track } from '#core/analytics/track.ts'
-import { shortAddress } from '#core/display/short-address.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'

@@ -1,0 +1,29 @@
+import { useEffect, useEffectEvent } from 'react'
+import type { ZcashOperationExtra } from '#coins/zcash/history/private-operations.ts'
+import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import { useShieldedSync } from './use-shielded-sync.ts'
+
+/**
+ * Only a scan finds the block with a private payment. Without one, the payment would vanish after a
+ * while, as if it had never been sent. So each usual sync brings a scan as long as one is on its way.
+ */
+export function PaymentFollower({ account }: { account: ZcashAccount }) {
+  const { startShieldedSync } = useShieldedSync(account)
+  const { lastSyncDate, pendingOperations, privateInfo } = account
+  const isWaiting = pendingOperations.some(
+    ({ extra }) => (extra as ZcashOperationExtra | undefined)?.zcashPrivate,
+  )
+  const scan = useEffectEvent(() => {
+    // Whoever has stopped the scan starts it again.
+    if (privateInfo?.syncState === 'complete') void startShieldedSync()
+  })
+  const syncedAt = lastSyncDate.getTime()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each sync may have brought a block
+  useEffect(() => {
+    if (!isWaiting) return
+    scan()
+    // The public side may see the payment first, and then nothing waits any more.
+    return () => scan()
+  }, [isWaiting, syncedAt])
+  return null
+}

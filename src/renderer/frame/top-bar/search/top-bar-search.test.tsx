@@ -1,0 +1,60 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { TopBarSearch } from './top-bar-search.tsx'
+
+vi.mock('#renderer/shell/routes/route-table.ts', () => ({ hasScreen: () => true }))
+// The test page lays nothing out.
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    unobserve() {}
+    disconnect() {}
+  },
+)
+afterEach(cleanup)
+
+function open() {
+  const store = createStore()
+  store.dispatch(replaceAccounts([makeTestAccount('0x1234567890123456789012345678')]))
+  render(
+    <Provider store={store}>
+      <I18nextProvider i18n={i18n}>
+        <MemoryRouter>
+          <TopBarSearch />
+        </MemoryRouter>
+      </I18nextProvider>
+    </Provider>,
+  )
+  const field = screen.getByRole<HTMLInputElement>('combobox')
+  act(() => field.focus())
+  fireEvent.click(field)
+  return field
+}
+
+test('an empty search begins with the user’s own accounts', async () => {
+  open()
+  expect(await screen.findByText('Your accounts')).toBeTruthy()
+  expect(screen.getByText('0x123456...12345678')).toBeTruthy()
+})
+
+test('Escape closes the panel first, and only then clears what was typed', async () => {
+  const field = open()
+  fireEvent.change(field, { target: { value: 'ether' } })
+  await screen.findByText('Your accounts')
+  fireEvent.keyDown(field, { key: 'Escape' })
+  expect([field.ariaExpanded ?? field.getAttribute('aria-expanded'), field.value]).toEqual([
+    'false',
+    'ether',
+  ])
+  fireEvent.keyDown(field, { key: 'Escape' })
+  expect(field.value).toBe('')
+})

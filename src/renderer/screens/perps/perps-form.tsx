@@ -1,0 +1,138 @@
+import type { ReactNode } from 'react'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { CounterValue } from '#design/components/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
+import { AmountField } from '#design/norva/amounts/amount-field.tsx'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { ChevronRight } from '#design/norva/icons/icon-set.tsx'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemLeading,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { Skeleton } from '#design/norva/media/skeleton.tsx'
+import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
+import { PerpsRatioButtons } from './perps-ratio-buttons.tsx'
+
+export type PerpsFormProps = {
+  /** Of its texts. */
+  prefix: 'perpsDeposit' | 'perpsWithdraw'
+  /** As it was typed, in whole units. */
+  text: string
+  ticker: string
+  decimalPlaces: number
+  maxAmount: BigNumber
+  /** The one that pays, or that gets the money. */
+  account: AccountLike | undefined
+  /** Says what will arrive, if there is an offer. */
+  quoted: string | undefined
+  isLoading: boolean
+  error: string | undefined
+  provider: string
+  canReview: boolean
+  onType(text: string): void
+  onPickAccount(): void
+  onReview(): void
+}
+
+/** How much goes to the exchange or comes back, and where the money is in the wallet. */
+export function PerpsForm(props: PerpsFormProps) {
+  const { prefix, text, ticker, decimalPlaces, maxAmount, error, provider, canReview } = props
+  const { t } = useTranslation()
+  const amount = new BigNumber(text || 0)
+  const take = (amount: BigNumber) => props.onType(amount.toFixed())
+  return (
+    <DialogForm onSubmit={() => canReview && props.onReview()}>
+      <DialogBody className="flex flex-col items-center gap-24">
+        <AmountField
+          autoFocus
+          aria-label={t(`${prefix}.title`)}
+          aria-invalid={error !== undefined || undefined}
+          value={text}
+          currencyText={ticker}
+          maxDecimalLength={decimalPlaces}
+          onValueChange={props.onType}
+        />
+        <div className="flex min-h-40 flex-col items-center gap-4 text-center" aria-live="polite">
+          {props.isLoading ? (
+            <Skeleton className="h-20 w-176" />
+          ) : (
+            props.quoted && <p className="body-2">{props.quoted}</p>
+          )}
+          {error ? (
+            <p className="body-3 text-error">{error}</p>
+          ) : (
+            amount.gt(0) && (
+              <p className="body-3 text-muted">{t(`${prefix}.inputSubText`, { provider })}</p>
+            )
+          )}
+        </div>
+        <PerpsRatioButtons
+          value={amount}
+          maxValue={maxAmount}
+          decimalPlaces={decimalPlaces}
+          onChange={take}
+          onMax={take}
+        />
+        <PerpsAccountRow {...props} isShort={amount.gt(maxAmount)} />
+      </DialogBody>
+      <DialogFooter>
+        <ActionButton isFull size="lg" type="submit" disabled={!canReview}>
+          {t(`${prefix}.review`)}
+        </ActionButton>
+      </DialogFooter>
+    </DialogForm>
+  )
+}
+
+type RowProps = Pick<PerpsFormProps, 'prefix' | 'account' | 'ticker' | 'onPickAccount'> & {
+  isShort: boolean
+}
+
+function PerpsAccountRow({ prefix, account, ticker, onPickAccount, isShort }: RowProps) {
+  const { t } = useTranslation()
+  return (
+    <ListItem className="bg-muted-transparent" onClick={onPickAccount}>
+      {account && (
+        <ListItemLeading>
+          <CryptoCurrencyIcon currency={getAccountCurrency(account)} size={40} />
+        </ListItemLeading>
+      )}
+      <ListItemContent>
+        <ListItemTitle>
+          {t(`${prefix}.selectCurrencyTitle`, { currencyTicker: ticker })}
+        </ListItemTitle>
+        <ListItemDescription className={cn((!account || isShort) && 'text-error')}>
+          {account ? <Holdings account={account} /> : t(`${prefix}.selectCurrencyNoAccount`)}
+        </ListItemDescription>
+      </ListItemContent>
+      <ListItemTrailing>
+        <ChevronRight size={20} />
+      </ListItemTrailing>
+    </ListItem>
+  )
+}
+
+function Holdings({ account }: { account: AccountLike }): ReactNode {
+  const name = useAccountName(account)
+  return (
+    <>
+      {name}
+      <CounterValue
+        prefix=" · "
+        placeholder=""
+        currency={getAccountCurrency(account)}
+        value={account.spendableBalance}
+      />
+    </>
+  )
+}

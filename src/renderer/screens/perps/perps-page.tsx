@@ -1,0 +1,56 @@
+import { useLocation } from 'react-router'
+import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
+import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
+import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
+import {
+  counterValueCurrencySelector,
+  languageSelector,
+  themeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { PerpsDepositDialog } from './deposit/perps-deposit-dialog.tsx'
+import { PerpsTransactionSignedDialog } from './perps-transaction-signed-dialog.tsx'
+import { PerpsSignDialog } from './sign/perps-sign-dialog.tsx'
+import { usePerpsHandlers } from './use-perps-handlers.ts'
+import { PerpsWithdrawDialog } from './withdraw/perps-withdraw-dialog.tsx'
+
+const topBarConfig = {
+  shouldDisplayName: false,
+  shouldDisplayInfo: false,
+  shouldDisplayClose: false,
+  shouldDisplayNavigation: false,
+}
+
+/** The app of the perpetual exchange, and the dialogs with which it moves money. */
+export default function PerpsPage() {
+  return (
+    <>
+      <AppById appId="perps-kova-app">{manifest => <Player manifest={manifest} />}</AppById>
+      <PerpsDepositDialog />
+      <PerpsWithdrawDialog />
+      <PerpsSignDialog />
+      <PerpsTransactionSignedDialog />
+    </>
+  )
+}
+
+function Player({ manifest }: { manifest: KovaAppManifest }) {
+  const { getState } = useAppStore()
+  const asked = useLocation().state
+  const customHandlers = usePerpsHandlers(manifest)
+  const state = getState()
+  return (
+    <WebPlatformPlayer
+      manifest={manifest}
+      customHandlers={customHandlers}
+      config={{ topBarConfig }}
+      inputs={{
+        theme: themeSelector(state),
+        lang: languageSelector(state),
+        currencyTicker: counterValueCurrencySelector(state).ticker,
+        ...toAppInputs(asked ?? {}, manifest, state),
+      }}
+    />
+  )
+}

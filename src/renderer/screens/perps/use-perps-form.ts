@@ -1,0 +1,86 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { getAccountUnit } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
+import { getProviderName } from '#exchange/swap-service/provider-table.ts'
+import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { PERPS_CURRENCY_ID, PERPS_PROVIDER } from './perps-quotes.ts'
+
+/** Until the user has stopped typing, in milliseconds. */
+const PAUSE = 400
+
+type Question = {
+  accounts: readonly Account[]
+  account: AccountLike
+  amount: BigNumber
+  counterValueCurrency: string
+}
+type Answer<Quote> = { question: string; quote?: Quote | undefined; error?: Error }
+
+/** What a deposit and a withdrawal have in common: an amount, an account, and an offer for them. */
+export function usePerpsForm<Quote>(o: {
+  /** In whole units; what the account holds, if it is not given. */
+  maxAmount?: BigNumber
+  askQuote(question: Question): Promise<Quote | undefined>
+}) {
+  const accounts = useAppSelector(accountsSelector)
+  const counterValueCurrency = useAppSelector(counterValueCurrencySelector).ticker
+  const { openAssetAndAccount } = useOpenAssetAndAccount()
+  const [text, setText] = useState('')
+  const [chosenId, choose] = useState<string>()
+  const [answer, setAnswer] = useState<Answer<Quote>>()
+
+  const available = getAvailableAccountsById(PERPS_CURRENCY_ID, accounts)
+  const account = available.find(({ id }) => id === chosenId) ?? available[0]
+  const unit = account && getAccountUnit(account)
+  const amount = new BigNumber(text || 0)
+  const maxAmount =
+    o.maxAmount ?? account?.spendableBalance.shiftedBy(-(unit?.magnitude ?? 0)) ?? new BigNumber(0)
+  const isPossible = account !== undefined && amount.gt(0) && amount.lte(maxAmount)
+  const question = isPossible ? `${amount.toFixed()} ${account.id}` : undefined
+
+  const ask = useEffectEvent(async () =>
+    account ? o.askQuote({ accounts, account, amount, counterValueCurrency }) : undefined,
+  )
+  useEffect(() => {
+    if (!question) return
+    let isLatest = true
+    const timer = setTimeout(() => {
+      ask().then(
+        quote => isLatest && setAnswer({ question, quote }),
+        thrown => isLatest && setAnswer({ question, error: toError(thrown) }),
+      )
+    }, PAUSE)
+    return () => {
+      isLatest = false
+      clearTimeout(timer)
+    }
+  }, [question])
+
+  const current = question !== undefined && answer?.question === question ? answer : undefined
+  return {
+    ...{ accounts, account, amount, text, maxAmount },
+    quote: current?.quote,
+    error: current?.error,
+    /** There is an answer, and it is no offer. */
+    isUnavailable: current !== undefined && !current.quote,
+    isLoading: question !== undefined && !current,
+    isTooMuch: account !== undefined && amount.gt(maxAmount),
+    ticker: 'USDC',
+    decimalPlaces: unit?.magnitude ?? 6,
+    provider: getProviderName(PERPS_PROVIDER),
+    onType: setText,
+    onPickAccount: () =>
+      openAssetAndAccount({
+        currencies: [PERPS_CURRENCY_ID],
+        areCurrenciesFiltered: true,
+        useCase: 'perpetuals',
+        onSuccess: ({ id }) => choose(id),
+      }),
+  }
+}
