@@ -1,7 +1,11 @@
 import { defineConfig } from 'vitest/config'
 
 // All files run at once: a slow machine must not fail a sound test.
-const patience = { setupFiles: ['tests/set-up.ts'], expect: { poll: { timeout: 15_000 } } }
+const patience = {
+  setupFiles: ['tests/set-up.ts'],
+  expect: { poll: { timeout: 15_000 } },
+  hookTimeout: 60_000,
+}
 
 export default defineConfig({
   test: {
@@ -22,7 +26,6 @@ export default defineConfig({
           name: 'desktop',
           include: ['tests/**/*.test.ts'],
           testTimeout: 60_000,
-          hookTimeout: 60_000,
         },
       },
     ],

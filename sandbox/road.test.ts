@@ -9,7 +9,10 @@ import { loadFamilies } from './load-families.ts'
 import { openTestWallet } from './test-wallet.ts'
 
 const roads = [...(await loadFamilies()).values()].flatMap(({ road }) => road ?? [])
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 test.each(roads)('$currencyId: an account is found, shows its address and sends', async road => {
   const wallet = await openTestWallet(road.currencyId)
@@ -33,7 +36,9 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   await expect(refused).rejects.toMatchObject({ name: 'UserRefusedOnDevice' })
   answer('approve')
   const signedOperation = await wallet.sign(account, transaction)
+  loseEachAnswerOnce()
   const operation = await wallet.bridge.broadcast({ account, signedOperation })
+  vi.unstubAllGlobals()
   const { hash } = operation
   const waiting = await wallet.restore(addPendingOperation(account, operation))
   expect(waiting.pendingOperations).toMatchObject([{ hash }])
@@ -54,6 +59,18 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   expect(sumOf(synced)).toEqual(synced.balance)
   await wallet.sandbox.stop()
 })
+
+/** What is sent arrives. Who takes it for lost would pay twice. */
+function loseEachAnswerOnce(): void {
+  const { fetch } = globalThis
+  const lost = new Set<string>()
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const answer = await fetch(input, init)
+    const request = `${input} ${init?.body}`
+    if (lost.size === lost.add(request).size) return answer
+    throw new TypeError('fetch failed')
+  })
+}
 
 function sumOf({ operations }: Account): BigNumber {
   return BigNumber.sum(0, ...operations.map(getSignedAmount))

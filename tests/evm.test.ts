@@ -72,7 +72,7 @@ test('coins are staked and taken back', async () => {
   const { sees } = wallet
   const chain = await findChain('monad')
   await openAccount('Monad 1')
-  await click('::-p-text(Earn)')
+  await click('main ::-p-text(Earn)')
   await click('[data-testid=modal-continue-button]')
   await click('::-p-text(Commission 24 %)')
   await type('send-amount-input', '1.5')

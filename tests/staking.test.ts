@@ -54,21 +54,21 @@ test('CELO is locked, votes, and is unlocked', async () => {
     await chain.mine()
     await close(text)
   }
-  await click('::-p-text(Earn)')
+  await click('main ::-p-text(Earn)')
   await click('[data-testid=modal-continue-button]')
   await click('#modal-continue-button')
   await approveQuestion(world.sandbox.device, 'Open Celo')
   expect(await sign()).toContain('Register')
   await confirm('Your registration is on its way')
 
-  await click('::-p-text(Earn)')
+  await click('main ::-p-text(Earn)')
   await choose('lock')
   await type('2')
   await click('#modal-continue-button')
   expect(await sign()).toEqual(expect.arrayContaining(['Lock', 'Amount: 2 CELO']))
   await confirm('Your CELO is about to be locked')
 
-  await click('::-p-text(Earn)')
+  await click('main ::-p-text(Earn)')
   await choose('vote')
   await click('::-p-text(450,000)')
   await click('#modal-continue-button')
@@ -78,7 +78,7 @@ test('CELO is locked, votes, and is unlocked', async () => {
   await confirm('Your vote is on its way')
   await wallet.sees('Blue Harbour')
 
-  await click('::-p-text(Earn)')
+  await click('main ::-p-text(Earn)')
   await choose('unlock')
   await click('[data-testid=send-use-max]')
   await click('#modal-continue-button')

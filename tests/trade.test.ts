@@ -103,6 +103,7 @@ test('a swap: its terms on the device, the payment, its status and the history',
   )
   await click('main ::-p-text(Changelly)')
   await wallet.sees('XRP received')
+  await click('[role=dialog] ::-p-aria(Close)')
 })
 
 test('a purchase: from the account to a provider and back', async () => {

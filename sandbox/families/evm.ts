@@ -1,3 +1,4 @@
+import { serviceFeatures } from '#core/feature-flags/definitions/services.ts'
 import type { DeviceApp } from '../device/device-app.ts'
 import type { FamilySettings, SandboxRoad } from '../family.ts'
 import type { SandboxService } from '../service.ts'
@@ -35,10 +36,31 @@ export function settings(addressOf: (service: string) => string): FamilySettings
     env: {
       EXPLORER: addressOf(explorer.name),
       SANCTIONED_ADDRESSES_URL: `${addressOf(sanctionsService.name)}/list`,
+      FEATURE_FLAGS: JSON.stringify({
+        stakePrograms: {
+          enabled: true,
+          params: { list: [...(staked.params?.list ?? []), 'ethereum'] },
+        },
+        ethStakingProviders: { enabled: true, params: { listProvider: stakeProviders } },
+      }),
     },
     config: Object.fromEntries(entries),
   }
 }
+
+const { default: staked } = serviceFeatures.stakePrograms
+
+/** Both are played by one embedded app. */
+const stakeProviders = [
+  {
+    ...{ id: 'sandbox_pool', name: 'Sandbox Pool', icon: 'ethereum:crypto' },
+    ...{ kovaAppId: 'sandbox-dapp', lst: true, rewardsStrategy: 'compounded' },
+  },
+  {
+    ...{ id: 'sandbox_validator', name: 'Sandbox Validator', icon: 'ethereum:crypto' },
+    ...{ kovaAppId: 'sandbox-dapp', min: 32, rewardsStrategy: 'claimed' },
+  },
+]
 
 export const apps: DeviceApp[] = [ethereumApp]
 

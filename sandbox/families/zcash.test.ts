@@ -1,6 +1,7 @@
 import { firstValueFrom, lastValueFrom, take, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getFullViewingKey, getShieldedAddress } from '#coins/zcash/bridge/account-keys.ts'
+import { DUST_THRESHOLD } from '#coins/zcash/errors.ts'
 import type { ZcashAccount } from '#coins/zcash/model/account.ts'
 import { createPrivateInfo, type ZcashPrivateInfo } from '#coins/zcash/model/private-info.ts'
 import { provideZcashNative } from '#coins/zcash/native/native-access.ts'
@@ -91,6 +92,18 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   expect(paid.operations[0]?.extra.memo).toBe('For you')
   expect(paid.balance.toFixed()).toBe(complete.balance.minus(50_010_000).toFixed())
   expect(sumOf(paid)).toBe(paid.balance.toFixed())
+  await wallet.sandbox.stop()
+})
+
+test('the chain takes the smallest payment that the wallet allows', async () => {
+  const wallet = await openTestWallet('zcash')
+  const [account] = await wallet.scan()
+  if (!account) throw new Error('The sandbox has no Zcash account')
+  const payment = { recipient: account.freshAddress, amount: new BigNumber(DUST_THRESHOLD) }
+  const transaction = await wallet.prepare(account, payment)
+  expect((await wallet.bridge.getTransactionStatus(account, transaction)).errors).toEqual({})
+  const signedOperation = await wallet.sign(account, transaction)
+  expect((await wallet.bridge.broadcast({ account, signedOperation })).hash).toBeTruthy()
   await wallet.sandbox.stop()
 })
 

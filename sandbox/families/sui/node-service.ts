@@ -72,12 +72,6 @@ export function createNodeService(chain: SuiChain): SandboxService {
       }),
     }),
 
-    GetTransaction({ digest }) {
-      const transaction = chain.listTransactions().find(one => one.digest === digest)
-      if (!transaction) throw new Error('not found')
-      return { transaction }
-    },
-
     /** A stream. Its cursors are places in the whole list. */
     ListTransactions({ filter, startCheckpoint = 0n, options }) {
       const predicate = filter?.terms[0]?.literals[0]?.predicate

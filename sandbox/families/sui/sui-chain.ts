@@ -39,6 +39,8 @@ export function createSuiChain() {
     waiting = []
   }
 
+  const listTransactions = () => checkpoints.flatMap(({ transactions }) => transactions)
+
   const accept = (executed: Executed, after: Holdings): Executed => {
     holdings = after
     waiting.push(executed)
@@ -68,7 +70,7 @@ export function createSuiChain() {
     startEpoch: () => void epoch++,
     getHoldings: () => holdings,
     getCheckpoint: (height = checkpoints.length - 1) => checkpoints[height],
-    listTransactions: () => checkpoints.flatMap(({ transactions }) => transactions),
+    listTransactions,
 
     keepTime(): void {
       if (Date.now() - Number(checkpoints.at(-1)?.time ?? 0) > CHECKPOINT_TIME) close()
@@ -79,6 +81,9 @@ export function createSuiChain() {
     async execute(bytes: Uint8Array, signature: string): Promise<Executed> {
       const { sender } = readTransaction(bytes)
       await verifyTransactionSignature(bytes, signature, { address: sender ?? '' })
+      const digest = TransactionDataBuilder.getDigestFromBytes(bytes)
+      const known = [...listTransactions(), ...waiting].find(one => one.digest === digest)
+      if (known) return known
       const { outcome, executed } = run(bytes)
       return accept(executed, outcome.holdings)
     },

@@ -32,7 +32,7 @@ const toHex = value => Buffer.from(JSON.stringify(value)).toString('hex')
 const fromHex = hex => JSON.parse(Buffer.from(hex, 'hex').toString())
 
 /** @typedef {{ type: string, amount: number, memo?: string, spent?: boolean }} Output */
-/** @typedef {{ name: string, time: number, outputs: Output[], spends?: string[], transparentOut?: number }} Chapter */
+/** @typedef {{ name: string, time: number, outputs: Output[], spends?: string[], transparentOut?: number, fee?: string }} Chapter */
 
 /** @returns {Chapter[]} */
 function tellStory() {
@@ -70,7 +70,7 @@ function tellStory() {
 const sent = []
 
 /** @param {Chapter} chapter */
-function toTransaction({ name, time, outputs, transparentOut }) {
+function toTransaction({ name, time, outputs, transparentOut, fee = '10000' }) {
   const height = heightAt(time)
   return {
     ...{
@@ -79,7 +79,7 @@ function toTransaction({ name, time, outputs, transparentOut }) {
       blockHeight: height,
       blockHash: hashOf(`block ${height}`),
     },
-    ...{ timestamp: Math.floor(time / 1000), fee: '10000', hasTransparentInputs: false },
+    ...{ timestamp: Math.floor(time / 1000), fee, hasTransparentInputs: false },
     ...(transparentOut && { transparentOut: String(transparentOut) }),
     decryptedData: {
       orchard_outputs: [],
@@ -207,6 +207,7 @@ export function broadcastTransaction(_grpcUrl, hex) {
     // The next block takes it: scans may have gone past this one.
     ...{ name, time: Date.now() + BLOCK, spends: notes.map(({ nullifier }) => nullifier) },
     ...(isTransparent && { transparentOut: amount }),
+    fee: feeZat,
     outputs: [
       ...(isTransparent ? [] : [{ type: 'outgoing', amount, memo }]),
       ...(change > 0 ? [{ type: 'internal', amount: change }] : []),

@@ -10,6 +10,7 @@ import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { groups } from '#sandbox/families/celo/addresses.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { findQuestion } from '#tests/device-questions.ts'
 import type { CeloAccount } from './account/celo-resources.ts'
 import { getActivatableVotes, getWithdrawableBalance } from './account/celo-staking.ts'
 import type { CeloTransaction } from './bridge/celo-transaction.ts'
@@ -33,6 +34,7 @@ async function openCeloAccount() {
     bridge,
     account: found as CeloAccount,
     stop: () => wallet.sandbox.stop(),
+    device: wallet.sandbox.device,
 
     prepare(fields: Partial<CeloTransaction>) {
       const blank = bridge.createTransaction(user.account)
@@ -97,17 +99,20 @@ test('fees are paid in CELO or in a token', async () => {
     if (!payer) throw new Error(`${ticker} pays no fees`)
     const before = user.account
     const fee = chooseFeeAccount(payer)
-    const { signature, operation, status } = await user.send({
-      recipient,
-      amount: COIN.div(4),
-      ...fee,
-    })
+    user.device.configure({ answers: 'buttons' })
+    const sending = user.send({ recipient, amount: COIN.div(4), ...fee })
+    const shown = await findQuestion(user.device, 'Sign transaction')
+    user.device.configure({ answers: { answer: 'approve', after: 0 } })
+    user.device.approve()
+    const { signature, operation, status } = await sending
     expect(parseCeloTransaction(signature)).toMatchObject({
       from: user.account.freshAddress,
       type: 0x7b,
       feeCurrency: expect.stringMatching(new RegExp(fee.feeCurrency ?? '', 'i')),
     })
     expect(status).toMatchObject({ feeCurrencyAccountId: payer.id, totalSpent: COIN.div(4) })
+    const fees = status.estimatedFees.shiftedBy(-(payer.token.units[0]?.magnitude ?? 0))
+    expect(shown).toContain(`Max fees: ${fees.toFixed()} ${ticker}`)
     expect(operation.value).toEqual(COIN.div(4))
     expect(user.account.balance).toEqual(before.balance.minus(COIN.div(4)))
     const after = user.account.subAccounts?.find(({ id }) => id === payer.id)

@@ -10,7 +10,7 @@ import { listOperations } from './history/chain-operations.ts'
 import { askSuiNode } from './network/sui-node.ts'
 import { getStakes } from './staking/stakes.ts'
 import { getValidators } from './staking/validators.ts'
-import { broadcast, findBroadcast } from './transaction/broadcast.ts'
+import { broadcast } from './transaction/broadcast.ts'
 import { craftTransaction } from './transaction/build-transaction.ts'
 import { estimateFees } from './transaction/estimate-fees.ts'
 import type { SuiIntent } from './transaction/intent.ts'
@@ -33,5 +33,5 @@ export const suiApi: CoinApi<SuiIntent> = {
   craftTransaction,
   combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
   broadcast,
-  findBroadcast,
+  findBroadcast: broadcast,
 }

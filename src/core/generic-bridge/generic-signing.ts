@@ -132,14 +132,17 @@ async function settleIntent(
  * second one with the number of the first would take its place.
  */
 async function chooseSequence(
-  { api, context }: ChainModule,
+  { api, context, hooks }: ChainModule,
   account: Account,
   chosen = -1,
 ): Promise<bigint | undefined> {
   if (!api.getNextSequence) return undefined
   if (chosen >= 0) return BigInt(chosen)
+  const { signatureLifetime = Number.POSITIVE_INFINITY } = hooks
   const taken = new Set(
-    account.pendingOperations.map(operation => operation.transactionSequenceNumber?.toFixed()),
+    account.pendingOperations
+      .filter(({ date }) => Date.now() - date.getTime() <= signatureLifetime)
+      .map(operation => operation.transactionSequenceNumber?.toFixed()),
   )
   let next = await api.getNextSequence(context, account.freshAddress)
   while (taken.has(String(next))) next++

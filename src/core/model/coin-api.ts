@@ -318,6 +318,12 @@ export type GenericBridgeHooks = Partial<{
     transaction: string
   }): Observable<SignOperationEvent>
 
+  /**
+   * Milliseconds after which the chain refuses what was signed, so that the sequence number of a lost
+   * transaction is free again.
+   */
+  signatureLifetime: number
+
   stakingSupported: boolean
   /** Keep the stakes as the account's `stakingPositions`, not as `stakingResources`. */
   usesStakingPositions: boolean

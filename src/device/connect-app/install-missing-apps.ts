@@ -31,12 +31,17 @@ export async function installMissingApps(
 
   const catalogue = await new ManagerApiClient().listApps(device)
   const appByName = Object.fromEntries(catalogue.map(app => [app.name, app]))
+  const place = {
+    transport: tools.transport,
+    device,
+    onAllowRequested: () => tools.emit({ type: 'device-permission-requested' }),
+  }
   const inOrder = new Set(appNames.flatMap(app => withDependencies(app, appByName)))
   for (const appName of [...inOrder].filter(isMissing)) {
     const report = (progress: number) => tools.emit({ type: 'installing-app', appName, progress })
     report(0)
     try {
-      await tools.follow(installAppStep({ transport: tools.transport, device }, appName), report)
+      await tools.follow(installAppStep(place, appName), report)
     } catch (error) {
       if (!allowPartialDependencies || !isErrorNamed(error, 'NoSuchAppOnProvider')) throw error
     }

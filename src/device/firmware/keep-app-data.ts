@@ -4,8 +4,7 @@ import { StatusCodes, TransportStatusError } from '#core/errors/transport-status
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { getOpenDevice } from '../connect-app/device-job.ts'
-import { installAppStep, uninstallAppStep } from '../manager/install-app.ts'
-import type { ManagedDevice } from '../manager/managed-device.ts'
+import { type InstallPlace, installAppStep, uninstallAppStep } from '../manager/install-app.ts'
 import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
 import { type AppDataBackup, readAppData, writeAppData } from './app-data-backup.ts'
 
@@ -17,7 +16,7 @@ export type AppDataStorage = {
   removeItem(key: string): MaybePromise<void>
 }
 
-type Place = { transport: DmkTransportAdapter; device: ManagedDevice }
+type Place = InstallPlace & { transport: DmkTransportAdapter }
 
 /** Nothing is removed before its data is safe. */
 export function uninstallAppKeepingData(

@@ -63,16 +63,19 @@ test('works through updates, a removal and what is to come back', async () => {
   expect(manager.state().installed.every(({ updated }) => updated)).toBe(true)
 })
 
-test('after the plug was pulled it goes on with the same app, once its user agrees again', async () => {
+test.each([
+  ['pulled', true],
+  ['pulled and put back at once', false],
+])('after the plug was %s it goes on once its user agrees again', async (_, isGoneForLong) => {
   const manager = await manage()
   manager.dispatch({ type: 'install', name: 'XRP' })
   const source = manager.state().currentProgressSubject
-  source?.subscribe(progress => progress > 0.2 && bench.device.unplug())
-  await manager.fails('DisconnectedDeviceDuringOperation')
-
-  bench.device.plug()
+  await new Promise<void>(resolve => source?.subscribe(done => done > 0.2 && resolve()))
+  bench.device.unplug()
   bench.device.configure({ answers: 'buttons' })
-  manager.dispatch({ type: 'retry' })
+  if (isGoneForLong) await manager.fails('DisconnectedDeviceDuringOperation')
+  bench.device.plug()
+  if (isGoneForLong) manager.dispatch({ type: 'retry' })
   await waitFor(() => expect(manager.progress().allowManagerRequested).toBe(true), {
     timeout: 10_000,
   })

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useReducer, useState } from 'react'
 import { BehaviorSubject, type Observable } from 'rxjs'
 import type { DeviceModel } from '#core/device-models/device-model.ts'
 import { toError } from '#core/errors/typed-error.ts'
@@ -9,7 +9,6 @@ import {
   initialProgress,
   reduceDeviceEvents,
 } from '../connect-app/device-progress.ts'
-import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
 import {
   type AppDataStorage,
   installAppRestoringData,
@@ -47,8 +46,6 @@ export function useAppManager(options: Options): AppManager {
     createAppManagerState(apps, installed, appsToRestore),
   )
   const [progress, setProgress] = useState(initialProgress)
-  // A device that was away asks its user anew.
-  const isAway = useRef(false)
 
   const operation = state.currentAppOp ?? getNextAppOperation(state)
   const start = useEffectEvent(() => {
@@ -56,19 +53,14 @@ export function useAppManager(options: Options): AppManager {
     const transferred = new BehaviorSubject(0)
     setProgress(initialProgress)
     dispatch({ type: 'operationStarted', operation, progress: transferred })
-    return runAppOperation(operation, options, isAway.current).subscribe({
+    return runAppOperation(operation, options).subscribe({
       next: event => {
         if (event.type === 'progress') transferred.next(event.progress)
         setProgress(before => reduce(before, event))
       },
-      complete: () => {
-        isAway.current = false
-        dispatch({ type: 'operationDone', operation, blocks: countBlocks(operation, options) })
-      },
-      error: thrown => {
-        isAway.current = true
-        dispatch({ type: 'operationFailed', operation, error: toError(thrown) })
-      },
+      complete: () =>
+        dispatch({ type: 'operationDone', operation, blocks: countBlocks(operation, options) }),
+      error: thrown => dispatch({ type: 'operationFailed', operation, error: toError(thrown) }),
     })
   })
   // Once it has started, the operation is another object.
@@ -91,14 +83,15 @@ const reduce = reduceDeviceEvents<DeviceProgress, OperationEvent>(initialProgres
 function runAppOperation(
   { type, name }: AppOperation,
   { device, storage }: Options,
-  asksAnew: boolean,
 ): Observable<OperationEvent> {
   return runDeviceJob<OperationEvent>(device, async tools => {
     const deviceInfo = await reachDashboard(tools)
-    // The steps themselves do not tell that the device has a question.
-    if (asksAnew) await listInstalledApps(tools, deviceInfo)
     const run = type === 'install' ? installAppRestoringData : uninstallAppKeepingData
-    const place = { transport: tools.transport, device: deviceInfo }
+    const place = {
+      transport: tools.transport,
+      device: deviceInfo,
+      onAllowRequested: () => tools.emit({ type: 'device-permission-requested' }),
+    }
     await tools.follow(run(place, name, storage), progress =>
       tools.emit({ type: 'progress', progress }),
     )

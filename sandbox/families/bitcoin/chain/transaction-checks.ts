@@ -40,7 +40,10 @@ export function checkTransaction(
     const isSigned = isSignedByOwner({ transaction, index, spent }, rules)
     refuseIf(!isSigned, `input ${index} is not signed by the owner of its coins`)
   })
-  refuseIf(transaction.outs.some(isDust), 'dust')
+  refuseIf(
+    transaction.outs.some(output => isDust(output, rules)),
+    'dust',
+  )
   const fee = feeOf(transaction, ledger)
   refuseIf(fee < 0, 'the outputs are worth more than the inputs')
   const size = transaction.virtualSize()
@@ -106,8 +109,9 @@ export function feeOf(transaction: Transaction, ledger: Ledger): number {
   return Number(sumOf(ledger.listSpentOutputs(transaction)) - sumOf(transaction.outs))
 }
 
-function isDust({ script, value }: TxOutput): boolean {
+function isDust({ script, value }: TxOutput, { format }: ChainRules): boolean {
   if (script[0] === OP_RETURN) return false
+  if (format?.leastOutput !== undefined) return value < format.leastOutput
   const isWitness = script.length > 2 && script[1] === script.length - 2
   const size = 9 + script.length + (isWitness ? 67 : 148)
   return value < BigInt(size * DUST_RATE)

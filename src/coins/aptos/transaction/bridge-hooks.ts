@@ -5,6 +5,7 @@ import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { Position } from '../staking/positions.ts'
 import { toResources } from '../staking/resources.ts'
+import { TIME_TO_SIGN } from './craft.ts'
 import type { FeeParameters } from './gas.ts'
 import type { AptosTransaction } from './transaction.ts'
 
@@ -33,6 +34,7 @@ export const aptosBridgeHooks: GenericBridgeHooks = {
     assetReference: contractAddress,
   }),
 
+  signatureLifetime: TIME_TO_SIGN * 1000,
   accountIdFromPublicKey: true,
   partitionsNativeBalance: true,
   buildAccountShape: (_account, { positions }) =>

@@ -28,7 +28,7 @@ export async function craftTransaction(
 }
 
 /** Seconds. People read before they sign; nodes keep nothing that waits longer. */
-const TIME_TO_SIGN = 600
+export const TIME_TO_SIGN = 600
 
 export async function buildRawTransaction(
   context: CoinApiContext,

@@ -8,7 +8,7 @@ import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CeloAccount } from '../account/celo-resources.ts'
 import { celoPreload } from './celo-preload.ts'
 import type { CeloTransaction } from './celo-transaction.ts'
-import { getMovableAmount, withoutCoinsToLock } from './movable-amount.ts'
+import { getMovableAmount } from './movable-amount.ts'
 
 type CeloBridge = FamilyBridge<CeloTransaction, CeloAccount>
 
@@ -18,7 +18,7 @@ export async function createCeloBridges(): Promise<GenericBridges> {
   const generic = accountBridge as unknown as CeloBridge
 
   const prepareTransaction: CeloBridge['prepareTransaction'] = async (account, transaction) => {
-    const prepared = await generic.prepareTransaction(...settle(account, transaction))
+    const prepared = await generic.prepareTransaction(account, settle(account, transaction))
     const { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas } = prepared
     const estimate = { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas }
     return updateTransactionIfChanged(transaction, estimate)
@@ -31,11 +31,10 @@ export async function createCeloBridges(): Promise<GenericBridges> {
     prepareTransaction,
 
     async getTransactionStatus(account, transaction) {
-      const status = await generic.getTransactionStatus(...settle(account, transaction))
+      const status = await generic.getTransactionStatus(account, settle(account, transaction))
       const { feeCurrencyAccountId, mode } = transaction
       const isOwnLimit = ['unlock', 'vote', 'revoke'].includes(mode)
-      const isTooMuch =
-        isOwnLimit && status.amount.gt(getMovableAmount(withoutCoinsToLock(account), transaction))
+      const isTooMuch = isOwnLimit && status.amount.gt(getMovableAmount(account, transaction))
       return {
         ...status,
         ...(feeCurrencyAccountId && { feeCurrencyAccountId }),
@@ -54,12 +53,12 @@ export async function createCeloBridges(): Promise<GenericBridges> {
       }
       const isFeeNeeded = whole.mode === 'send' || whole.mode === 'lock'
       const prepared = isFeeNeeded ? await prepareTransaction(mainAccount, whole) : whole
-      return getMovableAmount(withoutCoinsToLock(mainAccount), prepared)
+      return getMovableAmount(mainAccount, prepared)
     },
 
     signOperation({ account, transaction, ...request }) {
-      const [settledAccount, settled] = settle(account, transaction)
-      return generic.signOperation({ ...request, account: settledAccount, transaction: settled })
+      const settled = settle(account, transaction)
+      return generic.signOperation({ ...request, account, transaction: settled })
     },
   }
   return {
@@ -69,21 +68,14 @@ export async function createCeloBridges(): Promise<GenericBridges> {
 }
 
 /** What only this family can tell: how much "everything" is, and which withdrawal is meant. */
-function settle(
-  account: Account,
-  transaction: CeloTransaction,
-): [account: CeloAccount, transaction: CeloTransaction] {
-  const settledAccount = withoutCoinsToLock(account)
+function settle(account: Account, transaction: CeloTransaction): CeloTransaction {
   const { mode, index, useAllAmount } = transaction
-  return [
-    settledAccount,
-    {
-      ...transaction,
-      ...(useAllAmount && {
-        useAllAmount: false,
-        amount: getMovableAmount(settledAccount, transaction),
-      }),
-      ...(mode === 'withdraw' && typeof index === 'number' && { withdrawId: String(index) }),
-    },
-  ]
+  return {
+    ...transaction,
+    ...(useAllAmount && {
+      useAllAmount: false,
+      amount: getMovableAmount(account, transaction),
+    }),
+    ...(mode === 'withdraw' && typeof index === 'number' && { withdrawId: String(index) }),
+  }
 }

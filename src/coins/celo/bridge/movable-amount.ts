@@ -1,7 +1,6 @@
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
-import type { Operation } from '#core/model/operation.ts'
 import type { CeloAccount } from '../account/celo-resources.ts'
 import { getPendingValue, getVote } from '../account/celo-staking.ts'
 import type { CeloTransaction } from './celo-transaction.ts'
@@ -37,11 +36,4 @@ function reckon(account: CeloAccount, transaction: CeloTransaction): BigNumber {
     default:
       return new BigNumber(0)
   }
-}
-
-/** Coins on their way into the lock still belong to the account, but cannot be spent any more. */
-export function withoutCoinsToLock(account: CeloAccount): CeloAccount {
-  const spend = (operation: Operation): Operation =>
-    operation.type === 'LOCK' ? { ...operation, type: 'OUT' } : operation
-  return { ...account, pendingOperations: account.pendingOperations.map(spend) }
 }

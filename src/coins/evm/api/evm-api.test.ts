@@ -165,6 +165,21 @@ test.each<[string, Partial<EvmIntent>, Record<string, string>, bigint?]>([
   )
 })
 
+test('fees that no node would take are refused where they were entered', async () => {
+  const balances = [{ asset: { type: 'native' }, value: COIN }]
+  const check = async (changes: object) => {
+    const prices = { type: 2, maxFeePerGas: 10n, maxPriorityFeePerGas: 10n }
+    const customFees = { value: 1n, parameters: { ...prices, ...changes } }
+    const context = contextOf('monad')
+    const status = await evmCoinApi.validateIntent(context, payment, balances, { customFees })
+    return Object.keys(status.errors)
+  }
+  expect(await check({ customGasLimit: 21_000n })).toEqual([])
+  expect(await check({ maxPriorityFeePerGas: 11n })).toEqual(['maxPriorityFee'])
+  expect(await check({ customGasLimit: 20_999n })).toEqual(['gasLimit'])
+  expect(await check({ type: 0, gasPrice: 5n, maxFeePerGas: undefined })).toEqual([])
+})
+
 test('a whole balance that is staked leaves something for the way back', async () => {
   const balances = [{ asset: { type: 'native' }, value: 5n * COIN }]
   const fee = 7n

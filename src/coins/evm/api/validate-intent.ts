@@ -12,10 +12,10 @@ import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
 import type { Balance, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig } from '../core/config.ts'
-import { RecipientNewAccountWarning } from '../core/errors.ts'
+import { GasLimitTooLow, PriorityFeeTooHigh, RecipientNewAccountWarning } from '../core/errors.ts'
 import type { NodeApi } from '../core/node-api.ts'
 import { type EvmIntent, MODES_WITH_AMOUNT } from '../core/staking.ts'
-import { TransactionType } from '../core/transaction.ts'
+import { DEFAULT_GAS_LIMIT, TransactionType } from '../core/transaction.ts'
 import type { FeeParameters } from '../fees/estimate-fees.ts'
 import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
 
@@ -44,6 +44,7 @@ export async function validateEvmIntent(
         ? new NotEnoughBalance()
         : (findAmountProblem(intent, amount) ?? feeProblem),
     [isLegacy ? 'gasPrice' : 'maxFee']: feeProblem,
+    ...findOwnFeeProblems(customFees.parameters),
   }
   const isFeeHigh = !isToken && spent > 0n && fees * 10n > spent
   const warnings: Problems = {
@@ -132,6 +133,18 @@ function findFeeProblem(
     maxFeePerGas: String(maxFeePerGas ?? ''),
     maxPriorityFeePerGas: String(maxPriorityFeePerGas ?? ''),
   })
+}
+
+/** In what the user has entered. The device would be asked for nothing. */
+function findOwnFeeProblems(parameters: FeeParameters = {}): Problems {
+  const { type, maxFeePerGas, maxPriorityFeePerGas, customGasLimit } = parameters
+  const isTipTooHigh =
+    type === TransactionType.eip1559 && (maxPriorityFeePerGas ?? 0n) > (maxFeePerGas ?? 0n)
+  const isGasTooLow = customGasLimit !== undefined && customGasLimit < DEFAULT_GAS_LIMIT
+  return {
+    maxPriorityFee: isTipTooHigh ? new PriorityFeeTooHigh() : undefined,
+    gasLimit: isGasTooLow ? new GasLimitTooLow('', { least: DEFAULT_GAS_LIMIT }) : undefined,
+  }
 }
 
 async function findNewRecipient(

@@ -1,6 +1,9 @@
 import { defineError } from '#core/errors/typed-error.ts'
 
 export const GasEstimateUnavailableError = defineError('GasEstimateUnavailableError')
+/** The tip alone would cost more than the whole gas may: no node takes that. */
+export const PriorityFeeTooHigh = defineError('PriorityFeeTooHigh')
+export const GasLimitTooLow = defineError<{ least: number }>('GasLimitTooLow')
 /** What a rollup charges for the data is unknown. */
 export const L1DataFeeError = defineError<{ chainId: number }>('L1DataFeeError')
 export const NoGasTrackerError = defineError('NoGasTrackerError')

@@ -1,7 +1,9 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { readSolanaConfig } from '../network/clusters.ts'
-import { askNode, COMMITMENT } from '../network/node.ts'
+import { askNode, COMMITMENT, findTransaction } from '../network/node.ts'
 import type { ParsedTransaction } from '../network/parsed-transaction.ts'
 import { tokenPrograms } from '../network/programs.ts'
 import { listAssociatedHoldings } from './balances.ts'
@@ -20,7 +22,8 @@ export async function listOperations(
   address: string,
   { minHeight, cursor, limit = PAGE_SIZE }: PageOptions,
 ): Promise<Page<ChainOperation>> {
-  const all = await listSignatures(context, address, minHeight)
+  const list = cursor ? listSignatures : listSignatures.force
+  const all = await list(context, address, minHeight)
   const start = cursor ? all.findIndex(({ signature }) => signature === cursor) + 1 : 0
   const infos = all.slice(start, start + limit)
   const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, infos, async info => {
@@ -36,19 +39,21 @@ export async function listOperations(
   return { items, ...(next && { next }) }
 }
 
-/** Who sends tokens names the account that holds them, not its owner. */
-async function listSignatures(
-  context: CoinApiContext,
-  address: string,
-  minHeight: number,
-): Promise<SignatureInfo[]> {
-  const addresses = await listHistoryAddresses(context, address)
-  const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
-    listSignaturesOf(context, one, minHeight),
-  )
-  const bySignature = new Map(lists.flat().map(info => [info.signature, info]))
-  return [...bySignature.values()].sort((a, b) => b.slot - a.slot)
-}
+/**
+ * Who sends tokens names the account that holds them, not its owner. The list is kept for the pages
+ * that follow the first one.
+ */
+const listSignatures = createAsyncCache(
+  async (context: CoinApiContext, address: string, minHeight: number): Promise<SignatureInfo[]> => {
+    const addresses = await listHistoryAddresses(context, address)
+    const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
+      listSignaturesOf(context, one, minHeight),
+    )
+    const bySignature = new Map(lists.flat().map(info => [info.signature, info]))
+    return [...bySignature.values()].sort((a, b) => b.slot - a.slot)
+  },
+  ({ currencyId }, address, minHeight) => `${currencyId} ${address} ${minHeight}`,
+)
 
 export async function listHistoryAddresses(
   context: CoinApiContext,
@@ -60,36 +65,23 @@ export async function listHistoryAddresses(
   return [address, ...holdings.flat().map(holding => holding.address)]
 }
 
-async function listSignaturesOf(
-  context: CoinApiContext,
-  address: string,
-  minHeight: number,
-): Promise<SignatureInfo[]> {
-  const all: SignatureInfo[] = []
-  for (;;) {
-    const before = all.at(-1)?.signature
+const listSignaturesOf = (context: CoinApiContext, address: string, minHeight: number) =>
+  readAllPages(async before => {
     const page = await askNode<SignatureInfo[]>(context, 'getSignaturesForAddress', address, {
       ...COMMITMENT,
       limit: SIGNATURES_AT_ONCE,
       ...(before && { before }),
     })
-    all.push(...page.filter(({ slot }) => slot >= minHeight))
-    const oldest = page.at(-1)
-    if (!oldest || oldest.slot < minHeight || page.length < SIGNATURES_AT_ONCE) return all
-  }
-}
+    const items = page.filter(({ slot }) => slot >= minHeight)
+    const last = items.length < SIGNATURES_AT_ONCE ? undefined : items.at(-1)
+    return { items, ...(last && { next: last.signature }) }
+  })
 
 async function readTransaction(
   context: CoinApiContext,
   { signature, blockTime }: SignatureInfo,
 ): Promise<ParsedTransaction | undefined> {
-  const options = { ...COMMITMENT, encoding: 'jsonParsed', maxSupportedTransactionVersion: 1 }
-  const found = await askNode<ParsedTransaction | null>(
-    context,
-    'getTransaction',
-    signature,
-    options,
-  )
+  const found = await findTransaction(context, signature)
   if (found) return found
   // Some nodes forget old ones. A young one is on its way to this node, and must not be passed over.
   if ((blockTime ?? 0) > Date.now() / 1000 - DAY) {

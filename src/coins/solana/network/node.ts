@@ -6,6 +6,7 @@ import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { getSolanaRpcUrl, readSolanaConfig } from './clusters.ts'
+import type { ParsedTransaction } from './parsed-transaction.ts'
 
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
 export const COMMITMENT = { commitment: 'confirmed' } as const
@@ -139,6 +140,12 @@ export async function getAccount(
   )
   return answer.value ?? undefined
 }
+
+export const findTransaction = (context: CoinApiContext, signature: string) =>
+  askNode<ParsedTransaction | null>(context, 'getTransaction', signature, {
+    ...PARSED,
+    maxSupportedTransactionVersion: 1,
+  })
 
 export async function getTokenAccountsByOwner(
   context: CoinApiContext,

@@ -1,9 +1,9 @@
-import { TransactionDataBuilder } from '@mysten/sui/transactions'
 import { base64 } from '@scure/base'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askSuiNode } from '../network/sui-node.ts'
 import { readSignedForm } from './signed-form.ts'
 
+/** The chain runs it once: sent again, it tells how it went. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
   const { transactionBlock, signature } = readSignedForm(signed)
   const result = await askSuiNode(context, ({ client }) =>
@@ -12,14 +12,6 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
       signatures: [signature],
     }),
   )
-  return getDigest(result)
-}
-
-/** The hash is that of the bytes, so it is known before the chain has them. */
-export async function findBroadcast(context: CoinApiContext, signed: string): Promise<string> {
-  const { transactionBlock } = readSignedForm(signed)
-  const digest = TransactionDataBuilder.getDigestFromBytes(base64.decode(transactionBlock))
-  const result = await askSuiNode(context, ({ client }) => client.core.getTransaction({ digest }))
   return getDigest(result)
 }
 

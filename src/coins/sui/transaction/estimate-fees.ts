@@ -1,5 +1,6 @@
 import type { ClientWithCoreApi } from '@mysten/sui/client'
 import { TransactionDataBuilder } from '@mysten/sui/transactions'
+import { isValidSuiAddress } from '@mysten/sui/utils'
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { MINIMUM_STAKE, MIST_PER_SUI, STAKING_GAS } from '../amounts.ts'
@@ -35,16 +36,16 @@ async function choosePayable(
   owned: bigint,
 ): Promise<SuiIntent | undefined> {
   const { mode, amount, sender, asset } = intent
+  const recipient = isValidSuiAddress(intent.recipient) ? intent.recipient : sender
   if (owned === 0n) return undefined
   // Taking back a part costs hardly more, and may be refused for its size.
   if (mode === 'undelegate') return { ...intent, useAllAmount: true }
   if (mode === 'delegate') {
     const most = owned - 2n * STAKING_GAS
     // The sender stands for a validator that nobody has chosen yet.
-    if (!intent.recipient || intent.recipient === sender || most < MINIMUM_STAKE) return undefined
+    if (recipient === sender || most < MINIMUM_STAKE) return undefined
     return { ...intent, amount: clamp(amount, MINIMUM_STAKE, most) }
   }
-  const recipient = intent.recipient || sender
   if (isToken(intent)) {
     const coinType = asset.assetReference
     const { balance } = await client.core.getBalance({

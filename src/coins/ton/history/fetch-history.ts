@@ -101,5 +101,5 @@ async function readBackwards<Entry>(
     if (!oldest) return { items }
     last = placeOf(oldest)
     return { items, next: last.lt }
-  }, new AbortController().signal)
+  })
 }

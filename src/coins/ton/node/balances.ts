@@ -33,7 +33,7 @@ function listJettonWallets(context: CoinApiContext, owner: string) {
     })
     const next = String(Number(offset ?? 0) + items.length)
     return items.length < PAGE_SIZE ? { items } : { items, next }
-  }, new AbortController().signal)
+  })
 }
 
 /** Token lists have the master contract's address in its readable form. */

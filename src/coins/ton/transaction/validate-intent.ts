@@ -1,7 +1,7 @@
 import { AmountRequired, InvalidAddress, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
-import { JETTON_TRANSFER_COINS, MINIMUM_BALANCE_TO_SEND } from '../amounts.ts'
+import { JETTON_TRANSFER_COINS, JETTON_TRANSFER_GAS, MINIMUM_BALANCE_TO_SEND } from '../amounts.ts'
 import {
   TonBalanceBelowSendMinimum,
   TonCommentInvalid,
@@ -56,7 +56,9 @@ function findAmountError(intent: TonIntent, totalSpent: bigint, balances: Balanc
   const held = isJetton(intent)
     ? (balances.find(({ asset }) => asset.assetReference === assetReference)?.value ?? 0n)
     : coins
-  if (isJetton(intent) && coins < JETTON_TRANSFER_COINS) return new TonParentBalanceBelowJettonFee()
+  if (isJetton(intent) && coins < JETTON_TRANSFER_COINS + JETTON_TRANSFER_GAS) {
+    return new TonParentBalanceBelowJettonFee()
+  }
   if (intent.amount === 0n) return new AmountRequired()
   if (totalSpent > held) return new NotEnoughBalance()
   if (!isJetton(intent) && coins < MINIMUM_BALANCE_TO_SEND) return new TonBalanceBelowSendMinimum()

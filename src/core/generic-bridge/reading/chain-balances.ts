@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Asset, Balance } from '#core/model/coin-api.ts'
+import type { OperationType } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModule } from '../chain-module.ts'
 import { toBigInt, toBigNumber } from '../integer-amounts.ts'
@@ -50,13 +51,19 @@ export function getNativeBalance(
   return { balance: toBigNumber(total), spendableBalance: toBigNumber(positive(total - locked)) }
 }
 
-/** What the account's pending operations will take from it. */
+/** What the account's pending operations will take from the coins that it can send. */
 export function getPendingAmount(account: AccountLike): BigNumber {
   return account.pendingOperations.reduce(
-    (sum, operation) => sum.minus(BigNumber.min(0, getSignedAmount(operation))),
+    (sum, operation) =>
+      bindingTypes.has(operation.type)
+        ? sum.plus(operation.value)
+        : sum.minus(BigNumber.min(0, getSignedAmount(operation))),
     new BigNumber(0),
   )
 }
+
+/** The coins still belong to the account, but cannot be sent any more. */
+const bindingTypes = new Set<OperationType>(['STAKE', 'LOCK'])
 
 export function getSendableBalance(account: AccountLike): BigNumber {
   return BigNumber.max(0, account.spendableBalance.minus(getPendingAmount(account)))

@@ -8,13 +8,13 @@ type ReadPage<Item> = (cursor: string | undefined) => Page<Item> | Promise<Page<
 /** Follows the cursors to the last page. Nothing is returned unless everything was read. */
 export async function readAllPages<Item>(
   readPage: ReadPage<Item>,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<Item[]> {
   const items: Item[] = []
   const cursors = new Set<string>()
   let cursor: string | undefined
   do {
-    signal.throwIfAborted()
+    signal?.throwIfAborted()
     const page = await readPage(cursor)
     for (const item of page.items) items.push(item)
     cursor = page.next

@@ -76,7 +76,7 @@ const Fade = styled.div`
   transition: opacity 150ms;
 `
 
-/** The buttons under a modal's content share its width. What else stands there is above them. */
+/** The buttons under a modal's content share its width. What is too wide to stand beside them is above. */
 export const ModalFooter = styled.div`
   display: flex;
   flex-shrink: 0;
@@ -86,12 +86,13 @@ export const ModalFooter = styled.div`
   padding: 8px ${padding}px 24px;
 
   & > :not(button) {
-    flex: 1 1 100%;
+    flex: 1 1 auto;
+    max-width: 100%;
   }
 
   & > button,
   & > div > button {
-    flex: 1 1 0;
+    flex: 1 1 112px;
     height: 48px;
   }
 

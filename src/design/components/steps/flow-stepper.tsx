@@ -73,7 +73,7 @@ export function FlowStepper<Flow extends object>({
 const Frame = styled.div`
   display: flex;
   flex-direction: column;
-  height: 656px;
+  height: 680px;
   min-height: 0;
 `
 

@@ -9,7 +9,7 @@ import { PrivateAddress } from './receive/private-address.tsx'
 import { AmountMemo } from './send/amount-memo.tsx'
 import { ZcashMemoField } from './send/memo-field.tsx'
 import { RecipientNotice } from './send/recipient-notice.tsx'
-import { getSelfTransferTarget, SelfTransferSwitch } from './send/self-transfer.tsx'
+import { getSelfTransferTarget, isSelfTransfer, SelfTransferSwitch } from './send/self-transfer.tsx'
 import { TransferSource } from './send/transfer-source.tsx'
 
 // The page loads this as soon as there is a Zcash account.
@@ -33,6 +33,7 @@ export const familyUiModule: FamilyUiModule = {
   SendStepAboveRecipientInput: SelfTransferSwitch,
   sendRecipientFields: { component: ZcashMemoField, fields: ['transaction', 'account'] },
   getSelfTransferTarget,
+  isSelfTransfer,
   SendRecipientNotice: RecipientNotice,
   SendAmountFooterRow: AmountMemo,
   StepReceiveFundsPostAlert: PrivateAddress,

@@ -19,6 +19,7 @@ import { isLockedSelector } from '#renderer/shell/store/application.slice.ts'
 import { themeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
+import { EmbeddedSwapProvider } from './embedded-swap-provider.tsx'
 import { MainLayout } from './main-layout.tsx'
 import { WalletServices } from './wallet-services.tsx'
 
@@ -50,7 +51,9 @@ export function AppRoot() {
               ) : (
                 <DrawerProvider>
                   <PostOnboardingServices>
-                    <MainLayout />
+                    <EmbeddedSwapProvider>
+                      <MainLayout />
+                    </EmbeddedSwapProvider>
                   </PostOnboardingServices>
                 </DrawerProvider>
               )}

@@ -125,14 +125,14 @@ function PerpsAccountRow({ prefix, account, ticker, onPickAccount, isShort }: Ro
 function Holdings({ account }: { account: AccountLike }): ReactNode {
   const name = useAccountName(account)
   return (
-    <>
+    <span className="flex gap-4">
       {name}
       <CounterValue
-        prefix=" · "
+        prefix="· "
         placeholder=""
         currency={getAccountCurrency(account)}
         value={account.spendableBalance}
       />
-    </>
+    </span>
   )
 }

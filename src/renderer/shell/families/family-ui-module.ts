@@ -98,6 +98,8 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   SendStepAboveRecipientInput?: Piece<StepFieldsProps>
   /** Where the account can move its own coins, such as to its private balance. */
   getSelfTransferTarget?(o: TransactionProps): SelfTransferTarget | undefined
+  /** Whether it does so: the recipient is filled in, and not for the user to type. */
+  isSelfTransfer?(transaction: TransactionCommon): boolean
   SendRecipientNotice?: Piece<{
     account: Account
     transaction: TransactionCommon

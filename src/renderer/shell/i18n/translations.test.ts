@@ -11,7 +11,8 @@ it('reads flat keys, and falls back to English', async () => {
 
 // A key without a text would stand on the screen itself. Lists of keys end with one that has a text.
 it('has every text that the code names', () => {
-  const places = /\bt\((?!\[)([^(),]*)|(?:Key=|Key: )(["'][^"']+["'])/g
+  const places =
+    /\bt\((?!\[)([^(),]*)(?=[(),])(?!, \{ defaultValue)|(?:Key=|Key: )(["'][^"']+["'])/g
   const keys = readSources(/^(renderer|design)/)
     .flatMap(source => [...source.matchAll(places)].map(place => place[1] ?? place[2] ?? ''))
     .flatMap(place => [...place.matchAll(/["'`](\w+\.[^"'`$]*\$?)/g)].map(([, key = '']) => key))

@@ -16,6 +16,8 @@ export type TransactionFormat = {
   hashForSignature(spending: Spending, hashType: number): Uint8Array
   /** What nodes ask for at least, where it does not follow from the size. */
   leastFee?(transaction: Transaction): number
+  /** What an output must be worth, where it does not follow from the size either. */
+  leastOutput?: bigint
   /** Why no block at this height could hold it. */
   findFault?(transaction: Transaction, height: number): string | undefined
 }

@@ -128,6 +128,7 @@ export const zcashFormat: TransactionFormat = {
     (transaction as ZcashTransaction).hashInput(input, hashType),
   /** Each input or output costs the same, and two are paid for in any case (ZIP 317). */
   leastFee: ({ ins, outs }) => 5000 * Math.max(2, ins.length, outs.length),
+  leastOutput: 54n,
   findFault(transaction, height) {
     const { expiryHeight } = transaction as ZcashTransaction
     return expiryHeight > 0 && expiryHeight < height ? 'the transaction has expired' : undefined

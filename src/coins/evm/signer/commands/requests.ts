@@ -1,5 +1,5 @@
 import { concatBytes } from '@noble/hashes/utils.js'
-import { type Hex, hexToBytes, numberToBytes } from 'viem'
+import { getAddress, type Hex, hexToBytes, numberToBytes } from 'viem'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { bytesToHex, isHexaString } from '#device/apdu/hex.ts'
@@ -142,7 +142,7 @@ export function signAuthorizationRequest(
 ): EthereumRequest<DeviceSignature> {
   const fields = [
     Uint8Array.of(1),
-    hexToBytes(address as Hex, { size: 20 }),
+    hexToBytes(getAddress(address)),
     numberToBytes(chainId, { size: 8 }),
     numberToBytes(nonce, { size: 8 }),
   ]

@@ -57,7 +57,7 @@ async function agree<Output>(running: Parameters<typeof actionOutput<Output>>[0]
   const approval = setInterval(() => {
     const { question } = bench.device.screen()
     if (!question) return
-    shown.push(question.title, ...(question.lines ?? []))
+    if (question.title !== 'Open Ethereum') shown.push(question.title, ...(question.lines ?? []))
     bench.device.approve()
   }, 5)
   const output = await actionOutput(running).finally(() => clearInterval(approval))
@@ -233,6 +233,8 @@ test('messages are signed as UTF-8, and accounts delegate to the contract that i
     const signature = { ...output, yParity: output.v as 0 | 1, v: undefined }
     expect(verifyAuthorization(authorization, signature)).toBe(owner)
   }
+  const cut = { chainId: 1, address: stranger.slice(0, -2), nonce: 0 }
+  await expect(agree(signer.signDelegationAuthorization(path, cut))).rejects.toThrow('is invalid')
 })
 
 test('beside an address the device names its network', async () => {

@@ -14,6 +14,7 @@ const providerSchema = z.object({
   lst: z.boolean().optional(),
   /** In ETH. */
   min: z.number().optional(),
+  /** Names a text: "compounded", "claimed". */
   rewardsStrategy: z.string().optional(),
   /** Added to the app's address. */
   queryParams: z.record(z.string(), z.string()).optional(),

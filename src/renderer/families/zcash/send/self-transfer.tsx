@@ -29,6 +29,9 @@ export const getSelfTransferTarget: FamilyUiModule['getSelfTransferTarget'] = ({
   return { address, translationKey, isDestinationPublic: isPrivate }
 }
 
+export const isSelfTransfer: FamilyUiModule['isSelfTransfer'] = transaction =>
+  (transaction as ZcashTransaction).selfTransfer === true
+
 /** Moves coins between the two balances of the account. */
 export function SelfTransferSwitch(props: StepFieldsProps) {
   const account = usePrivateAccount(props.account)

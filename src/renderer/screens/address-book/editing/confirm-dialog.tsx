@@ -76,15 +76,15 @@ type DeleteDialogProps = {
 }
 
 export const DeleteContactDialog = (props: DeleteDialogProps) => (
-  <DeleteDialog {...props} textKey="contacts.deleteContact" testID="contacts-delete-contact" />
+  <DeleteDialog {...props} texts="contacts.deleteContact" testID="contacts-delete-contact" />
 )
 
 export const DeleteAddressDialog = (props: DeleteDialogProps) => (
-  <DeleteDialog {...props} textKey="contacts.deleteAddress" testID="contacts-delete-address" />
+  <DeleteDialog {...props} texts="contacts.deleteAddress" testID="contacts-delete-address" />
 )
 
-function DeleteDialog(props: DeleteDialogProps & { textKey: string; testID: string }) {
-  const { isDeleting, textKey, testID, ...dialog } = props
+function DeleteDialog(props: DeleteDialogProps & { texts: string; testID: string }) {
+  const { isDeleting, texts, testID, ...dialog } = props
   const { t } = useTranslation()
   return (
     <ConfirmDialog
@@ -92,10 +92,10 @@ function DeleteDialog(props: DeleteDialogProps & { textKey: string; testID: stri
       tone="destructive"
       isConfirming={isDeleting}
       labels={{
-        title: t(`${textKey}.title`),
-        description: t(`${textKey}.description`),
-        confirm: t(`${textKey}.confirm`),
-        cancel: t(`${textKey}.cancel`),
+        title: t(`${texts}.title`),
+        description: t(`${texts}.description`),
+        confirm: t(`${texts}.confirm`),
+        cancel: t(`${texts}.cancel`),
       }}
       testID={`${testID}-dialog`}
       confirmTestID={`${testID}-confirm`}

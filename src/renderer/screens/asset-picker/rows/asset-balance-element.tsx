@@ -5,26 +5,26 @@ import {
   ListItemDescription,
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
-import { useFormattedCounterValue } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type Props = {
   currency: CryptoOrTokenCurrency
   /** In the smallest unit of `currency`. */
   balance: BigNumber
+  /** Summed up from the currencies held: there may be no price for `currency` itself. */
   fiatValue: number | undefined
 }
 
 /** What the user holds. Nothing is shown for nothing. */
-export function AssetBalanceElement(props: Props) {
-  return !props.balance.isZero() && props.fiatValue ? <Balance {...props} /> : null
-}
-
-function Balance({ currency, balance }: Props) {
+export function AssetBalanceElement({ currency, balance, fiatValue }: Props) {
+  const { units } = useAppSelector(counterValueCurrencySelector)
   const write = useAmountWriter()
+  if (balance.isZero() || !fiatValue) return null
   return (
     <ListItemContent>
-      <ListItemTitle>{useFormattedCounterValue(currency, balance)}</ListItemTitle>
+      <ListItemTitle>{write(units[0] as Unit, fiatValue)}</ListItemTitle>
       <ListItemDescription>{write(currency.units[0] as Unit, balance)}</ListItemDescription>
     </ListItemContent>
   )

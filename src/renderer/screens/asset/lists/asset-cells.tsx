@@ -13,7 +13,11 @@ import {
 import { trendColors, usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
 import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
 import { useUnitPrice } from '#renderer/screens/balance/use-unit-price.ts'
-import { AmountText, CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
+import {
+  AmountText,
+  CounterValueCell,
+  CryptoAmountCell,
+} from '#renderer/screens/history/rows/amount-cells.tsx'
 import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import {
   counterValueCurrencySelector,

@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
 import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
@@ -8,6 +9,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { EditOperationPanel } from '#design/components/operations/edit-operation-panel.tsx'
 import { AccountSelector } from '#design/components/select/account-selector.tsx'
 import { Label } from '#design/components/text-pieces/label.tsx'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { RecipientField } from '#renderer/screens/flow-frame/recipient/recipient-field.tsx'
 import { forceAutoFocusOnMemoFieldSelector } from '#renderer/shell/store/ui.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -26,7 +28,7 @@ export function RecipientContent(props: SendStepProps & { account: AccountLike }
     [bridge, account, parentAccount],
   )
   const mainAccount = getMainAccount(account, parentAccount)
-  const { SendStepRecipientFromSelector, SendStepAboveRecipientInput } =
+  const { SendStepRecipientFromSelector, SendStepAboveRecipientInput, isSelfTransfer } =
     getFamilyPieces(props) ?? {}
   const shared = transaction && {
     ...props,
@@ -56,19 +58,35 @@ export function RecipientContent(props: SendStepProps & { account: AccountLike }
         <>
           {SendStepRecipientFromSelector && <SendStepRecipientFromSelector {...shared} />}
           {SendStepAboveRecipientInput && <SendStepAboveRecipientInput {...shared} />}
-          <RecipientField
-            account={account}
-            parentAccount={parentAccount}
-            transaction={transaction}
-            status={status}
-            onChangeTransaction={onChangeTransaction}
-            autoFocus={props.openedFromAccount && !isMemoNext}
-            initValue={props.maybeRecipient}
-            resetInitValue={props.onResetMaybeRecipient}
-          />
+          {isSelfTransfer?.(transaction) ? (
+            <FilledInRecipient address={transaction.recipient} />
+          ) : (
+            <RecipientField
+              account={account}
+              parentAccount={parentAccount}
+              transaction={transaction}
+              status={status}
+              onChangeTransaction={onChangeTransaction}
+              autoFocus={props.openedFromAccount && !isMemoNext}
+              initValue={props.maybeRecipient}
+              resetInitValue={props.onResetMaybeRecipient}
+            />
+          )}
           <SendRecipientFields {...shared} autoFocus={isMemoNext} />
         </>
       )}
+    </Box>
+  )
+}
+
+function FilledInRecipient({ address }: { address: string }) {
+  const { t } = useTranslation()
+  return (
+    <Box flow={1}>
+      <Label as="span">{t('send.steps.recipient.label')}</Label>
+      <div className="rounded-md bg-surface p-16">
+        <WholeAddress address={address} data-testid="send-filled-in-recipient" />
+      </div>
     </Box>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
@@ -7,6 +7,8 @@ import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-
 import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import { ONBOARDING_ANALYTICS_FLOW as flow } from '#renderer/screens/onboarding/container/onboarding-context.ts'
 import { Illustration } from '#renderer/screens/onboarding/pieces/illustration.tsx'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import {
   isOnboardingReceiveFlowSelector,
   isOnboardingReceiveSuccessSelector,
@@ -25,6 +27,8 @@ export function SecureCryptoStep({ seedConfiguration, handleComplete }: Props) {
     'receive',
     'MODAL_RECEIVE',
   )
+  const accounts = useAppSelector(accountsSelector)
+  const [accountsBefore] = useState(accounts)
   const isReceiving = useAppSelector(isOnboardingReceiveFlowSelector)
   const hasReceived = useAppSelector(isOnboardingReceiveSuccessSelector) && !isReceiving
 
@@ -39,7 +43,10 @@ export function SecureCryptoStep({ seedConfiguration, handleComplete }: Props) {
   function receive() {
     void track('button_clicked', { button: 'Secure my crypto', flow, seedConfiguration })
     dispatch(setIsOnboardingReceiveFlow({ isFlow: true, isSuccess: false }))
-    openAssetFlow()
+    // Who added an account and closed before its address wants that one, not another.
+    const added = accounts.find(({ id }) => accountsBefore.every(before => before.id !== id))
+    if (added) dispatch(openModal('MODAL_RECEIVE', { account: added }))
+    else openAssetFlow()
   }
   function skip() {
     void track('button_clicked', { button: 'Maybe later', flow, seedConfiguration })

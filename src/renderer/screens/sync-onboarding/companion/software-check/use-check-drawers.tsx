@@ -16,12 +16,14 @@ type View = 'exit' | 'allow' | 'counterfeit' | 'error' | 'language'
 
 /** What the check asks and tells lies over the companion. Gives what asks before it is stopped. */
 export function useCheckDrawers(
-  { phase, restart, goOn }: SoftwareCheck,
+  { phase, isRunning, restart, goOn }: SoftwareCheck,
   deviceModelId: DeviceModelId,
 ): () => void {
   const navigate = useNavigate()
   const currentLanguage = useAppSelector(languageSelector)
   const [isLeaving, setLeaving] = useState(false)
+  // What the check has found in the meantime counts more than the question.
+  if (isLeaving && !isRunning) setLeaving(false)
   const view = isLeaving ? 'exit' : findView(phase)
 
   function leave() {
