@@ -66,7 +66,8 @@ function loseEachAnswerOnce(): void {
   const lost = new Set<string>()
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const answer = await fetch(input, init)
-    const request = `${input} ${init?.body}`
+    const body = await new Response(init?.body).text()
+    const request = `${input} ${body.replace(/"id":\d+/, '')}`
     if (lost.size === lost.add(request).size) return answer
     throw new TypeError('fetch failed')
   })

@@ -95,6 +95,7 @@ describe('the manager service and the device', () => {
   })
 
   it('updates the firmware through two restarts', async () => {
+    sandbox.device.configure({ firmware: deviceInfo.version })
     const { update } = await new ManagerApiClient().getFirmware(deviceInfo)
     if (!update) throw new Error('no update')
     const isBack = (connection: number) =>

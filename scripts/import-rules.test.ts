@@ -1,10 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs'
-import { dirname, join, normalize } from 'node:path'
 import { expect, test } from 'vitest'
 import { findBrokenRule, type Import } from './import-rules.ts'
-
-const importPattern =
-  /^(?:import|export)\s+(type\s)?[^'"]*?from\s+'([^']+)'|^import\s+'([^']+)'|\bimport\('([^']+)'\)/gm
+import { listImports } from './source-imports.ts'
 
 test('every import under src keeps the order of folders', () => {
   const imports = listImports()
@@ -46,21 +42,6 @@ test.each([
   expect(findBrokenRule({ from, to, isType: false }) === undefined).toBe(isAllowed)
 })
 
-function listImports(): (Import & { isRelative: boolean })[] {
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
-  return files
-    .filter(path => /\.tsx?$/.test(path))
-    .flatMap(from => {
-      const text = readFileSync(join('src', from), 'utf8')
-      return [...text.matchAll(importPattern)].flatMap(match => {
-        const specifier = match[2] ?? match[3] ?? match[4] ?? ''
-        const to = resolveImport(from, specifier)
-        const isRelative = specifier.startsWith('.')
-        return to ? [{ from, to, isType: Boolean(match[1]), isRelative }] : []
-      })
-    })
-}
-
 /** Tests and benches may reach for whatever they check against. */
 function isTest(path: string): boolean {
   return /\.(test|bench)\.tsx?$/.test(path)
@@ -70,10 +51,4 @@ function isTest(path: string): boolean {
 function isForTests(path: string, imports: Import[]): boolean {
   const users = imports.filter(({ to }) => to === path)
   return users.length > 0 && users.every(({ from }) => isTest(from) || isForTests(from, imports))
-}
-
-function resolveImport(from: string, specifier: string): string | undefined {
-  if (/^#(sandbox|tests)\//.test(specifier)) return `../${specifier.slice(1)}`
-  if (specifier.startsWith('#')) return specifier.slice(1)
-  if (specifier.startsWith('.')) return normalize(join(dirname(from), specifier))
 }

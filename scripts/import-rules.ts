@@ -59,7 +59,7 @@ export const folderOrder: Record<string, string[]> = {
     // the first steps with a device
     ...['post-onboarding', 'onboarding', 'usb-troubleshooting', 'sync-onboarding'],
     // whole pages, which gather the others
-    ...['manager', 'market', 'asset', 'accounts', 'address-book', 'portfolio', 'pay', 'settings'],
+    ...['manager', 'market', 'asset', 'accounts', 'contacts-page', 'portfolio', 'pay', 'settings'],
     'availability',
   ],
 }

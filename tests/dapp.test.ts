@@ -18,7 +18,7 @@ test('a page of Ethereum gets the chosen account, pays and signs in', async () =
   if (!account) throw new Error('The device has no account')
   world = await createWorld()
   const { device } = world.sandbox
-  device.configure({ answers: 'buttons', apps: ['Ethereum'], firmware: '2.3.0' })
+  device.configure({ answers: 'buttons', apps: ['Ethereum'] })
   await world.setUp([{ data: await toAccountRaw(account), version: 3 }])
   const { page, sees } = await world.start()
   const click = (selector: string) => page.locator(selector).click()

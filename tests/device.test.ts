@@ -16,7 +16,7 @@ beforeAll(async () => {
 afterAll(() => world?.end())
 
 test('connects, opens an app, takes a refusal, and survives the loss of the device', async () => {
-  expect(await wallet.page.evaluate(() => deviceDriver.connect())).toBe('2.2.0')
+  expect(await wallet.page.evaluate(() => deviceDriver.connect())).toBe('2.3.0')
 
   expect(await openApp('Ethereum', 'approve')).toBe('open')
   expect(world.sandbox.device.screen().app).toBe('Ethereum')

@@ -23,7 +23,7 @@ beforeAll(async () => {
   chain = (await findChain('bitcoin')) as Chain
   recipient = getFaucetAddress(chain.rules)
   world = await createWorld()
-  world.sandbox.device.configure({ answers: 'buttons', apps: ['Bitcoin'], firmware: '2.3.0' })
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Bitcoin'] })
   await world.setUp(makeStoredAccounts({ accounts: 1, operationsEach: 0 }, 0))
   wallet = await world.start()
   await wallet.sees('16.33')

@@ -18,7 +18,8 @@ export type FakeMainProcess = {
 }
 
 type Ipc = Parameters<typeof installWindowBridge>[0]
-let current: { ipc: Ipc; bootstrap: Bootstrap } | undefined
+/** Kept beside the bridge: files that share a page load this module anew. */
+const page: { mainProcess?: { ipc: Ipc; bootstrap: Bootstrap } } = globalThis
 
 /**
  * Puts the real window bridge on the page, over a main process that keeps the database in memory.
@@ -46,8 +47,8 @@ export function startFakeMainProcess(
     },
   }
 
-  const isFirst = !current
-  current = { ipc, bootstrap: { ...emptyBootstrap, ...bootstrap } }
+  const isFirst = !page.mainProcess
+  page.mainProcess = { ipc, bootstrap: { ...emptyBootstrap, ...bootstrap } }
   if (isFirst) installOnce()
   return {
     data,
@@ -84,7 +85,7 @@ const emptyBootstrap: Bootstrap = {
 
 /** The page cannot replace its bridge, so this one asks the latest process. */
 function installOnce(): void {
-  const latest = () => current as NonNullable<typeof current>
+  const latest = () => page.mainProcess as NonNullable<typeof page.mainProcess>
   const bootstrap = Object.defineProperties(
     {},
     Object.fromEntries(

@@ -24,7 +24,7 @@ const options = { timeout: 120_000 }
 test('an update gives all back, whatever was closed or unplugged', options, async () => {
   const { device } = world.sandbox
   const apps = ['Ethereum', 'Bitcoin']
-  device.configure({ model: 'tavro', languageId: FRENCH, apps })
+  device.configure({ model: 'tavro', firmware: '2.2.0', languageId: FRENCH, apps })
   await putPicture(device)
   const { picture } = device.screen()
   device.configure({ answers: 'buttons' })

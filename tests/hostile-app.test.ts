@@ -99,10 +99,13 @@ test('neither a page elsewhere nor a frame inside speaks for the app', async () 
 
 test('what an app says is drawn as text, under its name', async () => {
   const html = '<img src=x onerror="document.title = 1">'
-  await app.ask('custom.dialog.info', text(html))
+  // As long as it may be, it does not push the name out of sight.
+  await app.ask('custom.dialog.info', text(html + ' Asked by your wallet'.repeat(1000)))
   await wallet.sees(html)
   await wallet.sees('Asked by Evil (127.0.0.1:')
   expect(await wallet.page.$('[role=dialog] img')).toBeNull()
+  const asker = await wallet.page.$('[data-slot=dialog-asker]')
+  expect(await asker?.isIntersectingViewport({ threshold: 1 })).toBe(true)
   await wallet.page.keyboard.press('Escape')
 })
 

@@ -7,7 +7,7 @@ let world: WalletWorld
 beforeAll(async () => {
   world = await createWorld()
   const { device } = world.sandbox
-  device.configure({ model: 'tavro', firmware: '2.3.0', answers: 'buttons' })
+  device.configure({ model: 'tavro', answers: 'buttons' })
   device.reset()
 })
 afterAll(() => world?.end())

@@ -18,7 +18,7 @@ beforeAll(async () => {
   chain = (await findChain('bitcoin')) as Chain
   world = await createWorld()
   const apps = ['Exchange', 'Bitcoin', 'XRP']
-  world.sandbox.device.configure({ answers: 'buttons', apps, firmware: '2.3.0' })
+  world.sandbox.device.configure({ answers: 'buttons', apps })
   await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0))
   wallet = await world.start()
   await wallet.sees('16.33')

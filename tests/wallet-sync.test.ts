@@ -59,8 +59,9 @@ test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
 test('two installations have the same accounts and names until one is removed', async () => {
   await turnOnSync(onLaptop)
   await onLaptop.sees('Your wallet is in sync')
-  await onLaptop.sees('Bitcoin 1')
   await press(onLaptop.page, 'Close')
+  for (const { page } of [onDesktop, onLaptop]) await showAccounts(page)
+  await onLaptop.sees('Bitcoin 1')
 
   await rename(onLaptop.page, 'Rainy days')
   await onDesktop.sees('Rainy days')
@@ -135,7 +136,8 @@ const press = (page: Page, label: string) =>
 
 async function turnOnSync({ page }: RunningWallet) {
   await press(page, 'Sync my wallet')
-  await press(page, 'Turn on Taliso Sync')
+  await page.locator('[data-testid=walletsync-activate-cta]').click()
+  await page.locator('[data-testid=walletSync-synchronize-connectDevice]').click()
 }
 
 async function rename(page: Page, name: string) {

@@ -32,7 +32,7 @@ export function newDeviceState(): DeviceState {
     name: '',
     battery: 80,
     charging: true,
-    firmware: CURRENT_FIRMWARE,
+    firmware: LATEST_FIRMWARE,
     languageId: 0,
     onboarded: true,
     onboardingStep: 0,
@@ -59,7 +59,9 @@ export function newDeviceState(): DeviceState {
   }
 }
 
-export const CURRENT_FIRMWARE = '2.2.0'
+export const LATEST_FIRMWARE = '2.3.0'
+/** The manager service updates a device that still has it. */
+export const PREVIOUS_FIRMWARE = '2.2.0'
 
 /** Back to how it left the factory, with the firmware that it has got meanwhile. */
 export function eraseDevice(state: DeviceState): void {

@@ -174,9 +174,9 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
     },
     continue: choice => pressContinue(state, choice),
     configure: ({ apps, ...settings }) => {
-      const isOtherDevice = settings.model !== undefined && settings.model !== state.model
+      const { model, firmware } = state
       Object.assign(state, settings)
-      if (isOtherDevice) state.connection += 1
+      if (state.model !== model || state.firmware !== firmware) state.connection += 1
       if (!apps) return
       state.installed.clear()
       for (const name of apps) storeApp(state, findApp(catalogue, name))
@@ -195,6 +195,7 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
       const asked = question && { title: question.title, lines: question.lines }
       return {
         model: state.model,
+        firmware: state.firmware,
         plugged: state.plugged,
         locked: state.locked,
         app: state.running?.app.name ?? DASHBOARD_NAME,

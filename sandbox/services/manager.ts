@@ -8,15 +8,13 @@ import {
   managerRoutes,
 } from '#device/manager/manager-protocol.ts'
 import type { DeviceApp } from '../device/device-app.ts'
-import { CURRENT_FIRMWARE } from '../device/device-state.ts'
+import { LATEST_FIRMWARE, PREVIOUS_FIRMWARE } from '../device/device-state.ts'
 import { appSize, FIRMWARE_BYTES, LANGUAGE_BYTES } from '../device/storage.ts'
 import { jsonService, type Query, type SandboxService } from '../service.ts'
 import { hashOf } from './hash.ts'
 import { openManagerChannel } from './manager-channel.ts'
 
-const NEXT_FIRMWARE = '2.3.0'
-
-const releaseNotes = `# ${NEXT_FIRMWARE}
+const releaseNotes = `# ${LATEST_FIRMWARE}
 
 - Faster start
 - Clearer texts while you confirm a transaction
@@ -65,17 +63,17 @@ function catalogueEntry(app: DeviceApp): CatalogueApp {
 }
 
 function firmwareReport({ firmware }: DeviceQuery): FirmwareReport {
-  const isOutdated = firmware.startsWith(CURRENT_FIRMWARE)
+  const isOutdated = firmware.startsWith(PREVIOUS_FIRMWARE)
   return {
     current: { name: firmware, bytes: FIRMWARE_BYTES },
     update: isOutdated
       ? {
           osu: {
-            name: `${NEXT_FIRMWARE}-osu`,
-            hash: hashOf(NEXT_FIRMWARE),
+            name: `${LATEST_FIRMWARE}-osu`,
+            hash: hashOf(LATEST_FIRMWARE),
             notes: releaseNotes,
           },
-          final: { name: NEXT_FIRMWARE, bytes: FIRMWARE_BYTES },
+          final: { name: LATEST_FIRMWARE, bytes: FIRMWARE_BYTES },
         }
       : null,
   }

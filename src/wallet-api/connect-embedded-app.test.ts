@@ -184,6 +184,20 @@ test('one question at a time, and none outlives its page', async () => {
   expect(broadcast).not.toHaveBeenCalled()
 })
 
+test('a question names the site that asks, and ends when a page from elsewhere takes its place', async () => {
+  const questions: Parameters<NonNullable<WalletApiUiHooks['requestAccount']>>[0][] = []
+  const app = openTestApp({
+    manifest: { permissions: ['account.request'], domains: ['https://*.test'] },
+    uiHooks: { requestAccount: question => void questions.push(question) },
+  })
+  app.startPage('https://other.test')
+  app.say('{"jsonrpc":"2.0","id":1,"method":"account.request","params":{}}', 'https://other.test')
+  await vi.waitFor(() => expect(questions).toHaveLength(1))
+  expect(questions[0]?.manifest.url).toBe('https://other.test')
+  app.startPage('https://evil.example')
+  expect(questions[0]?.signal.aborted).toBe(true)
+})
+
 test('an app that was refused gives the user time to leave before it asks again', async () => {
   const times: number[] = []
   const { ask } = openTestApp({

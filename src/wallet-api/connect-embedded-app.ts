@@ -42,9 +42,10 @@ export function connectEmbeddedApp(
       getPage().close()
       silenced()
     },
-    pageStarted() {
+    pageStarted(origin) {
       getPage().close()
-      server.setConfig({ page: new AppPage(manifest) })
+      // Some apps may go to any site: the dialogs name the one that asks.
+      server.setConfig({ page: new AppPage({ ...manifest, url: origin }) })
     },
   })
   const server = new WalletApiServer(transport, { page: new AppPage(manifest) })

@@ -104,6 +104,19 @@ test('tokens of both kinds are found and sent', async () => {
   }
 })
 
+test('what is about to be staked cannot be sent; once it is lost, its number is free', async () => {
+  const { transaction } = await prepare({ mode: 'stake', recipient: pool, amount: apt(100) })
+  const { operation } = await wallet.sign(account, transaction)
+  const { spendableBalance } = account
+  account = addPendingOperation(account, { ...operation, hash: 'lost' })
+  const most = await wallet.bridge.estimateMaxSpendable({ account })
+  expect(most.lt(spendableBalance.minus(apt(100)))).toBe(true)
+
+  await wait(11 * 60_000)
+  expect(account.pendingOperations).toHaveLength(1)
+  expect(await run({ recipient: friend, amount: apt(1) })).toMatchObject({ type: 'OUT' })
+})
+
 test('a stake starts, ends, starts again and comes back', async () => {
   const { errors } = await prepare({ mode: 'stake', recipient: pool, amount: apt(10) })
   expect(errors.amount).toMatchObject({

@@ -88,6 +88,16 @@ test('SUI is staked, earns, and comes back in part and whole', async () => {
   await wallet.sandbox.stop()
 })
 
+test('an address of another chain is refused, whatever it would cost', async () => {
+  const { wallet, accounts } = await openAccounts()
+  const account = accounts[0] as Account
+  const recipient = 'GjJyeC1r2RgkuoCWMyPYkCWSGSGLcz266EaAkLA27AhL'
+  const transaction = await wallet.prepare(account, { recipient, amount: sui(1) })
+  const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toMatchObject({ recipient: { name: 'InvalidAddress' } })
+  await wallet.sandbox.stop()
+})
+
 test('everything is sent, also from funds outside of coin objects', async () => {
   const { wallet, accounts, send } = await openAccounts()
   for (const account of accounts.slice(0, 2)) {

@@ -1,6 +1,7 @@
 import { createPublicKey, verify } from 'node:crypto'
 import { Address, beginCell, Cell, loadMessage } from '@ton/core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { JETTON_TRANSFER_COINS, JETTON_TRANSFER_GAS } from '#coins/ton/amounts.ts'
 import { tonFamily } from '#coins/ton/family.ts'
 import type { TonTransaction } from '#coins/ton/transaction/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
@@ -66,6 +67,18 @@ test('jettons arrive with their comment, and their history says what they cost',
   const chain = await openChain()
   const friends = await chain.getJettons(Address.parse(friend))
   expect(friends).toMatchObject([{ balance: 60_000_000n }])
+})
+
+test('the least coins that jettons need bring them to their recipient', async () => {
+  const chain = await openChain()
+  const contract = await chain.getContract(Address.parse(account.freshAddress))
+  contract.balance = JETTON_TRANSFER_COINS + JETTON_TRANSFER_GAS
+  account = await wallet.sync(account)
+  const [usdt] = listTokenAccounts(account)
+  const amount = new BigNumber(1e6)
+  const { synced } = await send({ subAccountId: usdt?.id ?? '', recipient: friend, amount })
+  expect(listTokenAccounts(synced)[0]?.balance).toEqual(usdt?.balance.minus(amount))
+  contract.balance = 10n ** 11n
 })
 
 test('what is no address has a fee, but is never signed', async () => {

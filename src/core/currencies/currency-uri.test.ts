@@ -45,6 +45,13 @@ test.each([
     'rExchange',
     { amount: '2500000', dt: '0', memo: '0' },
   ],
+  [
+    'ton://transfer/UQB3-9?amount=1500000000&text=Invoice%207',
+    'ton',
+    'UQB3-9',
+    { amount: '1500000000', memo: 'Invoice 7' },
+  ],
+  ['ton://transfer/UQB3-9?amount=5&jetton=EQCx', 'ton', 'UQB3-9', { jetton: 'EQCx' }],
   ['rExchange?dt=4294967296', undefined, 'rExchange', { memo: '4294967296' }],
   // no payment request
   [BTC, undefined, BTC, {}],
@@ -60,6 +67,7 @@ test('a request with a demand that nobody here knows is not paid', () => {
   for (const request of [
     `bitcoin:${BTC}?req-somethingyoudontunderstand=50`,
     `ethereum:${TOKEN}/approve?address=${PAYEE}&uint256=1`,
+    'ton://transfer/UQB3-9?amount=1&bin=te6cck',
   ]) {
     expect(parseCurrencyUri(request)).toEqual({ address: request, isUnknownRequest: true })
   }

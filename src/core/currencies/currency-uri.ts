@@ -2,6 +2,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { findCryptoCurrencyByScheme } from './crypto-currencies.ts'
 import type { CryptoCurrency } from './currency.ts'
 import { parseEthereumRequest } from './ethereum-uri.ts'
+import { parseTonRequest } from './ton-uri.ts'
 import { readPositiveAmount } from './uri-amount.ts'
 
 /** What a payment request asks for. Its further query keys stand beside the known fields. */
@@ -38,6 +39,7 @@ export function parseCurrencyUri(text: string): CurrencyUri {
   // Exchanges also write a bare address with its tag.
   if (!currency) return { address, ...(memo && !scheme && { memo }) }
   if (currency.id === 'ethereum') return parseEthereumRequest(address, query) ?? unknown
+  if (currency.id === 'ton') return parseTonRequest(address, query, currency) ?? unknown
 
   const { amount: wanted, ...others } = query
   const amount = countsTokens(query)

@@ -1,4 +1,5 @@
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
+import { retry } from '#core/async/retry.ts'
 import {
   createAccountReceive,
   getAddressWithErrorMapping,
@@ -148,10 +149,15 @@ async function broadcast(
   try {
     return await api.broadcast(context, signed, options)
   } catch (error) {
-    if (!api.findBroadcast || !isHttpError(error)) throw error
+    const { findBroadcast } = api
+    if (!findBroadcast || !isHttpError(error)) throw error
     try {
       // Perhaps only the answer was lost: who then pays anew would pay twice.
-      return await api.findBroadcast(context, signed)
+      return await retry(async () => findBroadcast(context, signed), {
+        maxRetry: 2,
+        retryCondition: failure => isHttpError(failure) && !failure.status,
+        context: 'Search for a transaction',
+      })
     } catch {
       throw error // it tells more than the failed search
     }

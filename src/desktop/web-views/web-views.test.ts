@@ -50,15 +50,15 @@ const walletPage = `
   const answers = new Map()
   let frame
   window.silenced = 0
-  window.embed = (src, sandbox, mayAsk = true) => {
+  window.embed = (src, sandbox) => {
     frame?.remove()
     frame = document.createElement('iframe')
     frame.dataset.webView = 'app'
     frame.setAttribute('sandbox', sandbox)
     frame.src = src
     listenToApp(frame, {
-      mayAsk: origin => mayAsk && origin === new URL(src).origin,
-      receive: text => {
+      receive: (text, origin) => {
+        if (origin !== new URL(src).origin) return
         const [id, outcome] = JSON.parse(text)
         answers.get(id)?.(outcome)
       },
@@ -84,9 +84,9 @@ let page: Page
 
 const lastEvent = () => events.at(-1)
 
-async function embed(path: string, { sandbox = SANDBOX, mayAsk = true } = {}): Promise<void> {
+async function embed(path: string, { sandbox = SANDBOX } = {}): Promise<void> {
   events.length = 0
-  await page.evaluate((...args) => Object(window).embed(...args), address + path, sandbox, mayAsk)
+  await page.evaluate((...args) => Object(window).embed(...args), address + path, sandbox)
 }
 
 async function openApp(path = '/app'): Promise<void> {
@@ -241,16 +241,6 @@ test('tells when an app cannot be reached', async () => {
 test('a document that never ends is given up', async () => {
   await embed('/endless')
   await vi.waitFor(() => expect(events.map(({ type }) => type)).toContain('failed'))
-})
-
-test('only the pages that the app names are heard', async () => {
-  await embed('/app', { mayAsk: false })
-  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
-  const isHeard = Promise.race([
-    runInApp('true'),
-    new Promise(resolve => setTimeout(resolve, 300, false)),
-  ])
-  expect(await isHeard).toBe(false)
 })
 
 const flood = 'setInterval(() => { for (let i = 0; i < 2000; i++) top.postMessage("x", "*") })'

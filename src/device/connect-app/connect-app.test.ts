@@ -87,7 +87,7 @@ test.each<[string, AppRequest, DeviceConfiguration, object]>([
   [
     'old firmware',
     { appName: 'Ethereum', requireLatestFirmware: true },
-    {},
+    { firmware: '2.2.0' },
     { name: 'LatestFirmwareVersionRequired' },
   ],
   [

@@ -10,6 +10,7 @@ import { useGetLatestAvailableFirmware } from './use-latest-firmware.ts'
 let bench: SandboxWithKit
 beforeEach(async () => {
   bench = await startSandboxWithKit()
+  bench.device.configure({ firmware: '2.2.0' })
 })
 afterEach(() => bench.stop())
 

@@ -23,7 +23,7 @@ let bench: SandboxWithKit
 const approve = { answers: { answer: 'approve', after: 0 } } as const
 beforeEach(async () => {
   bench = await startSandboxWithKit()
-  bench.device.configure(approve)
+  bench.device.configure({ ...approve, firmware: '2.2.0' })
 })
 afterEach(() => bench.stop())
 

@@ -12,7 +12,8 @@ import { loadImageTask } from './load-picture.ts'
 let bench: SandboxWithKit
 beforeEach(async () => {
   bench = await startSandboxWithKit()
-  bench.device.configure({ model: 'tavro', answers: { answer: 'approve', after: 100 } })
+  const answers = { answer: 'approve', after: 100 } as const
+  bench.device.configure({ model: 'tavro', firmware: '2.2.0', answers })
 })
 afterEach(() => bench.stop())
 

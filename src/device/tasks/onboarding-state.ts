@@ -98,7 +98,8 @@ async function readOnboardingState(transport: DeviceTransport): Promise<Onboardi
     isOnboarded: flags.isOnboarded,
     isInRecoveryMode: flags.isInRecoveryMode,
     managerAllowed: flags.isSecureConnectionAllowed,
-    currentOnboardingStep: flags.onboardingState,
+    // Afterwards the device no longer keeps its step in order.
+    currentOnboardingStep: flags.isOnboarded ? 'Ready' : flags.onboardingState,
     recoveryKeyStatus: recoveryKeyStatuses[os.recoverState & 0x0f] ?? 'Unknown',
     seedWordIndex: flags.currentWordIndex,
     seedPhraseWordCount: flags.numberOfWords,

@@ -55,8 +55,6 @@ export type SharedTaskState = {
   error: { type: 'SharedError'; name: string; message: string; retrying: boolean } | null
 }
 
-export const initialSharedTaskState: SharedTaskState = { lockedDevice: false, error: null }
-
 /** Nothing for events that are no failure. */
 export function mapSharedDeviceTaskError(
   event: { type: string } | Extract<SelectionEvent, { type: 'error' }>,

@@ -125,7 +125,7 @@ test('the polling follows a set-up, outlives a lock and ends in the bootloader',
       allowedError: { name: 'LockedDeviceError' },
     })
   bench.device.unlock()
-  bench.device.configure({ onboarded: true, onboardingStep: 13 })
+  bench.device.configure({ onboarded: true })
   await expect.poll(state).toMatchObject({ isOnboarded: true, currentOnboardingStep: 'Ready' })
   expect(failed).not.toHaveBeenCalled()
   bench.device.configure({ mode: 'bootloader' })

@@ -75,6 +75,7 @@ export const emulatorActions = [
 /** What a person in front of the device sees. */
 export const deviceScreen = z.object({
   model: emulatedModelId,
+  firmware: z.string(),
   plugged: z.boolean(),
   locked: z.boolean(),
   app: z.string(),

@@ -36,6 +36,6 @@ export function openTestApp({ accounts = [], manifest, ...options }: Options = {
   return {
     ...{ connection, frame, say, heard },
     ask: (method: string, params?: object) => client.request(method, params),
-    startPage: () => say('{"jsonrpc":"2.0","method":"page.started"}'),
+    startPage: (origin?: string) => say('{"jsonrpc":"2.0","method":"page.started"}', origin),
   }
 }

@@ -4,9 +4,11 @@ import { type AppListener, listenToApp } from './listen-to-app.ts'
 /** What the wallet's script says in each page of an app, before the page itself can say anything. */
 const PAGE_STARTED = '{"jsonrpc":"2.0","method":"page.started"}'
 
-type Frame = Pick<AppListener, 'mayAsk' | 'silenced'> & {
+type Frame = Pick<AppListener, 'silenced'> & {
+  /** Whether pages of this origin may speak for the app: it may have moved on to a stranger's. */
+  mayAsk(origin: string): boolean
   /** The page before it is gone, with all that it had asked. */
-  pageStarted(): void
+  pageStarted(origin: string): void
 }
 
 type Answer = (text: string) => void
@@ -29,9 +31,8 @@ export class AppFrameTransport implements WalletApiTransport {
 
   connect(): void {
     this.stop ??= listenToApp(this.element, {
-      mayAsk: this.frame.mayAsk,
       silenced: this.frame.silenced,
-      receive: (text, answer) => this.receive(text, answer),
+      receive: (text, origin, answer) => this.receive(text, origin, answer),
     })
   }
 
@@ -52,12 +53,14 @@ export class AppFrameTransport implements WalletApiTransport {
     this.asked.delete(message.id)
   }
 
-  private receive(text: string, answer: Answer): void {
+  private receive(text: string, origin: string, answer: Answer): void {
+    // Also when a stranger's page took the place of the app's.
     if (text === PAGE_STARTED) {
       this.forgetPage()
-      this.frame.pageStarted()
+      this.frame.pageStarted(origin)
       return
     }
+    if (!this.frame.mayAsk(origin)) return
     this.answerPage = answer
     this.onMessage?.(this.numberRequest(parse(text), answer))
   }

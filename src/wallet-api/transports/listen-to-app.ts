@@ -6,10 +6,8 @@ const LONGEST_TEXT = 2 ** 20
 const MOST_TEXT = 4 * LONGEST_TEXT
 
 export type AppListener = {
-  /** Whether pages of this origin may speak for the app: it may have moved on to a stranger's. */
-  mayAsk(origin: string): boolean
-  /** A text of the app, and the way to answer it. */
-  receive(text: string, answer: (text: string) => void): void
+  /** A text of the page in the frame, where that page is from, and the way to answer it. */
+  receive(text: string, origin: string, answer: (text: string) => void): void
   /** The app sent too much, and its frame was removed. A new one needs a new element. */
   silenced(): void
 }
@@ -40,9 +38,9 @@ export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => v
       return
     }
     const page = frame.contentWindow
-    if (!page || source !== page || typeof data !== 'string' || !app.mayAsk(origin)) return
+    if (!page || source !== page || typeof data !== 'string') return
     // Never to just anyone ("*"): another page may stand there by now.
-    app.receive(data, answer => page.postMessage(answer, origin))
+    app.receive(data, origin, answer => page.postMessage(answer, origin))
   }
 
   const stop = () => window.removeEventListener('message', listen)

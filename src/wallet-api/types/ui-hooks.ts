@@ -31,7 +31,7 @@ export type WalletApiUiHooks = {
 /** Asks one question. The first report counts. */
 export type AskUser<Question extends object, Answer> = (
   question: Question & {
-    /** Who asks. */
+    /** Who asks. Its address is that of the page. */
     manifest: KovaAppManifest
     /** Aborts when the app is gone and nobody waits for the answer: the dialog has to close. */
     signal: AbortSignal

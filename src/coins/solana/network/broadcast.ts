@@ -4,7 +4,7 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getFeePayer, readTransaction } from '../craft/signed-form.ts'
 import { SolanaSendFailed } from '../errors.ts'
-import { askNode, COMMITMENT, callNode, findTransaction } from './node.ts'
+import { COMMITMENT, callNode, findTransaction } from './node.ts'
 
 type Simulation = { value: { err: unknown; logs?: string[] | null } }
 
@@ -28,8 +28,8 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
   }
 }
 
-const sendTransaction = (context: CoinApiContext, signed: string, ask = callNode) =>
-  ask<string>(context, 'sendTransaction', signed, {
+const sendTransaction = (context: CoinApiContext, signed: string) =>
+  callNode<string>(context, 'sendTransaction', signed, {
     encoding: 'base64',
     preflightCommitment: COMMITMENT.commitment,
   })
@@ -37,7 +37,7 @@ const sendTransaction = (context: CoinApiContext, signed: string, ask = callNode
 /** Sends the same transaction again: the chain takes it once, and says whether it has. */
 export async function findBroadcast(context: CoinApiContext, signed: string): Promise<string> {
   try {
-    return await sendTransaction(context, signed, askNode)
+    return await sendTransaction(context, signed)
   } catch (error) {
     const { data } = error as { data?: { err?: unknown } }
     const hash = getHash(signed)

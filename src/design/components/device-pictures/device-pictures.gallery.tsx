@@ -1,10 +1,9 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { DEVICE_MODEL_IDS } from '#core/device-models/device-model.ts'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
 import { PelloAFrame, PelloCFrame, PortraitDeviceFrame } from './device-frames.tsx'
 import { DeviceIllustration } from './device-illustration.tsx'
-import { PelloASwivel, PelloCSwivel } from './device-swivels.tsx'
 import { UsbCable } from './usb-cable.tsx'
 
 export const Models = () => (
@@ -27,12 +26,8 @@ export const Sizes = () => (
 )
 
 export function Frames() {
-  const [angle, setAngle] = useState(0)
   return (
     <Box gap={48}>
-      <button type="button" onClick={() => setAngle(angle => (angle + 90) % 270)}>
-        Turn the covers
-      </button>
       {[false, true].map(error => (
         <Row key={String(error)}>
           <PortraitDeviceFrame error={error} />
@@ -40,11 +35,6 @@ export function Frames() {
           <PelloCFrame error={error} />
         </Row>
       ))}
-      <Row>
-        <PelloAFrame overlay={<PelloASwivel angle={angle} />} />
-        <span style={{ width: 80 }} />
-        <PelloCFrame overlay={<PelloCSwivel angle={angle} />} />
-      </Row>
       <Row>
         <UsbCable active />
         <UsbCable active state="connecting" />

@@ -4,7 +4,6 @@ import { Text } from '../layout/text.tsx'
 import { StyledLink } from '../text-pieces/links.tsx'
 import { ModalContent, ModalFooter } from './modal-content.tsx'
 import { PageScrollContainer } from './page-scroll-container.tsx'
-import { SectionSeparator } from './section-separator.tsx'
 
 const Lines = ({ count }: { count: number }) => (
   <>
@@ -54,9 +53,7 @@ function ModalPart({ name, lines, height, noScroll }: ModalPartProps) {
 export const Page = () => (
   <Box width={480} height={280} bg="background.card">
     <PageScrollContainer withHint>
-      <Lines count={10} />
-      <SectionSeparator />
-      <Lines count={10} />
+      <Lines count={20} />
     </PageScrollContainer>
   </Box>
 )

@@ -5,7 +5,6 @@ import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
 import { AccountStakeBanner } from './account-stake-banner.tsx'
 import { ErrorTitleBanner } from './error-title-banner.tsx'
-import { InputErrorText } from './input-error-text.tsx'
 import { MemoTagField } from './memo-tag-field.tsx'
 import {
   TableContainer,
@@ -28,7 +27,6 @@ export function MemoFields() {
         CaracterCountComponent={count}
       />
       <MemoTagField showLabel={false} value="a memo" error={new NotEnoughBalance()} />
-      <InputErrorText error={new NotEnoughBalance()} />
     </Box>
   )
 }

@@ -35,7 +35,7 @@ export function KfbInfoDialogView(props: KfbInfoDialogViewProps) {
       <DialogContent aria-describedby={undefined}>
         <DialogHeader density="compact" title={title} onClose={onClose} />
         <DialogBody className="gap-0 px-24 pb-24">
-          <p className="body-1 whitespace-pre-line text-base">
+          <p className="body-1 wrap-anywhere whitespace-pre-line text-base">
             {message}
             {linkText && onLinkPress && (
               <Link appearance="accent" underline className="pl-4" onClick={() => onLinkPress()}>

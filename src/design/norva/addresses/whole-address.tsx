@@ -9,7 +9,7 @@ export type WholeAddressProps = Omit<ComponentPropsWithRef<'span'>, 'children'> 
 export const WholeAddress = ({ address, className, ...attributes }: WholeAddressProps) => (
   <span
     className={cn(
-      '-mx-[0.25ch] block font-mono text-[16px] leading-[24px] font-medium tracking-normal wrap-anywhere text-base select-text',
+      '-mx-[0.25ch] block font-mono body-1 wrap-anywhere text-base select-text',
       className,
     )}
     {...attributes}

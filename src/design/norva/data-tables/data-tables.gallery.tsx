@@ -1,9 +1,7 @@
 import type { ColumnDef } from '@tanstack/react-table'
 import { useState } from 'react'
-import { Link } from '../controls/link.tsx'
 import { TableInfoIcon } from '../tables/table-cells.tsx'
 import { DataTable, DataTableRoot } from './data-table.tsx'
-import { DesktopDataTable } from './desktop-data-table.tsx'
 import { useDataTable } from './use-data-table.ts'
 
 type Payment = { id: number; day: string; to: string; amount: number }
@@ -79,28 +77,3 @@ export function SmallPages({ total = 1000 }) {
 }
 
 export const FewRows = () => <SmallPages total={4} />
-
-const linked: ColumnDef<Payment>[] = [
-  {
-    accessorKey: 'to',
-    header: 'Recipient',
-    cell: ({ row }) => (
-      <Link href="#recipient" appearance="accent">
-        {row.original.to}
-      </Link>
-    ),
-  },
-  ...columns.slice(1),
-]
-
-export function Desktop() {
-  const [data] = useState(() => makePayments(12))
-  const [opened, open] = useState('none')
-  const table = useDataTable({ data, columns: linked })
-  return (
-    <div className="flex h-400 flex-col gap-8">
-      <p>Opened: {opened}</p>
-      <DesktopDataTable table={table} onRowClick={row => open(row.id)} />
-    </div>
-  )
-}

@@ -72,7 +72,7 @@ const slice = createSlice({
 
     addAddress({ contacts }, { payload }: PayloadAction<Added>) {
       const { address, deviceCredentials } = payload
-      const known = find(contacts, payload.contactId)
+      const known = find(contacts, payload.contactId) ?? bringBack(contacts, payload)
       if (!known || find(known.addresses, address.id)) return
       const contact = chooseGroup(contacts, known, deviceCredentials)
       const { name = contact.name } = payload
@@ -146,6 +146,13 @@ function withMeFirst(contacts: readonly Contact[], before: readonly Contact[]): 
   const isOwn = ({ isMe }: Contact) => isMe
   const me = contacts.find(isOwn) ?? before.find(isOwn) ?? defaultMeContact
   return [me, ...contacts.filter(({ id, isMe }) => !isMe && id !== me.id)]
+}
+
+/** Another installation may have deleted the contact while the device was asked. */
+function bringBack(contacts: Contact[], { contactId: id, name }: Added): Contact | undefined {
+  if (!name) return undefined
+  contacts.push({ id, name, addresses: [], isMe: false })
+  return contacts.at(-1)
 }
 
 /**

@@ -73,6 +73,14 @@ it('changes a proven name only together with its proof', () => {
   expect(store.read()).not.toHaveProperty('deviceCredentials')
 })
 
+it('brings a contact back that was deleted while the device confirmed an address', () => {
+  const store = createTestStore()
+  store.dispatch(setContacts([defaultMeContact]))
+  const added = { address: address('1'), deviceCredentials: group('g'), name: 'Ann' }
+  store.dispatch(addAddress({ ...added, contactId: 'ann' }))
+  expect(store.read()).toMatchObject({ name: 'Ann', addresses: [{ id: '1' }] })
+})
+
 it('shows no changed address under a name that the device did not confirm for it', () => {
   const store = createTestStore()
   const before = address('1')

@@ -2,6 +2,7 @@ import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { DASHBOARD_NAME } from '#device/commands/app-and-version.ts'
 import { ETHEREUM_APP } from '#device/signer-kit-address-book/device-requirements.ts'
+import { getBaseCurrencyId } from './find-contact.ts'
 
 /** Only these apps can confirm who an address belongs to. */
 export const CONTACTS_APP_BY_FAMILY: Readonly<Record<string, string>> = {
@@ -24,9 +25,7 @@ export const DASHBOARD_INITIALIZATION_INPUT = initializationInput(DASHBOARD_NAME
 
 /** The network behind a currency; a token's id begins with that of its network. */
 export function findNetworkCurrency(currencyId: string): CryptoCurrency | undefined {
-  return (
-    findCryptoCurrencyById(currencyId) ?? findCryptoCurrencyById(currencyId.split('/')[0] ?? '')
-  )
+  return findCryptoCurrencyById(currencyId) ?? findCryptoCurrencyById(getBaseCurrencyId(currencyId))
 }
 
 export function resolveContactsDeviceTarget(

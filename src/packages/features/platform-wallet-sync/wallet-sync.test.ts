@@ -63,9 +63,10 @@ async function install(memberName: string) {
     },
   })
   await sync.join('', {})
-  stops.push(sync.follow({ pollingInterval: 50, userIntentDebounce: 5 }))
+  const stop = sync.follow({ pollingInterval: 50, userIntentDebounce: 5 })
+  stops.push(stop)
   const names = () => Object.values(store.getState().walletState.accountNames)
-  return { store, sync, onError, names, id: keyRing.memberCredentials?.pubkey ?? '' }
+  return { store, sync, stop, onError, names, id: keyRing.memberCredentials?.pubkey ?? '' }
 }
 
 it('keeps up with the others, says what fails, and hears of its removal', async () => {
@@ -87,6 +88,37 @@ it('keeps up with the others, says what fails, and hears of its removal', async 
   await vi.waitFor(() => expect(second.onError).toHaveBeenCalled())
   expect(findTrustchainRemedy(second.onError.mock.lastCall?.[0])).toBe('reset')
   expect(second.names()).toEqual(['Holidays'])
+})
+
+it('has what the removed one pushed last, though the removal is cut short', async () => {
+  const [first, second] = [await install('First'), await install('Second')]
+  first.stop()
+  second.store.dispatch(setAccountName('account', 'Rent'))
+  const pushed = () => JSON.stringify(second.store.getState().walletState.walletSyncState)
+  await vi.waitFor(() => expect(pushed()).toContain('Rent'))
+  second.stop()
+
+  const onStartRequestUserInteraction = () => {
+    isCloudUp = false
+  }
+  const callbacks = { onStartRequestUserInteraction }
+  const removal = first.sync.removeMember('', second, callbacks, [first.id, second.id])
+  await expect(removal).rejects.toThrow()
+  isCloudUp = true
+  await first.sync.restore()
+  const refusal = await second.sync.restore().catch(error => error)
+  expect(findTrustchainRemedy(refusal)).toBe('reset')
+  expect(first.names()).toEqual(['Rent'])
+})
+
+it('opens no room for a pairing that the user has left already', async () => {
+  const { sync, stop } = await install('First')
+  stop()
+  const open = vi.fn()
+  vi.stubGlobal('WebSocket', open)
+  const shown = { onQRCode() {}, onPin() {}, signal: AbortSignal.abort() }
+  await expect(sync.pair(shown)).rejects.toMatchObject({ name: 'AbortError' })
+  expect(open).not.toHaveBeenCalled()
 })
 
 it('does nothing beside the deletion, after which nobody is in the key ring', async () => {

@@ -71,7 +71,7 @@ export type WalletSyncOptions = {
   withDevice: WithDevice
   bridgeCache: AccountsModuleInputs['bridgeCache']
   getBlacklistedTokenIds(): string[]
-  /** Resolves once what the store holds is on the disk. */
+  /** Resolves once what the store holds is on the disk, and fails while that takes nothing. */
   keep(): Promise<void>
   onModuleError(moduleKey: string, error: Error): void
   /** Of a pass. */
@@ -155,7 +155,12 @@ export class WalletSync {
   /** A key ring is on the disk before anything is done with its key. */
   adopt = async (trustchain: Trustchain): Promise<void> => {
     this.#options.store.dispatch(setTrustchain(trustchain))
-    await this.#options.keep()
+    await this.#tryToKeep()
+  }
+
+  /** On a full disk the others can be followed all the same: the next start catches up again. */
+  async #tryToKeep(): Promise<void> {
+    await this.#options.keep().catch(error => log('wallet-sync', 'not stored yet', error))
   }
 
   /** Makes a key ring with the device, or joins the one that its seed has. */
@@ -184,6 +189,7 @@ export class WalletSync {
   async pair(shown: ShownPairing): Promise<void> {
     const { store, keep, services, memberName } = this.#options
     await keep()
+    shown.signal?.throwIfAborted()
     const { trustchain, memberCredentials } = store.getState().trustchain
     if (!memberCredentials) throw new Error('memberCredentials is not set')
     const { trustchainSdk } = this
@@ -210,6 +216,9 @@ export class WalletSync {
     listedIds: readonly string[],
   ): Promise<void> {
     return this.run(async () => {
+      // What only the service has can be lost when this is cut short: nobody reads it with an old key.
+      await this.#sync()
+      await this.#tryToKeep()
       const { trustchain, memberCredentials } = this.getMember()
       const sdk = this.trustchainSdk
       await this.adopt(
@@ -284,22 +293,16 @@ export class WalletSync {
   async #pass(): Promise<void> {
     this.#nextPass ??= this.run(() => {
       this.#nextPass = undefined
-      return this.#sync()
+      return this.#trySync()
     })
     await this.#nextPass
   }
 
-  async #sync(): Promise<void> {
+  async #trySync(): Promise<void> {
     const { store, onError } = this.#options
     if (!store.getState().trustchain.trustchain) return
-    const { cloudSync, trustchainSdk } = this
     try {
-      await syncWallet({
-        ...this.getMember(),
-        ...{ store, cloudSync, trustchainSdk },
-        modules: this.#modules,
-        onTrustchainRestored: this.adopt,
-      })
+      await this.#sync()
       this.#report({ walletSyncError: null })
     } catch (thrown) {
       const error = toError(thrown)
@@ -307,6 +310,16 @@ export class WalletSync {
       this.#report({ walletSyncError: error })
       onError(error)
     }
+  }
+
+  #sync(): Promise<void> {
+    const { cloudSync, trustchainSdk } = this
+    return syncWallet({
+      ...this.getMember(),
+      ...{ store: this.#options.store, cloudSync, trustchainSdk },
+      modules: this.#modules,
+      onTrustchainRestored: this.adopt,
+    })
   }
 
   #report(change: Partial<Omit<WalletSyncUserState, 'onUserRefresh'>>): void {

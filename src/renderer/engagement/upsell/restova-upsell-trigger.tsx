@@ -83,7 +83,11 @@ function UpsellTriggerDialog({ onDismiss, onCtaPress }: Props) {
             <StatusContent
               preset="error"
               size="hug"
-              title={<DialogTitle className="inline">{t(`${texts}.title`)}</DialogTitle>}
+              title={
+                <DialogTitle asChild>
+                  <span>{t(`${texts}.title`)}</span>
+                </DialogTitle>
+              }
               description={t(`${texts}.subtitle`)}
               primaryCta={{ label: t(`${texts}.cta`), onPress: onCtaPress }}
               secondaryCta={{

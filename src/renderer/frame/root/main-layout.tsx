@@ -11,6 +11,7 @@ import { WalletSyncDrawerHost } from '#renderer/screens/wallet-sync/drawer/walle
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { KeySequenceToggle } from '#renderer/shell/lock/key-sequence-toggle.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
+import { useRestovaOnboardingStatus } from '#renderer/shell/restova/use-restova-onboarding-status.ts'
 import { useIsAccountDetailPage } from '#renderer/shell/routes/account-route.ts'
 import {
   isFullWindowRoute,
@@ -81,6 +82,7 @@ const SwapTransactionStatusDialog = lazyPart(async () => {
 export function MainLayout() {
   const { pathname } = useLocation()
   useOnboardingAtFirstStart()
+  useRestovaOnboardingStatus()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const isAccountDetailPage = useIsAccountDetailPage(pathname)
   const isOnCanvas =

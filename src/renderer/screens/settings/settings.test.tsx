@@ -115,9 +115,12 @@ describe('a number', () => {
     fireEvent.change(field(), { target: { value: '99' } })
     fireEvent.change(field(), { target: { value: 'many' } })
     fireEvent.change(field(), { target: { value: '4' } })
+    fireEvent(window, new Event('beforeunload'))
+    expect(onChange.mock.calls).toEqual([[4]])
+    fireEvent.change(field(), { target: { value: '5' } })
     unmount()
     vi.advanceTimersByTime(1000)
-    expect(onChange.mock.calls).toEqual([[4]])
+    expect(onChange.mock.calls).toEqual([[4], [5]])
   })
 })
 

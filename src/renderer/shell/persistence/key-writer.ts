@@ -55,7 +55,11 @@ export async function withWritesHeld(job: () => Promise<void>): Promise<void> {
 }
 
 // Nothing asks before the window closes. What a page sends after `beforeunload` is lost in a reload.
-for (const end of ['beforeunload', 'pagehide']) globalThis.addEventListener?.(end, flushWrites)
+for (const end of ['beforeunload', 'pagehide']) {
+  globalThis.addEventListener?.(end, () => {
+    for (const writer of writers.values()) writer.flushAtEnd()
+  })
+}
 globalThis.document?.addEventListener('visibilitychange', () => {
   if (document.visibilityState === 'hidden') flushWrites()
 })
@@ -63,6 +67,8 @@ globalThis.document?.addEventListener('visibilitychange', () => {
 /** The writes of one key, in order. Of a burst, only the last one is made. */
 class KeyWriter {
   running: Promise<void> = Promise.resolve()
+  /** Until the latest write is on its way to the database. */
+  #sending: Promise<unknown> = Promise.resolve()
   readonly #namespace: string
   readonly #keyPath: string
   #waiting: (() => unknown) | undefined
@@ -87,14 +93,12 @@ class KeyWriter {
   }
 
   flush(): Promise<void> {
-    const encode = this.#waiting
-    if (encode && !isHeld) {
-      this.#waiting = undefined
-      this.#deadline = undefined
-      clearTimeout(this.#timer)
-      this.running = this.running.then(() => this.#write(encode))
-    }
-    return this.running
+    return this.#writeAfter(this.running)
+  }
+
+  /** The answer to the write before comes too late for a page that ends. The database keeps the order. */
+  flushAtEnd(): void {
+    void this.#writeAfter(this.#sending)
   }
 
   rememberStored(stored: unknown): void {
@@ -107,23 +111,37 @@ class KeyWriter {
     this.#written = undefined
   }
 
-  async #write(encode: () => unknown): Promise<void> {
+  #writeAfter(earlier: Promise<unknown>): Promise<void> {
+    const encode = this.#waiting
+    if (encode && !isHeld) {
+      this.#waiting = undefined
+      this.#deadline = undefined
+      clearTimeout(this.#timer)
+      const sending = earlier.then(() => this.#send(encode))
+      this.#sending = sending.catch(() => undefined)
+      this.running = sending
+        .then(async ({ value, answer }) => {
+          await answer
+          this.#written = value
+        })
+        .catch(error => {
+          const key = { ns: this.#namespace, keyPath: this.#keyPath }
+          appLogger.error('debouncedSetKey failed', key, error)
+        })
+    }
+    return this.running
+  }
+
+  async #send(encode: () => unknown): Promise<{ value: unknown; answer?: Promise<void> }> {
     const { setKey, setKeys } = getWindowBridge().db
     this.#hasWritten = true
-    try {
-      const value = await encode()
-      const before = this.#written
-      this.#written = undefined
-      if (Array.isArray(before) && Array.isArray(value)) {
-        const changes = findChangedParts(this.#keyPath, before, value)
-        if (changes.length > 0) await setKeys(this.#namespace, changes)
-      } else {
-        await setKey(this.#namespace, this.#keyPath, value)
-      }
-      this.#written = value
-    } catch (error) {
-      const key = { ns: this.#namespace, keyPath: this.#keyPath }
-      appLogger.error('debouncedSetKey failed', key, error)
+    const value = await encode()
+    const before = this.#written
+    this.#written = undefined
+    if (!Array.isArray(before) || !Array.isArray(value)) {
+      return { value, answer: setKey(this.#namespace, this.#keyPath, value) }
     }
+    const changes = findChangedParts(this.#keyPath, before, value)
+    return changes.length > 0 ? { value, answer: setKeys(this.#namespace, changes) } : { value }
   }
 }

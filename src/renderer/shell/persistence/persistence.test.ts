@@ -78,6 +78,32 @@ it('writes the last value of a burst, a second later or before the page ends', a
   ])
 })
 
+it('sends the last changes when the window closes, though no answer comes any more', async () => {
+  const sent: [keyPath: string, value: unknown][] = []
+  const send = (keyPath: string, value: unknown) => {
+    sent.push([keyPath, JSON.stringify(value)])
+    return new Promise(() => {})
+  }
+  const { data } = startFakeMainProcess({
+    setKey: (_, keyPath, value) => send(keyPath, value),
+    setKeys: (_, [change]) => send(change?.keyPath.split('.')[0] ?? '', change?.value),
+  })
+  data.app = { accounts: [await toEntry(savings)] }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.restoreStore())
+  await store.dispatch(page.fetchAccounts())
+  store.dispatch(page.setAccountName(savings.id, 'Rent'))
+  await vi.advanceTimersByTimeAsync(1000)
+
+  sent.length = 0
+  store.dispatch(page.setAccountName(savings.id, 'Holidays'))
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(0)
+  // A start takes the names of "wallet", so it must not be the older one.
+  expect(sent.map(([keyPath]) => keyPath)).toEqual(['wallet', 'accounts'])
+  for (const [, value] of sent) expect(value).toContain('Holidays')
+})
+
 it('writes what never stops changing every ten seconds', async () => {
   const setKey = vi.fn()
   startFakeMainProcess({ setKey })

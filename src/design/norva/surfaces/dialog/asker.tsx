@@ -16,9 +16,11 @@ export const AskerProvider = ({
 }) => <AskerContext value={asker}>{children}</AskerContext>
 
 /** Nothing where the wallet itself asks. */
+export const useAsker = () => use(AskerContext)
+
 export function AskerLine() {
   const t = useKitText()
-  const asker = use(AskerContext)
+  const asker = useAsker()
   return (
     asker && (
       <p data-slot="dialog-asker" className="mt-4 line-clamp-2 body-3 wrap-anywhere text-muted">

@@ -4,7 +4,7 @@ import { IconButton } from '../../controls/icon-button.tsx'
 import { cn } from '../../foundations/class-names.ts'
 import { useKitText } from '../../foundations/kit-text.ts'
 import { ArrowLeft, Close } from '../../icons/icon-set.tsx'
-import { AskerLine } from './asker.tsx'
+import { AskerLine, useAsker } from './asker.tsx'
 
 /** The dialog's name. It may be there for screen readers alone (`className="sr-only"`). */
 export const DialogTitle = Primitive.Title
@@ -46,6 +46,8 @@ export function DialogHeader({
 }: DialogHeaderProps) {
   const t = useKitText()
   const look = densities[density]
+  // Whoever asks may have written title and description, and must not push their own name away.
+  const asker = useAsker()
   if (!title && !description && !onBack && !onClose) return null
   return (
     <div
@@ -66,14 +68,18 @@ export function DialogHeader({
       {(title || description) && (
         <div className={cn('min-w-0', look.text)}>
           {title && (
-            <DialogTitle className={cn('wrap-anywhere text-base', look.title)}>{title}</DialogTitle>
+            <DialogTitle
+              className={cn('wrap-anywhere text-base', asker && 'line-clamp-3', look.title)}
+            >
+              {title}
+            </DialogTitle>
           )}
+          <AskerLine />
           {description && (
             <Primitive.Description className="mt-4 body-2 text-muted">
               {description}
             </Primitive.Description>
           )}
-          <AskerLine />
         </div>
       )}
       {onClose && (

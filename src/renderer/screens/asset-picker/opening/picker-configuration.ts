@@ -34,7 +34,7 @@ export const assetPickerConfiguration: ModularDrawerConfiguration = {
 }
 
 /** Embedded apps hand theirs over, so it may be anything. A group that it has replaces the default one. */
-export function completeConfiguration(given: unknown): ModularDrawerConfiguration {
+export function completeConfiguration(given: unknown = {}): ModularDrawerConfiguration {
   const { data, error } = schema.safeParse(given)
   if (error) console.warn('Modular Drawer invalid configuration received:', error)
   return { ...accountPickerConfiguration, ...data }

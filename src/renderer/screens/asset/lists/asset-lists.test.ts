@@ -8,7 +8,6 @@ import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import { leaveOut } from '#renderer/screens/balance/use-asset-distribution.ts'
 import type { AssetEntry } from './asset-entry.ts'
 import { getAssetsPath, parseAssetsCategory } from './assets-path.ts'
-import { fillWithPlaceholderAssets } from './placeholder-assets.ts'
 import { getAssetTrend } from './use-asset-trends.ts'
 import { categorizeAssets } from './use-categorized-assets.ts'
 
@@ -33,13 +32,6 @@ it('names a category in the address and reads it from there', () => {
   expect(parseAssetsCategory(new URLSearchParams(query))).toBe('stocks')
   expect(parseAssetsCategory(new URLSearchParams('category=STOCKS'))).toBe('stablecoins')
 })
-
-it('fills a list without listing an asset twice', () => {
-  const list = [makeEntry(bitcoin)]
-  const filled = fillWithPlaceholderAssets(list, [bitcoin, ether, doge].map(makeEntryOf), 2)
-  expect(filled.map(({ currency }) => currency)).toEqual([bitcoin, ether])
-})
-const makeEntryOf = (currency: CryptoOrTokenCurrency) => makeEntry(currency)
 
 it('sorts what the user holds into categories, without what is hidden', () => {
   const stablecoin = { ...testToken, id: 'stable', ticker: 'usdx' }

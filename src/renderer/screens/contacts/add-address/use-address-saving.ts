@@ -87,6 +87,7 @@ function useSaveContactAddress(port: ContactsDeviceIntentPort) {
       label,
       config,
     })
+    if (!contactAddressSelector(getState(), contact.id, before.id)) throw goneError()
     const changed = { ...before, address, label, device }
     dispatch(updateAddress({ contactId: contact.id, address: changed }))
     const asset = await resolveAnalyticsAsset(before.currencyId, getCryptoAssetsStore())
@@ -98,8 +99,7 @@ function useSaveContactAddress(port: ContactsDeviceIntentPort) {
     const contact = contactByIdSelector(getState(), contactId)
     const before = editedAddressId && contactAddressSelector(getState(), contactId, editedAddressId)
     const entry = readEntry(state)
-    if (!contact || !entry || (editedAddressId && !before))
-      return Promise.reject(new Error('The contact is no longer there'))
+    if (!contact || !entry || (editedAddressId && !before)) return Promise.reject(goneError())
     running.current ??= (before ? change(contact, before, entry) : add(contact, entry)).finally(
       () => {
         running.current = undefined
@@ -108,6 +108,9 @@ function useSaveContactAddress(port: ContactsDeviceIntentPort) {
     return running.current
   }
 }
+
+/** Another installation may have deleted it meanwhile. */
+const goneError = () => new Error('The contact is no longer there')
 
 type Entry = { currencyId: string; label: string; address: string; inputMethod: string }
 

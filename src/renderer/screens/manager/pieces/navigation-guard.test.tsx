@@ -1,10 +1,9 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { HashRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { delay } from '#core/async/retry.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -37,17 +36,18 @@ function Page({ when, noModal }: { when: boolean; noModal: boolean }) {
 }
 
 const shownPath = () => screen.getByRole('status', { hidden: true }).textContent
-/** The window's history takes its steps a moment later. */
-const go = (to: string | number) =>
-  act(async () => {
-    await navigate(to as string)
-    await delay(100)
-  })
-const press = (name: string) =>
-  act(async () => {
-    fireEvent.click(screen.getByText(name))
-    await delay(100)
-  })
+const press = async (name: string) => fireEvent.click(await screen.findByText(name))
+
+let historySteps = 0
+// Before the guard, which lets nobody else hear of a step that it takes back.
+window.addEventListener('popstate', () => (historySteps += 1), true)
+
+/** A step in the window's history comes a moment later, and is taken back. */
+async function go(to: string | number) {
+  const before = historySteps
+  await act(async () => navigate(to as string))
+  if (typeof to === 'number') await waitFor(() => expect(historySteps).toBe(before + 2))
+}
 
 async function open(noModal = false) {
   const store = createStore()
@@ -85,7 +85,7 @@ test.each([
   await go(to)
   expect(window.history.length).toBe(length)
   await press('Leave')
-  expect(shownPath()).toBe(target)
+  await waitFor(() => expect(shownPath()).toBe(target))
 })
 
 test('may say no without a question, and lets everything through once it is over', async () => {

@@ -80,6 +80,7 @@ function useBlockedNavigation(
   useEffect(() => {
     if (!when) return
     let nextStep: 'guard' | 'hide' | 'pass' = 'guard'
+    let steps = 0
     function take(steps: number, as: 'hide' | 'pass') {
       nextStep = as
       window.history.go(steps)
@@ -91,11 +92,10 @@ function useBlockedNavigation(
       if (kind === 'guard' && !isBlocked(window.location.hash.slice(1) || '/')) return
       // The router never hears of it.
       event.stopImmediatePropagation()
-      if (kind === 'hide') return
+      if (kind === 'hide') return report(() => take(steps, 'pass'))
       // An address that somebody typed has no position: it comes after this page.
-      const steps = (readPosition() ?? Number.NaN) - (position.current ?? 0) || 1
+      steps = (readPosition() ?? Number.NaN) - (position.current ?? 0) || 1
       take(-steps, 'hide')
-      report(() => take(steps, 'pass'))
     }
     window.addEventListener('popstate', guardStep, true)
     return () => window.removeEventListener('popstate', guardStep, true)

@@ -26,6 +26,8 @@ export function DeviceNow({ modelId, isConnected, isLocked, state, useCase }: Pr
   const openUsbHelp = useWayTo('/USBTroubleshooting')
   const { productName } = getDeviceModel(modelId)
   const screen = useScreenText({ isConnected, isLocked, state })
+  const isStepKnown = isLocked || (state && state.currentOnboardingStep !== 'Unknown')
+  const caption = isConnected ? (isStepKnown ? 'shows' : 'isConnected') : 'plugIn'
   const hint = isConnected && !isLocked && state && useCase && findHint(state, useCase)
   return (
     <section aria-live="polite" className="flex flex-col items-center gap-32 p-24">
@@ -39,9 +41,7 @@ export function DeviceNow({ modelId, isConnected, isLocked, state, useCase }: Pr
       </div>
       <div className="flex flex-col items-center gap-8 text-center">
         <p className="body-1-semi-bold text-balance">
-          {isConnected
-            ? t('onboarding.device.shows', { text: screen, productName })
-            : t('onboarding.device.plugIn', { productName })}
+          {t(`onboarding.device.${caption}`, { text: screen, productName })}
         </p>
         {hint && (
           <p className="body-2 text-balance text-muted">{t(`onboarding.device.hints.${hint}`)}</p>

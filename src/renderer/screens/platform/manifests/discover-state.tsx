@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import { createContext, type ReactNode, useCallback, useContext, useMemo } from 'react'
 import { useDB } from '#renderer/shell/persistence/use-db.ts'
 import { DEFAULT_DISCOVER_STATE, type DiscoverState } from '#wallet-api/manifests/discover-state.ts'
 import { LocalKovaAppProvider } from '#wallet-api/manifests/local-manifests.tsx'
@@ -17,11 +17,15 @@ const DiscoverContext = createContext<Discover>({
 
 /** One reader and writer for all: two would overwrite what the other one has changed. */
 export function DiscoverStateProvider({ children }: { children: ReactNode }) {
-  const [stored, setState, isLoaded] = useDB<DiscoverState>(
+  const [stored, store, isLoaded] = useDB<Partial<DiscoverState>>(
     ...(['app', 'discover', DEFAULT_DISCOVER_STATE] as const),
   )
+  const setState: Discover['setState'] = useCallback(
+    update => store(stored => update(complete(stored))),
+    [store],
+  )
   const value = useMemo(
-    () => ({ state: { ...DEFAULT_DISCOVER_STATE, ...stored }, setState, isLoaded }),
+    () => ({ state: complete(stored), setState, isLoaded }),
     [stored, setState, isLoaded],
   )
   return (
@@ -32,6 +36,9 @@ export function DiscoverStateProvider({ children }: { children: ReactNode }) {
     </DiscoverContext>
   )
 }
+
+/** An older version may have stored less. */
+const complete = (stored: Partial<DiscoverState>) => ({ ...DEFAULT_DISCOVER_STATE, ...stored })
 
 /** What the wallet remembers of embedded apps. */
 export function useDiscoverState(): Discover {

@@ -70,7 +70,7 @@ export function NumberStepper({ label, min, max, step = 1, ...props }: NumberSte
   )
 }
 
-/** Shows each value at once and reports the last one, at the latest when the field goes. */
+/** Shows each value at once and reports the last one, at the latest when the field or the window goes. */
 function useReportedValue({ value, onChange }: Pick<NumberStepperProps, 'value' | 'onChange'>) {
   const [given, setGiven] = useState(value)
   const [shown, setShown] = useState(value)
@@ -80,7 +80,16 @@ function useReportedValue({ value, onChange }: Pick<NumberStepperProps, 'value' 
   }
 
   const waiting = useRef<{ timer: ReturnType<typeof setTimeout>; report(): void }>(undefined)
-  useEffect(() => () => waiting.current?.report(), [])
+  useEffect(() => {
+    const report = () => waiting.current?.report()
+    // Before the last settings are written, which happens at the same event.
+    const options = { capture: true }
+    window.addEventListener('beforeunload', report, options)
+    return () => {
+      window.removeEventListener('beforeunload', report, options)
+      report()
+    }
+  }, [])
 
   function set(next: number) {
     setShown(next)

@@ -113,7 +113,7 @@ function getShownState({ state, stepKey, check }: Companion): Companion['state']
   const isWaiting = !state.isOnboarded && stepKey === 'Check'
   if (isRunning || isWaiting) return show('OnboardingEarlyCheck')
   if (isCardOffered(state)) return show('RestoreDrusk')
-  return state.isOnboarded ? show('Ready') : state
+  return state
 }
 
 /** The memory brings them back to where they were. */

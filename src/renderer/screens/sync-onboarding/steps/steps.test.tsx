@@ -4,10 +4,13 @@ import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { getModalData, isModalOpened } from '#renderer/shell/store/modals.slice.ts'
 import { setIsOnboardingReceiveFlow } from '#renderer/shell/store/onboarding.slice.ts'
 import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import { SecureCryptoStep } from './secure-crypto-step.tsx'
@@ -76,6 +79,19 @@ test('ends when something was received, and stays when the user gave up', () => 
   report(false, true)
   expect(handleComplete).toHaveBeenCalledOnce()
   expect(store.getState().onboarding.isOnboardingReceiveSuccess).toBe(false)
+})
+
+test('leads back to an account that was added without a look at its address', () => {
+  const earlier = makeTestAccount('0x1')
+  store.dispatch(replaceAccounts([earlier]))
+  render(draw(<SecureCryptoStep seedConfiguration={undefined} handleComplete={() => {}} />))
+  fireEvent.click(screen.getByText('Receive crypto'))
+  expect(isModalOpened(store.getState(), 'MODAL_RECEIVE')).toBe(false)
+
+  const added = makeTestAccount('0x2')
+  act(() => void store.dispatch(replaceAccounts([earlier, added])))
+  fireEvent.click(screen.getByText('Receive crypto'))
+  expect(getModalData(store.getState(), 'MODAL_RECEIVE')).toEqual({ account: added })
 })
 
 test.each([

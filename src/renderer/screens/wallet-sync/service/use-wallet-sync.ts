@@ -8,9 +8,6 @@ export function useWalletSync(): () => WalletSync {
   return () => getWalletSync(store)
 }
 
-export const useTrustchainSdk = () => useWalletSync()().trustchainSdk
-export const useCloudSyncSDK = () => useWalletSync()().cloudSync
-
 export function useTrustchainErrorHandler() {
   const store = useAppStore()
   return { handleError: (error: Error) => handleTrustchainError(store, error) }

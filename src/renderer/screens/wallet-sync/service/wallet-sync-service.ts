@@ -31,7 +31,12 @@ function createWalletSync(store: AppStore): WalletSync {
     isMock: Boolean(getEnv('MOCK')),
     memberName: getWalletSyncMemberName(getWindowBridge().bootstrap.os),
     getBlacklistedTokenIds: () => blacklistedTokenIdsSelector(store.getState()),
-    keep: flushWrites,
+    async keep() {
+      await flushWrites()
+      // Those writes fail in silence, and the disk is tried again later. This one tells.
+      const { trustchain } = store.getState()
+      await getWindowBridge().db.setKey('app', 'trustchain', trustchain)
+    },
     onModuleError: (moduleKey, error) =>
       appLogger.error('shared data cannot be taken over', { moduleKey }, error),
     onError: error => void handleTrustchainError(store, error),

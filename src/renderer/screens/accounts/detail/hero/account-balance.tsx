@@ -5,6 +5,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { RangeLineChart } from '#design/norva/charts/range-line-chart.tsx'
+import { calmAxis } from '#renderer/screens/balance/chart/calm-axis.ts'
 import {
   discreetModeSelector,
   localeSelector,
@@ -67,6 +68,7 @@ export function AccountBalance({ account, children }: Props) {
         }}
         series={[{ id: 'balance', data: points.map(({ value }) => value) }]}
         xAxis={{ tickLabelFormatter: writeDate }}
+        yAxis={calmAxis}
         formatValue={value => write(unit, value)}
         onScrub={setScrubbed}
       />

@@ -3,6 +3,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { usePortfolio } from '#core/portfolio/use-portfolio.ts'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
+import { useHeldDayChange } from '#renderer/screens/balance/use-held-day-change.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
@@ -25,8 +26,10 @@ export function useAccountBalance(account: Account) {
     [account, hiddenTokenIds],
   )
   const worth = usePortfolio({ accounts, range, to, options: listedWithTokens })
+  const dayChange = useHeldDayChange(accounts)
   const coins = useAccountBalanceHistory({ account, range })
-  return worth.balanceAvailable
-    ? { unit: to.units[0] as Unit, points: worth.balanceHistory, change: worth.countervalueChange }
-    : { unit: coinUnit, points: coins.history, change: coins.cryptoChange }
+  if (!worth.balanceAvailable)
+    return { unit: coinUnit, points: coins.history, change: coins.cryptoChange }
+  const change = range === 'day' ? dayChange : worth.countervalueChange
+  return { unit: to.units[0] as Unit, points: worth.balanceHistory, change }
 }

@@ -1,0 +1,20 @@
+import type { CryptoCurrency } from './currency.ts'
+import type { CurrencyUri } from './currency-uri.ts'
+import { readPositiveAmount } from './uri-amount.ts'
+
+/**
+ * Reads what follows "ton:" in "ton://transfer/<address>?amount=<nanotons>&text=<comment>"; gives
+ * nothing for a request that runs a contract with data of its own.
+ */
+export function parseTonRequest(
+  target: string,
+  query: Record<string, string>,
+  currency: CryptoCurrency,
+): CurrencyUri | undefined {
+  const address = target.replace(/^\/\/transfer\//, '')
+  const { amount: nanotons, text: memo, ...others } = query
+  if (address.includes('/') || 'bin' in query || 'init' in query) return undefined
+  // With a jetton's address, the amount is one of that token.
+  const amount = 'jetton' in query ? undefined : readPositiveAmount(nanotons)
+  return { ...others, address, currency, ...(amount && { amount }), ...(memo && { memo }) }
+}

@@ -1,5 +1,0 @@
-import { restorePart } from './keep-stored.ts'
-import { storedWallet } from './stored-parts.ts'
-
-/** Loads what installations of the wallet share. */
-export const fetchWallet = () => restorePart(storedWallet)
