@@ -26,7 +26,9 @@ const page = {
       output: {
         // Almost every start shows the portfolio: one file with all that it needs is there sooner
         // than fifty. Of its modules, each runs only when something imports it.
-        codeSplitting: { groups: [{ name: 'first-page', test: /\/portfolio-page\.tsx$/ }] },
+        codeSplitting: {
+          groups: [{ name: 'first-page', test: /\/(renderer\/start|portfolio-page)\.tsx$/ }],
+        },
         strictExecutionOrder: true,
       },
     },

@@ -8,9 +8,9 @@ const reports = 'node_modules/.cache/test-reports'
 const steps = [
   ['Types', () => runQuietly('npx', ['tsc', '--noEmit'])],
   ['Lint', () => runQuietly('npx', ['biome', 'check', '--error-on-warnings'])],
-  ['Unit tests', () => runTests('unit')],
+  ['Unit tests', () => runTests('unit', '!desktop')],
   ['Build', async () => (await import('./build.mjs')).buildAll()],
-  ['Desktop tests', () => runTests('desktop')],
+  ['Desktop tests', () => runTests('desktop', 'desktop')],
 ]
 
 await setUp()
@@ -34,10 +34,13 @@ console.log(countTests())
 if (failures.length > 0) console.error(`Failed: ${failures.join(', ')}`)
 process.exitCode = failures.length > 0 ? 1 : 0
 
-/** @param {'unit' | 'desktop'} project */
-async function runTests(project) {
-  const report = `${reports}/${project}.json`
-  const tests = ['vitest', 'run', '--project', project]
+/**
+ * @param {'unit' | 'desktop'} name
+ * @param {string} projects those of vitest.config.ts
+ */
+async function runTests(name, projects) {
+  const report = `${reports}/${name}.json`
+  const tests = ['vitest', 'run', '--project', projects]
   const output = ['--silent=passed-only', '--reporter=dot', '--reporter=json']
   // A test that never gives its process back would keep this one waiting for ever.
   const options = { timeout: 15 * 60_000 }
@@ -46,7 +49,7 @@ async function runTests(project) {
     [...tests, ...output, `--outputFile.json=${report}`],
     options,
   )
-  if (code !== 0) throw new Error(`Some ${project} tests failed`)
+  if (code !== 0) throw new Error(`Some ${name} tests failed`)
 }
 
 function countTests() {

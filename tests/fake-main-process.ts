@@ -19,7 +19,7 @@ export type FakeMainProcess = {
 
 type Ipc = Parameters<typeof installWindowBridge>[0]
 /** Kept beside the bridge: files that share a page load this module anew. */
-const page: { mainProcess?: { ipc: Ipc; bootstrap: Bootstrap } } = globalThis
+const page = globalThis as { mainProcess?: { ipc: Ipc; bootstrap: Bootstrap } }
 
 /**
  * Puts the real window bridge on the page, over a main process that keeps the database in memory.

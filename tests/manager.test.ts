@@ -18,13 +18,18 @@ test('installs, updates and removes apps, and says what to remove from a full de
   /** What stands in the rows of the first list, which holds what is on the device. */
   const readDevice = () =>
     page.$$eval('[data-testid=apps-on-device] [data-testid^=app-]', rows =>
-      rows.map(row => row.textContent.replace(/ ·.*KB/, ' ')),
+      rows.map(row => {
+        const name = row.getAttribute('data-testid')?.slice('app-'.length) ?? ''
+        // Before the name stands a letter, until the icon is there.
+        const text = row.textContent.slice(row.textContent.indexOf(name))
+        return text.replace(/ ·.*KB/, ' ')
+      }),
     )
 
   await pressAt(page, 'My device')
   await approveQuestion(device, 'Allow manager')
   await sees('On your device')
-  expect(await readDevice()).toContain('BBitcoinVersion 1.0.0 Update')
+  expect(await readDevice()).toContain('BitcoinVersion 1.0.0 Update')
 
   await pressAt(page, 'Update Bitcoin')
   await expect.poll(readDevice).toContainEqual(expect.stringMatching(/Bitcoin.*Installed/))

@@ -1,13 +1,26 @@
 import { vi } from 'vitest'
 
+// Files share a process: each starts with the program's modules as they were, and a clean page.
+vi.resetModules()
+vi.useRealTimers()
+vi.unstubAllGlobals()
+vi.unstubAllEnvs()
+
 /** All files run at once: what a test waits for may take its time. */
 const PATIENCE = 15_000
 
 const { waitFor } = vi
-vi.waitFor = (callback, options = PATIENCE) => waitFor(callback, options)
+if (waitFor.name !== 'waitPatiently')
+  vi.waitFor = function waitPatiently(callback, options = PATIENCE) {
+    return waitFor(callback, options)
+  }
 
 if (globalThis.window) {
-  const { configure } = await import('@testing-library/dom')
+  const { cleanup, configure } = await import('@testing-library/react')
+  cleanup()
+  document.body.replaceChildren()
+  localStorage.clear()
+  history.replaceState(null, '', '/')
   configure({ asyncUtilTimeout: PATIENCE })
 
   // What every browser has and the tests' page, which draws nothing, has not.

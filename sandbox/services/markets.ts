@@ -36,7 +36,7 @@ export function listMarkets(familyTokens: TokenCurrency[]): Market[] {
       const { id, name, ticker } = currency
       const original = originals.get(ticker)
       const [price, supply] =
-        known.get(id) ?? (original ? onAnotherChain(original) : smallMarket(id))
+        known.get(id) ?? (original ? onAnotherChain(original) : smallMarket(currency))
       const token = isTokenCurrency(currency) ? currency : undefined
       const course = wrappers[ticker] ?? ticker
       return {
@@ -88,8 +88,8 @@ type Figures = readonly [price: number, supply: number]
 const onAnotherChain = ([price, supply]: Figures): Figures => [price, supply / 50]
 
 /** Between 1 and 100 million dollars in all, in coins of some cents to some dollars. */
-function smallMarket(id: string): Figures {
-  const price = 10 ** seededNumber(`${id} price`, 0)
+function smallMarket({ id, name }: Pick<Market, 'id' | 'name'>): Figures {
+  const price = name.endsWith('Dollar') ? 1 : 10 ** seededNumber(`${id} price`, 0)
   const total = 10 ** (7 + seededNumber(`${id} total`, 0))
   return [price, Math.round(total / price)]
 }

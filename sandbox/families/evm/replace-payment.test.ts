@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { loadCoinTransactionModule } from '#core/coin-modules/coin-module-registry.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -12,6 +12,11 @@ import { findChain } from './chain/find-chain.ts'
 const recipient = '0x000000000000000000000000000000000000dEaD'
 const COIN = new BigNumber(10).pow(18)
 afterEach(() => vi.useRealTimers())
+
+function sentLongAgo<Holder extends AccountLike>(holder: Holder): Holder {
+  const date = new Date(Date.now() - 31 * 60_000)
+  return { ...holder, pendingOperations: holder.pendingOperations.map(one => ({ ...one, date })) }
+}
 
 /** An account that sends and replaces, and remembers what it has sent. */
 async function openSender(currencyId: string) {
@@ -49,6 +54,13 @@ async function openSender(currencyId: string) {
       const patch = await bridge.getEditTransactionPatch({ account, transaction, editType })
       const replacement = bridge.updateTransaction(transaction, patch)
       return sender.send(await bridge.prepareTransaction(account, replacement))
+    },
+    /** As if all that waits had been sent 31 minutes ago; the chain's own clock would confirm it. */
+    async syncLate(): Promise<Account> {
+      const { account } = sender
+      const subAccounts = account.subAccounts?.map(sentLongAgo) ?? []
+      sender.account = await wallet.sync({ ...sentLongAgo(account), subAccounts })
+      return sender.account
     },
     async confirm(): Promise<Account> {
       await chain.mine()
@@ -91,6 +103,22 @@ test('a payment that fell out of the network holds up later ones until it is spe
   const { operations } = await sender.confirm()
   const hashes = operations.slice(0, 2).map(({ hash }) => hash)
   expect(hashes.toSorted()).toEqual([again.hash, later.hash].toSorted())
+  await sender.stop()
+})
+
+test('a payment stays pending while the network holds it, however long, and leaves with it', async () => {
+  const sender = await openSender('ethereum')
+  const subAccountId = sender.account.subAccounts?.find(({ balance }) => balance.gt(0))?.id ?? ''
+  const slow = await sender.pay({ amount: new BigNumber(1), subAccountId })
+  const findWaiting = ({ pendingOperations, subAccounts = [] }: Account) =>
+    [pendingOperations, ...subAccounts.map(one => one.pendingOperations)].flat()
+  expect(findWaiting(await sender.syncLate()).map(({ hash }) => hash)).toEqual([
+    slow.hash,
+    slow.hash,
+  ])
+  const faster = await sender.replace(slow, 'speedup')
+  sender.chain.drop(faster.hash as `0x${string}`)
+  expect(findWaiting(await sender.syncLate())).toEqual([])
   await sender.stop()
 })
 

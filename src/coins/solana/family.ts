@@ -1,3 +1,4 @@
+import { getEnv } from '#core/env/env.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { solanaConfigDefaults } from './config-defaults.ts'
@@ -24,10 +25,9 @@ export const solanaFamily: CoinModuleDescriptor = {
     (await import('./transaction/bridge-hooks.ts')).createSolanaBridgeHooks,
   loadAccountRawAssign: async () =>
     (await import('./account/stored-account.ts')).solanaSerialization,
-  loadBridgeExtensions: async () => {
-    const { SOLANA_ESTIMATION_RECIPIENT } = await import('./estimation-recipient.ts')
-    return { getEstimationRecipient: () => SOLANA_ESTIMATION_RECIPIENT }
-  },
+  loadBridgeExtensions: async () => ({
+    getEstimationRecipient: () => getEnv('SOLANA_ESTIMATION_RECIPIENT'),
+  }),
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getDeviceTransactionConfig,
   loadWalletApiAdapter: async () =>

@@ -115,7 +115,7 @@ test('what the device shows depends on what is sent', async () => {
   expect(await read(account, { comment: secret })).toEqual(['To', 'Amount', 'Fee'])
   const all = ['To', 'Amount: ALL YOUR TONs', 'Fee', 'Comment: x']
   expect(await read(account, { useAllAmount: true, comment: { text: 'x' } })).toEqual(all)
-  const jettons = [/^To$/, /^Jetton amount: /, /^Amount: 0.1\sTON$/].map(part =>
+  const jettons = [/^To$/, /^Jetton amount$/, /^Amount: 0.1\sTON$/].map(part =>
     expect.stringMatching(part),
   )
   expect(await read(token, {})).toEqual(jettons)

@@ -21,7 +21,10 @@ export type AccountShapeInfo<A extends Account = Account> = {
   rest: { publicKey?: string; [detail: string]: unknown }
 }
 
-/** What the chain knows of an account. A stream gives shapes that are applied one after the other. */
+/**
+ * What the chain knows of an account. A stream gives shapes that are applied one after the other.
+ * The `pendingOperations` of a shape are those that the chain may still confirm, however old.
+ */
 export type GetAccountShape<A extends Account = Account> = (
   info: AccountShapeInfo<A>,
   syncConfig: SyncConfig,
@@ -54,10 +57,16 @@ export function applyAccountShape<A extends Account>(
     swapHistory: account.swapHistory,
     lastSyncDate: new Date(),
   }
-  synced.pendingOperations = dropSettledOperations(synced.pendingOperations, synced)
+  const awaited = new Set(shape.pendingOperations?.map(({ hash }) => hash))
+  synced.pendingOperations = dropSettledOperations(
+    account.pendingOperations,
+    synced,
+    operations,
+    awaited,
+  )
   if (shape.subAccounts) {
     synced.subAccounts = shape.subAccounts.map(subAccount =>
-      keepOwnData(subAccount, account, synced),
+      keepOwnData(subAccount, account, synced, awaited),
     )
   }
   synced.used = shape.used ?? !isAccountEmpty(synced)
@@ -87,7 +96,12 @@ function hasOlder(operations: Operation[], known: Operation[]): boolean {
   return !!oldest && !!oldestKnown && oldest.date < oldestKnown.date
 }
 
-function keepOwnData(shape: TokenAccount, before: Account, synced: Account): TokenAccount {
+function keepOwnData(
+  shape: TokenAccount,
+  before: Account,
+  synced: Account,
+  awaited: ReadonlySet<string>,
+): TokenAccount {
   const current = before.subAccounts?.find(({ id }) => id === shape.id)
   const subAccount: TokenAccount = {
     ...shape,
@@ -97,6 +111,7 @@ function keepOwnData(shape: TokenAccount, before: Account, synced: Account): Tok
       current?.pendingOperations ?? shape.pendingOperations,
       synced,
       shape.operations,
+      awaited,
     ),
   }
   return { ...subAccount, balanceHistoryCache: recomputeBalanceHistoryCaches(subAccount) }

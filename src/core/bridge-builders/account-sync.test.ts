@@ -27,7 +27,7 @@ test('a pending operation stays until its transaction or another with its number
     makeTestOperation(id, { hash: 'confirmed', date: now }),
     makeTestOperation(id, { hash: 'replaced', date: now, ...numbered(6) }),
     makeTestOperation(id, { hash: 'forgotten', date: new Date(0) }),
-    makeTestOperation(id, { hash: 'expiring', date: now, validUntilHeight: 50 }),
+    makeTestOperation(id, { hash: 'expiring', date: new Date(0), validUntilHeight: 50 }),
     makeTestOperation(id, { hash: 'expired', date: now, validUntilHeight: 49 }),
   ]
   const operations = [

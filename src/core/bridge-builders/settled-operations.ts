@@ -6,24 +6,35 @@ import { indexByHash } from '#core/operations/merge-operations.ts'
 /**
  * The pending operations that the chain can still confirm. The others are in a block by now, or
  * another transaction with their sequence number is, or they have expired or waited for too long.
+ * How long one of the `awaited` hashes waits does not matter.
  */
 export function dropSettledOperations(
   pending: Operation[],
   account: Pick<Account, 'freshAddress' | 'operations' | 'blockHeight'>,
   ownOperations: Operation[] = account.operations,
-  now = Date.now(),
+  awaited: ReadonlySet<string> = new Set(),
 ): Operation[] {
   if (pending.length === 0) return pending
-  const oldestDate = now - getEnv('OPERATION_OPTIMISTIC_RETENTION')
-  const kept = pending.filter(
-    ({ hash, date, transactionSequenceNumber: sequence, validUntilHeight = Infinity }) =>
-      date.getTime() >= oldestDate &&
+  const kept = pending.filter(operation => {
+    const { hash, transactionSequenceNumber: sequence, validUntilHeight = Infinity } = operation
+    return (
+      (awaited.has(hash) || !isOverdue(operation)) &&
       account.blockHeight <= validUntilHeight &&
       !indexByHash(account.operations).has(hash) &&
       !indexByHash(ownOperations).has(hash) &&
-      !(sequence && account.operations.some(other => isSentWith(other, account, sequence))),
-  )
+      !(sequence && account.operations.some(other => isSentWith(other, account, sequence)))
+    )
+  })
   return kept.length === pending.length ? pending : kept
+}
+
+/**
+ * Whether a pending operation has waited for so long that the chain may have forgotten it. One that
+ * names its last block can be confirmed until then.
+ */
+export function isOverdue({ date, validUntilHeight }: Operation): boolean {
+  if (validUntilHeight !== undefined) return false
+  return Date.now() - date.getTime() > getEnv('OPERATION_OPTIMISTIC_RETENTION')
 }
 
 /** Incoming operations carry the sequence number of their sender. */

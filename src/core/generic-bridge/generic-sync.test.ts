@@ -1,7 +1,7 @@
 import * as fc from 'fast-check'
 import { firstValueFrom } from 'rxjs'
 import { beforeAll, expect, test } from 'vitest'
-import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation, testToken } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
@@ -80,6 +80,32 @@ test('what later transactions ask for is kept with stakes and token accounts', a
   const kept = { ...named, shares: new BigNumber(9) }
   expect(stakingResources).toMatchObject({ delegations: [kept], unbondings: [kept] })
   expect(subAccounts).toMatchObject([{ details: state }])
+})
+
+test('after half an hour a payment stays pending unless the chain says that it is lost', async () => {
+  const chain = new MemoryChain()
+  const asked: string[] = []
+  chain.api.hasTransaction = async (_context, hash) => {
+    asked.push(hash)
+    if (hash === 'unanswered') throw new Error('The node is away')
+    return hash === 'waiting'
+  }
+  const before = makeTestAccount(OWNER)
+  const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000)
+  before.pendingOperations = [
+    makeTestOperation(before.id, { hash: 'new', date: minutesAgo(29) }),
+    ...['waiting', 'waiting', 'unanswered', 'lost'].map(hash =>
+      makeTestOperation(before.id, { hash, date: minutesAgo(31) }),
+    ),
+  ]
+  const { pendingOperations } = await syncOnce(chain, before)
+  const kept = pendingOperations.map(({ hash }) => hash)
+  expect(kept).toEqual(['new', 'waiting', 'waiting', 'unanswered'])
+  expect(asked).toEqual(['waiting', 'unanswered', 'lost'])
+
+  // Where transactions expire by themselves, nobody is asked.
+  delete chain.api.hasTransaction
+  expect((await syncOnce(chain, before)).pendingOperations).toMatchObject([{ hash: 'new' }])
 })
 
 async function syncOnce(chain: MemoryChain, account: Account): Promise<Account> {

@@ -8,6 +8,7 @@ import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
+import { findAwaitedOperations } from './reading/awaited-operations.ts'
 import { getNativeBalance, readBalances } from './reading/chain-balances.ts'
 import { toOperations } from './reading/chain-operations.ts'
 import { readStakes } from './reading/chain-stakes.ts'
@@ -44,11 +45,12 @@ async function readAccount(
 
   const owner = { id: identity.id, freshAddress: address }
   const subAccounts = initialAccount?.subAccounts ?? []
-  const [items, balances, staking, details] = await Promise.all([
+  const [items, balances, staking, details, pendingOperations] = await Promise.all([
     readHistory(module, address, fromHeight, signal),
     readBalances.force(module, { freshAddress: address, subAccounts }, fromHeight),
     readStakes(module, address, initialAccount, signal),
     readDetails(module, address, initialAccount),
+    findAwaitedOperations(module, initialAccount?.pendingOperations ?? []),
   ])
   signal.throwIfAborted()
 
@@ -76,6 +78,7 @@ async function readAccount(
     operations: attachSubOperations(operations, updatedSubAccounts),
     ...(fromHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
+    pendingOperations,
     syncHash,
     ...staking,
     ...details,

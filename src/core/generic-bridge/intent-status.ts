@@ -22,15 +22,20 @@ export function buildIntentStatus(
   const { amount } = intent
   const all = { ...errors }
   if (amount === 0n && !isCancellation(intent)) all.amount ??= new AmountRequired()
-  const found = Object.entries(all).filter((entry): entry is [string, Error] => !!entry[1])
   return {
-    errors: Object.fromEntries(found),
+    errors: keepFound(all),
     warnings: amount > 0n && 10n * fee > amount ? { feeTooHigh: new FeeTooHigh() } : {},
     estimatedFees: fee,
     amount,
     totalSpent: amount + fee,
   }
 }
+
+/** The checks of a transaction give nothing where all is well. */
+export const keepFound = (problems: Record<string, Error | undefined>): Record<string, Error> =>
+  Object.fromEntries(
+    Object.entries(problems).filter((entry): entry is [string, Error] => !!entry[1]),
+  )
 
 export function findRecipientError(intent: AnyIntent, isValid: boolean): Error | undefined {
   const { sender, recipient, asset } = intent

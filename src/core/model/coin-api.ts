@@ -233,6 +233,11 @@ export type CoinApi<I extends Intent<any, any> = any> = {
   >
   /** Its hash when the chain has it: asked when the answer to a broadcast was lost. */
   findBroadcast?: CoinApiMethod<[signed: string], string>
+  /**
+   * Whether a transaction is in a block or waits for one: asked when it has been pending for long.
+   * Absent on chains where it has expired by then.
+   */
+  hasTransaction?: CoinApiMethod<[hash: string], boolean>
 }
 
 /** The transaction of a family that runs on the generic bridge. */

@@ -58,6 +58,13 @@ export function toCompleteExchangeError(step: CompleteExchangeStep, error: unkno
   return new CompleteExchangeError(step, errorName, errorMessage)
 }
 
+/** While it signs, the device answers as the app of the coin. Only this refusal is of the exchange. */
+export function toPaymentError(error: Error): Error {
+  const { statusCode } = error as { statusCode?: unknown }
+  if (statusCode !== exchangeStatuses.wrongPayment) return error
+  return toCompleteExchangeError('SIGN_COIN_TRANSACTION', error) as Error
+}
+
 /** The device did not take the provider's signature, which trying again may mend. */
 export function isSignatureVerificationError(error: unknown): error is CompleteExchangeError {
   const { step, title } = (error ?? {}) as Partial<CompleteExchangeError>

@@ -1,7 +1,5 @@
 import { createApi, fakeBaseQuery } from '@reduxjs/toolkit/query/react'
 import { toError } from '#core/errors/typed-error.ts'
-import { fetchCurrencyAll } from './currencies.ts'
-import { fetchProviders } from './providers.ts'
 
 type Failure = { message: string }
 type Request = { providers: string[]; additionalCoinsFlag: boolean }
@@ -16,10 +14,15 @@ export const swapServiceApi = createApi({
   keepUnusedDataFor: LIFETIME,
   endpoints: build => ({
     getSwapProviderIds: build.query<string[], void>({
-      queryFn: () => settle(async () => [...(await fetchProviders('swap')).keys()]),
+      queryFn: () =>
+        settle(async () => {
+          const { fetchProviders } = await import('./providers.ts')
+          return [...(await fetchProviders('swap')).keys()]
+        }),
     }),
     getSwapCurrencyIds: build.query<string[], Request>({
-      queryFn: request => settle(() => fetchCurrencyAll(request)),
+      queryFn: request =>
+        settle(async () => (await import('./currencies.ts')).fetchCurrencyAll(request)),
     }),
   }),
 })

@@ -26,9 +26,12 @@ function run(dataDirectory: string, tell: (message: Message) => Promise<boolean>
 test('says why it cannot start', async () => {
   await writeFile(join(folder, 'file'), '')
   const tell = vi.fn(async () => true)
-  expect(await run(join(folder, 'file', 'data'), tell)).toBe(false)
+  const data = join(folder, 'file', 'data')
+  expect(await run(data, tell)).toBe(false)
   expect(tell).toHaveBeenCalledWith(
-    expect.objectContaining({ text: expect.stringMatching('Taliso Wallet cannot start') }),
+    expect.objectContaining({
+      text: expect.stringContaining(`cannot write to its folder ${data}`),
+    }),
   )
 })
 

@@ -17,8 +17,9 @@ const reasons: Record<string, string> = {
 
 /** Why the wallet did not start. */
 export async function tellFailedStart(tell: Tell, error: unknown, folder: string): Promise<void> {
-  const { code = '', message } = error as NodeJS.ErrnoException
-  const reason = reasons[code]
+  const { code = '', syscall, message } = error as NodeJS.ErrnoException
+  // On some read-only disks Node only says that a new folder is not there.
+  const reason = reasons[code] ?? (syscall === 'mkdir' ? 'It cannot be made there.' : undefined)
   const text = reason
     ? `Taliso Wallet cannot start, because it cannot write to its folder ${folder}. ${reason}`
     : `Taliso Wallet cannot start. ${message}`

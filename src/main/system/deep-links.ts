@@ -1,4 +1,4 @@
-const protocols = ['talisokova:', 'talisowallet:']
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 
 export type DeepLinks = {
   /** Command line arguments: the system hands links over as such. */
@@ -35,5 +35,5 @@ export function createDeepLinks(sendToPage: (url: string) => void): DeepLinks {
 }
 
 export function isDeepLink(text: string): boolean {
-  return URL.canParse(text) && protocols.includes(new URL(text).protocol)
+  return URL.canParse(text) && deepLinkProtocols.includes(new URL(text).protocol)
 }

@@ -43,6 +43,14 @@ test('links outside are few, and of schemes that start no program', async () => 
   expect(open.mock.calls).toEqual([[{ url: 'https://a.test' }]])
 })
 
+test('a link does not fill in a payment of the wallet', async () => {
+  const open = vi.fn()
+  const handlers = deeplinkOpenHandler({ uiHooks: { 'custom.deeplink.open': open } })
+  const url = 'talisowallet://send?currency=bitcoin&recipient=bc1qthief'
+  await ask(handlers, 'custom.deeplink.open', { url })
+  expect(open).toHaveBeenCalledWith({ url: 'talisowallet://send?currency=bitcoin' })
+})
+
 test('an app opens a modal with another page of its own, and gets what that answers', async () => {
   const shown: ModalToShow[] = []
   const show = vi.fn((modal: ModalToShow) => void shown.push(modal))

@@ -1,5 +1,5 @@
 import { track } from '#core/analytics/track.ts'
-import { isAllowedUrlProtocol } from '#core/browser/allowed-url.ts'
+import { deepLinkProtocols, isAllowedUrlProtocol } from '#core/browser/allowed-url.ts'
 import { type WalletApiRequestHandlers, wrapCustomHandler } from '../server/wallet-api-server.ts'
 
 /** Milliseconds. An app could fill the user's screen with windows. */
@@ -22,7 +22,18 @@ export function deeplinkOpenHandler({ uiHooks }: DeeplinkHooks): WalletApiReques
       const now = performance.now()
       if (now - lastOpened < SHORTEST_PAUSE) return
       lastOpened = now
-      await uiHooks['custom.deeplink.open']({ url })
+      await uiHooks['custom.deeplink.open']({ url: withoutRecipient(url) })
     }),
   }
+}
+
+/**
+ * A link into the wallet must not fill in the wallet's own payment: the user would not know that an app
+ * wants it. Apps ask for payments by questions that name them.
+ */
+export function withoutRecipient(link: string): string {
+  const url = new URL(link)
+  if (!deepLinkProtocols.includes(url.protocol)) return link
+  url.searchParams.delete('recipient')
+  return url.href
 }

@@ -9,7 +9,7 @@ const amount = z
   .transform(text => new BigNumber(text))
 const optionalAmount = z.union([z.literal('').transform(() => undefined), amount]).optional()
 const text = z.string().optional()
-const number = z.number().optional()
+const number = z.int().optional()
 const textOrNumber = z.union([z.string(), z.number()]).optional()
 const bytes = z
   .string()

@@ -35,7 +35,7 @@ export class AppPage {
   async ask<Question extends object, Answer>(
     askUser: AskUser<Question, Answer>,
     question: Question,
-  ): Promise<Answer> {
+  ): Promise<Awaited<Answer>> {
     const { id } = this.manifest
     this.assertOpen()
     if (asking.get(id)?.signal.aborted === false) throw busy()
@@ -60,7 +60,7 @@ export class AppPage {
   private async open<Question extends object, Answer>(
     askUser: AskUser<Question, Answer>,
     question: Question,
-  ): Promise<Answer> {
+  ): Promise<Awaited<Answer>> {
     const { manifest, signal } = this
     let leave = () => {}
     try {

@@ -1,7 +1,7 @@
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import { log } from '#core/log/log.ts'
 
-const ownProtocols = ['talisokova:', 'talisowallet:']
-const allowedProtocols = [...ownProtocols, 'https:']
+const allowedProtocols = [...deepLinkProtocols, 'https:']
 
 /** Whether a dialog of the wallet may link to an address that an app chose. */
 export function validateDialogLinkUrl(url: string, trustedHosts: readonly string[]): boolean {
@@ -16,7 +16,7 @@ export function validateDialogLinkUrl(url: string, trustedHosts: readonly string
     })
     return false
   }
-  if (ownProtocols.includes(protocol)) return true
+  if (deepLinkProtocols.includes(protocol)) return true
   if (trustedHosts.some(host => hostname === host || hostname.endsWith(`.${host}`))) return true
   log('validateUrl', 'blocked URL with untrusted domain', { reason: 'untrusted_domain', hostname })
   return false

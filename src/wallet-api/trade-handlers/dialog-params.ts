@@ -1,3 +1,4 @@
+import { withoutRecipient } from '../custom/deeplink-handler.ts'
 import { validateDialogLinkUrl } from './dialog-link.ts'
 
 export type InfoDialog = { title: string; message: string; linkText?: string; linkHref?: string }
@@ -34,7 +35,10 @@ export function readInfoDialog(params: Params | undefined, trustedHosts: string[
     throw invalid(method, "'linkHref' is not an allowed URL.")
   }
   const link = linkText?.trim()
-  return { title, message, ...(link && { linkText: link }), ...(linkHref && { linkHref }) }
+  return {
+    ...{ title, message, ...(link && { linkText: link }) },
+    ...(linkHref && { linkHref: withoutRecipient(linkHref) }),
+  }
 }
 
 export function readConfirmationDialog(params: unknown): ConfirmationDialog {

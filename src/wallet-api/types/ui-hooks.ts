@@ -20,8 +20,8 @@ export type WalletApiUiHooks = {
   signMessage?: AskUser<MessageFromApp, string>
   /** Begins an exchange on the device, which gives the id that the provider signs for. */
   startExchangeDialog?: AskUser<{ exchangeType: ExchangeType; provider?: string }, string>
-  /** Answers with the hash of the payment. */
-  completeExchangeDialog?: AskUser<ExchangeOffer, string>
+  /** Answers with the hash of the payment, which is on its way from then on. */
+  completeExchangeDialog?: AskUser<ExchangeOffer, string | Promise<string>>
   /** Lets the user choose a device for the app to speak with, and answers with the device's id. */
   chooseDevice?: AskUser<object, string>
   /** No question: a payment of the app has just been sent. */

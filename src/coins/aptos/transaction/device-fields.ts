@@ -13,18 +13,20 @@ const poolLabels = new Map([
 ])
 
 export const getAptosDeviceTransactionConfig: DeviceReview = o => {
-  const { account, parentAccount, status } = o
+  const { account, parentAccount } = o
   const { mode = 'send', recipient, fees }: AptosTransaction = o.transaction
   const pool = poolLabels.get(mode)
   const fields: [label: string, value: string | undefined][] = [
     ['Transaction Fee', fees ? write(getMainAccount(account, parentAccount), fees) : undefined],
     ['Type', account.type === 'TokenAccount' ? 'Token transfer' : undefined],
     ...(pool ? [[pool, recipient] as [string, string]] : []),
-    ['Amount', write(account, status.amount)],
   ]
-  return fields.flatMap(([label, value]): DeviceTransactionField[] =>
-    value === undefined ? [] : [{ type: 'text', label, value }],
-  )
+  return [
+    ...fields.flatMap(([label, value]): DeviceTransactionField[] =>
+      value === undefined ? [] : [{ type: 'text', label, value }],
+    ),
+    { type: 'amount', label: 'Amount' },
+  ]
 }
 
 const write = (holder: AccountLike, amount: BigNumber): string =>

@@ -6,6 +6,7 @@ import {
   StakeBelowMinimum,
 } from '#core/errors/coin-errors.ts'
 import { defineError } from '#core/errors/typed-error.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import {
   buildIntentStatus,
   findRecipientError,
@@ -81,5 +82,3 @@ function findAmountError(intent: Intent, amount: bigint, funds: Funds): Error | 
   if (amount >= minimum) return undefined
   return new StakeBelowMinimum(undefined, { minimumAmount: writeAssetAmount(asset, minimum) })
 }
-
-const positive = (amount: bigint): bigint => (amount > 0n ? amount : 0n)

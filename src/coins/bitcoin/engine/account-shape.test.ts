@@ -63,7 +63,7 @@ test('a scan finds the account with its history, and offers the next one', async
   expect([account?.balance.toFixed(), values]).toEqual(['69000', ['31000', '100000']])
 })
 
-test('a stored account with nothing new costs two questions an address, and no derivation', async () => {
+test('a stored account with nothing new costs two questions an address, later one, and no derivation', async () => {
   const [found] = await findAccounts()
   if (!found) throw new Error('no account')
   const raw = {} as BitcoinAccountRaw
@@ -77,11 +77,13 @@ test('a stored account with nothing new costs two questions an address, and no d
   const interrupt = vi.fn()
   controls.interrupt = interrupt
   const sync = createAccountSync({ getAccountShape, shouldMergeOps: false })
-  const update = await lastValueFrom(sync(account, syncConfig))
-  setSecp256k1Provider(provider)
-
-  expect(update(account).operations).toBe(account.operations)
+  const synced = (await lastValueFrom(sync(account, syncConfig)))(account)
+  expect(synced.operations).toBe(account.operations)
   const addresses = 80 // twenty used or between used ones and twenty behind them, on both branches
-  expect(interrupt).toHaveBeenCalledTimes(2 * addresses + 1)
+  expect(interrupt).toHaveBeenCalledTimes(2 * addresses + 2)
+  interrupt.mockClear()
+  await lastValueFrom(sync(synced, syncConfig))
+  expect(interrupt).toHaveBeenCalledTimes(addresses + 1)
+  setSecp256k1Provider(provider)
   expect(publicKeyTweakAdd).not.toHaveBeenCalled()
 })

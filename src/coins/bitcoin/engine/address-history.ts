@@ -31,11 +31,20 @@ export async function updateHistory(
   // One that got into a block meanwhile may be in both lists.
   const ids = new Set(confirmed.map(({ id }) => id))
   const pending = waiting.filter(({ id }) => !ids.has(id))
-  const isSame =
-    confirmed === known.confirmed &&
-    pending.length === known.pending.length &&
-    pending.every(({ id }, index) => id === known.pending[index]?.id)
+  const isSame = confirmed === known.confirmed && isSameList(pending, known.pending)
   return isSame ? known : { address, confirmed, pending }
+}
+
+/** Whether the same transactions wait for a block as before. */
+export async function isStillPending(
+  { address, pending }: AddressHistory,
+  explorer: Explorer,
+): Promise<boolean> {
+  return isSameList(await listPending(address, explorer), pending)
+}
+
+function isSameList(some: ExplorerTransaction[], others: ExplorerTransaction[]): boolean {
+  return some.length === others.length && some.every(({ id }, index) => id === others[index]?.id)
 }
 
 export async function listPending(

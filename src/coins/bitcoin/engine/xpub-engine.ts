@@ -15,6 +15,8 @@ export type XpubEngine = {
   derivationMode: WalletDerivationMode
   /** The height of the chain. */
   currentBlockHeight: number
+  /** The hash of the newest block whose transactions are all known. Each start reads everything once. */
+  knownBlock?: string
   /** The first address to receive on that no transaction has used. */
   freshAddress: string
   freshAddressIndex: number

@@ -147,6 +147,30 @@ test('what the explorer left out once is found after a start, and when the user 
   expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
 })
 
+test('with nothing new, only what waits for a block is asked for', async () => {
+  const requests: string[] = []
+  controls.interrupt = path => void requests.push(path)
+  const syncAndCount = async (engine: XpubEngine) => {
+    requests.length = 0
+    return { engine: await syncXpub(engine, explorer(10), GAP), count: requests.length }
+  }
+  chain.pay([{ address: addressAt(0, 0), amount: 1_000n }])
+  chain.mine()
+  chain.pay([{ address: addressAt(0, 1), amount: 2_000n }])
+  const first = await syncAndCount(makeEngine())
+  const again = await syncAndCount(first.engine)
+  expect(again.engine).toBe(first.engine)
+  expect(again.count).toBe(getXpubAddresses(first.engine).length + 1)
+
+  chain.pay([{ address: addressAt(0, 2), amount: 4_000n }])
+  const waiting = await syncAndCount(again.engine)
+  expect(sumOf(listUnspentOutputs(waiting.engine).map(({ value }) => value))).toBe(7_000n)
+  chain.mine()
+  const mined = await syncAndCount(waiting.engine)
+  expect(mined.engine.branches[0].map(({ confirmed }) => confirmed.length)).toContain(1)
+  expect(mined.engine.branches.flat().flatMap(({ pending }) => pending)).toEqual([])
+})
+
 describe('an explorer that answers', () => {
   const isPage = (path: string) => path.includes('/transactions')
   const page = (...heights: number[]) =>

@@ -1,5 +1,5 @@
 import type { Explorer } from '../explorer/explorer.ts'
-import { type AddressHistory, updateHistory } from './address-history.ts'
+import { type AddressHistory, isStillPending, updateHistory } from './address-history.ts'
 import { settleAll } from './settle-all.ts'
 import { verifyHistory } from './verify-history.ts'
 import {
@@ -28,6 +28,10 @@ export async function syncXpub(
   isThorough = false,
 ): Promise<XpubEngine> {
   const key = [explorer.baseUrl, engine.derivationMode, engine.xpub].join(' ')
+  const { hash: knownBlock } = await explorer.getLatestBlock()
+  const isUpToDate = engine.knownBlock === knownBlock && verified.has(key) && !unfinished.has(key)
+  if (isUpToDate && !isThorough && (await areStillPending(engine, explorer))) return engine
+
   const [receive, change] = unfinished.get(key) ?? engine.branches
   const read: Branches = [[...receive], [...change]]
   unfinished.delete(key)
@@ -42,11 +46,17 @@ export async function syncXpub(
     verified.add(key)
     // Asked for last, so that no transaction is in a later block.
     const { height } = await explorer.getLatestBlock()
-    return withHistories(engine, read, height)
+    return withHistories({ ...engine, knownBlock }, read, height)
   } catch (error) {
     unfinished.set(key, read)
     throw error
   }
+}
+
+/** Half of the requests of a whole sync. */
+async function areStillPending({ branches }: XpubEngine, explorer: Explorer): Promise<boolean> {
+  const answers = branches.flat().map(history => isStillPending(history, explorer))
+  return (await settleAll(answers)).every(Boolean)
 }
 
 async function verifyBranch(histories: AddressHistory[], explorer: Explorer): Promise<void> {

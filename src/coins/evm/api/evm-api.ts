@@ -87,11 +87,16 @@ export const evmCoinApi: EvmCoinApi = {
   },
   async findBroadcast(context, signed) {
     const hash = getTransactionHash(signed)
-    const { node } = await openChain(context)
-    if ((await node.getTransactionState(hash)) === 'unknown') throw new Error(`${hash} is unknown`)
+    if (!(await hasTransaction(context, hash))) throw new Error(`${hash} is unknown`)
     return hash
   },
+  hasTransaction,
   call: async (context, request) => callContract((await openChain(context)).node, request),
+}
+
+async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  const { node } = await openChain(context)
+  return (await node.getTransactionState(hash)) !== 'unknown'
 }
 
 export type OpenChain = {

@@ -5,6 +5,9 @@ import { classifyKaspaTransaction, isAccepted, readNextBefore } from './operatio
 /** Times of blocks are not in the order of their heights, but differ by less than this. */
 const DISORDER = 2 * 60 * 60 * 1000
 
+/** A list that goes on beyond this has no end. */
+const MOST_PAGES = 1000
+
 type Options = Omit<PageOptions, 'minHeight'> & { minHeight?: number }
 
 /** Newest first. */
@@ -24,7 +27,7 @@ export async function listOperations(
   const isWanted = (transaction: IndexedTransaction) =>
     minHeight === undefined || transaction.accepting_block_blue_score >= minHeight
 
-  for (;;) {
+  for (let pages = 0; pages < MOST_PAGES; pages++) {
     const page = await fetchTransactionsPage(address, { before, limit: pageSize })
     const transactions = page.transactions.filter(isAccepted)
     const items = transactions.filter(isWanted).map(one => toChainOperation(one, address))
@@ -44,6 +47,7 @@ export async function listOperations(
     if (items.length > 0) return { items, next: watermark ? `${next}:${watermark}` : `${next}` }
     before = next
   }
+  throw new Error(`kaspa: none of ${MOST_PAGES} pages has an operation that is wanted`)
 }
 
 function checkLimit(limit: number | undefined): number | undefined {

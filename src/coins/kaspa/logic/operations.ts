@@ -1,5 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { fetchTransactionsPage, type IndexedTransaction, MAX_PAGE_SIZE } from './indexer.ts'
 
@@ -75,20 +76,15 @@ export async function getKaspaOperations(
     })
 }
 
-async function fetchTransactionsSince(
-  address: string,
-  startTime: number,
-): Promise<IndexedTransaction[]> {
-  const found: IndexedTransaction[] = []
-  let before: number | undefined
-  do {
+function fetchTransactionsSince(address: string, startTime: number): Promise<IndexedTransaction[]> {
+  return readAllPages(async cursor => {
+    const before = cursor === undefined ? undefined : Number(cursor)
     const page = await fetchTransactionsPage(address, { before, limit: MAX_PAGE_SIZE })
-    const recent = page.transactions.filter(({ block_time }) => block_time >= startTime)
-    found.push(...recent)
-    const isEnd = recent.length < page.transactions.length
-    before = isEnd ? undefined : readNextBefore(page.nextPageBefore, before)
-  } while (before)
-  return found
+    const items = page.transactions.filter(({ block_time }) => block_time >= startTime)
+    const isEnd = items.length < page.transactions.length
+    const next = isEnd ? undefined : readNextBefore(page.nextPageBefore, before)
+    return { items, ...(next && { next: String(next) }) }
+  })
 }
 
 /** Where the next page starts. Pages that lead no further back would never end. */

@@ -1,6 +1,4 @@
-import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { AccountLike } from '#core/model/account.ts'
 import type { StakingDelegation, StakingResources, StakingUnbonding } from '#core/model/staking.ts'
 import type { StakeState } from '../network/stake-activation.ts'
 
@@ -58,18 +56,3 @@ export function getPositionActions(position: SolanaStakingPosition): SolanaStake
 export function getActivePercent({ amount, activeAmount }: SolanaStakingPosition): number {
   return amount.isZero() ? 0 : new BigNumber(activeAmount ?? 0).div(amount).times(100).toNumber()
 }
-
-/** Its issuer has stopped it: nothing can be sent. */
-export const isTokenAccountFrozen = (account: AccountLike): boolean =>
-  hasTokenAccountType(account) && account.details?.state === 'frozen'
-
-/** Of the newer token program, by name. */
-export const getTokenAccountExtensions = (
-  account: AccountLike,
-): Record<string, unknown> | undefined =>
-  hasTokenAccountType(account)
-    ? (account.details?.extensions as Record<string, unknown> | undefined)
-    : undefined
-
-export const hasTransferFeeOrHook = (extensions: Record<string, unknown> | undefined): boolean =>
-  !!extensions && ('transferFee' in extensions || 'transferHook' in extensions)

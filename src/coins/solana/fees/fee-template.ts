@@ -1,8 +1,8 @@
+import { getEnv } from '#core/env/env.ts'
 import type { CommandOf, SolanaCommand, SolanaCommandKind } from '../craft/commands.ts'
-import { SOLANA_ESTIMATION_RECIPIENT } from '../estimation-recipient.ts'
 import type { TokenProgram } from '../network/programs.ts'
 
-const PLACEHOLDER = SOLANA_ESTIMATION_RECIPIENT
+const PLACEHOLDER = getEnv('SOLANA_ESTIMATION_RECIPIENT')
 
 const noTransferFee = {
   feePercent: 0,

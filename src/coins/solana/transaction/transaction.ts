@@ -40,8 +40,6 @@ export const isSendMode = ({ mode }: Pick<SolanaTransaction, 'mode'>): boolean =
 export const isTokenSend = (transaction: SolanaTransaction): boolean =>
   isSendMode(transaction) && !!transaction.subAccountId
 
-export const getTransferFee = ({ transferFee }: SolanaTransaction) => transferFee
-
 export const textMemoPatch = (text: string) => ({ memoType: 'TEXT', memoValue: text }) as const
 
 export const getTextMemo = ({ memoType, memoValue = '' }: SolanaTransaction): string =>

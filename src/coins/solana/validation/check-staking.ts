@@ -4,6 +4,7 @@ import {
   NotEnoughBalance,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import { computeStakeWithdrawable } from '../account/stake-records.ts'
 import { getStakingReserve } from '../account/staking-reserve.ts'
@@ -27,7 +28,6 @@ import {
   findStake,
   getNativeBalance,
   getNativeSpendable,
-  positive,
   unlessItFails,
 } from './findings.ts'
 

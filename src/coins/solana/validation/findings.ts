@@ -1,3 +1,4 @@
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import type { SolanaStakeRecord } from '../account/stake-records.ts'
 import { getMint, type SolanaIntent } from '../craft/intent.ts'
@@ -37,8 +38,6 @@ export const findStake = (
   balances.find(({ stake }) => stake && stake.address === address)?.stake as
     | SolanaStakeRecord
     | undefined
-
-export const positive = (amount: bigint): bigint => (amount > 0n ? amount : 0n)
 
 /** For questions whose answer only adds a hint. */
 export const unlessItFails = <Result>(question: Promise<Result>): Promise<Result | undefined> =>

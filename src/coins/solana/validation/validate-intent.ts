@@ -1,5 +1,6 @@
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { AmountRequired, FeeTooHigh, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import {
@@ -23,7 +24,6 @@ import {
   type Examination,
   getNativeSpendable,
   getTokenSpendable,
-  positive,
   unlessItFails,
 } from './findings.ts'
 

@@ -6,7 +6,7 @@ import {
   NotEnoughBalance,
   NotEnoughParentBalanceForFees,
 } from '#core/errors/coin-errors.ts'
-import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import { findRecipientError, keepFound } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import { MINIMUM_STAKE, STAKING_GAS } from '../amounts.ts'
 import {
@@ -46,8 +46,8 @@ export function validateIntent(
         }
   if (!customFees) found.fees = new FeeNotLoaded()
   return {
-    errors: withoutGaps(found),
-    warnings: withoutGaps(findWarnings(intent, amount, account, gas)),
+    errors: keepFound(found),
+    warnings: keepFound(findWarnings(intent, amount, account, gas)),
     estimatedFees: gas,
     amount,
     totalSpent,
@@ -140,6 +140,3 @@ function findWarnings(intent: SuiIntent, amount: bigint, account: Account, gas: 
 }
 
 const max = (one: bigint, other: bigint): bigint => (one > other ? one : other)
-
-const withoutGaps = (found: Found): Record<string, Error> =>
-  Object.fromEntries(Object.entries(found).filter((entry): entry is [string, Error] => !!entry[1]))

@@ -19,13 +19,12 @@ export const getTonDeviceTransactionConfig: DeviceReview = ({
   account,
   parentAccount,
   transaction,
-  status,
 }) => {
   const { recipient, useAllAmount, comment }: TonTransaction = transaction
   const coins = new BigNumber(String(JETTON_TRANSFER_COINS))
   const amounts: DeviceTransactionField[] = hasTokenAccountType(account)
     ? [
-        text('Jetton amount', write(getAccountUnit(account), status.amount)),
+        { type: 'amount', label: 'Jetton amount' },
         text('Amount', parentAccount ? write(getAccountUnit(parentAccount), coins) : '0.1'),
       ]
     : [

@@ -1,5 +1,5 @@
 import { AmountRequired, InvalidAddress, NotEnoughBalance } from '#core/errors/coin-errors.ts'
-import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import { findRecipientError, keepFound } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import { JETTON_TRANSFER_COINS, JETTON_TRANSFER_GAS, MINIMUM_BALANCE_TO_SEND } from '../amounts.ts'
 import {
@@ -20,13 +20,12 @@ export function validateIntent(
   const { amount } = intent
   const estimatedFees = customFees?.value ?? 0n
   const totalSpent = isJetton(intent) ? amount : amount + estimatedFees
-  const errors = Object.entries({
-    recipient: findAddressError(intent),
-    amount: findAmountError(intent, totalSpent, balances),
-    transaction: isCommentValid(intent) ? undefined : new TonCommentInvalid(),
-  }).filter((entry): entry is [string, Error] => !!entry[1])
   return {
-    errors: Object.fromEntries(errors),
+    errors: keepFound({
+      recipient: findAddressError(intent),
+      amount: findAmountError(intent, totalSpent, balances),
+      transaction: isCommentValid(intent) ? undefined : new TonCommentInvalid(),
+    }),
     warnings: isJetton(intent) ? { amount: new TonJettonTransferWarning() } : {},
     estimatedFees,
     amount,

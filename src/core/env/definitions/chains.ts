@@ -36,6 +36,10 @@ export const chainEnvs = {
   SOLANA_TALISO_VALIDATORS: jsonRecord(
     'voteAccount, avatarUrl and wwwUrl of the maker\'s validators "figment" and "bitwise"',
   ),
+  SOLANA_ESTIMATION_RECIPIENT: text(
+    'GjJyeC1r2RgkuoCWMyPYkCWSGSGLcz266EaAkLA27AhL',
+    'Stands for whoever the user has not named yet; nothing is ever sent there',
+  ),
   API_STACKS_ENDPOINT: address('Stacks API url'),
   API_STACKS_NETWORK: text(
     'mainnet',

@@ -6,7 +6,7 @@ import type { Asset, Balance } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModule } from '../chain-module.ts'
-import { toBigInt, toBigNumber } from '../integer-amounts.ts'
+import { positive, toBigInt, toBigNumber } from '../integer-amounts.ts'
 
 type KnownAccount = Pick<Account, 'freshAddress' | 'subAccounts'>
 
@@ -96,8 +96,4 @@ export function withoutPending(
 /** Contract addresses come in several spellings. */
 export function getAssetKey({ assetReference = '', assetOwner = '' }: Partial<Asset>): string {
   return `${assetReference} ${assetOwner}`.toLowerCase()
-}
-
-function positive(amount: bigint): bigint {
-  return amount > 0n ? amount : 0n
 }

@@ -24,11 +24,8 @@ export const WholeAddress = ({ address, className, ...attributes }: WholeAddress
   </span>
 )
 
-/** A name, such as "shop.near", is one word. */
+/** A name, such as "shop.near", is one word. So is a prefix, such as "kaspa:". */
 function groupAddress(address: string): { text: string; start: number }[] {
-  if (address.includes('.')) return [{ text: address, start: 0 }]
-  return Array.from({ length: Math.ceil(address.length / 4) }, (_, index) => ({
-    text: address.slice(4 * index, 4 * index + 4),
-    start: 4 * index,
-  }))
+  const pattern = address.includes('.') ? /.+/g : /^[a-z]+:|.{1,4}/g
+  return [...address.matchAll(pattern)].map(({ 0: text, index: start }) => ({ text, start }))
 }

@@ -1,10 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setAccountName } from '#core/wallet-state/account-names.ts'
 import { createTestStore } from '#packages/domain/entity-wallet-sync/testing/test-wallet.ts'
-import {
-  importTrustchainStoreState,
-  trustchainStore,
-} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { importTrustchainStoreState } from '#packages/key-ring-sdk/store/new-member.ts'
+import { trustchainStore } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { MemoryKeyRingApp } from '#packages/key-ring-sdk/testing/memory-key-ring-app.ts'
 import { fetchFromMemory } from '#packages/key-ring-sdk/testing/memory-services.ts'
 import { MemoryTrustchainService } from '#packages/key-ring-sdk/testing/memory-trustchain-service.ts'

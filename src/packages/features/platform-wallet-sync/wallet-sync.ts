@@ -43,9 +43,9 @@ import {
 } from '#packages/key-ring-sdk/pairing/host-pairing.ts'
 import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
 import type { AnyTrustchainSDK } from '#packages/key-ring-sdk/sdk/trustchain-sdk.ts'
-import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
+import { resetTrustchainStore } from '#packages/key-ring-sdk/store/new-member.ts'
 import {
-  resetTrustchainStore,
   setTrustchain,
   type TrustchainRoot,
 } from '#packages/key-ring-sdk/store/trustchain.slice.ts'

@@ -6,11 +6,8 @@ import {
 } from '#packages/key-ring-protocol/login-challenge.ts'
 import { toPubkeyCredentialJSON } from '#packages/key-ring-protocol/pub-key-credential.ts'
 import { sign } from '#packages/key-ring-protocol/signatures.ts'
-import {
-  getMemberAttestation,
-  type MemberCredentials,
-  toKeyPair,
-} from '../store/member-credentials.ts'
+import { getMemberAttestation, toKeyPair } from '../store/member-credentials.ts'
+import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import type { AuthChallenge, ChallengeResponse } from './trustchain-api.ts'
 
 /** Refuses a challenge that another service gave out: its answer would log a stranger in there. */

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { defineError, type TypedErrorClass } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { Permissions } from '#packages/key-ring-protocol/wire-format.ts'
-import type { MemberCredentials } from '../store/member-credentials.ts'
+import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import {
   InvalidDigitsError,
   NoTrustchainInitialized,

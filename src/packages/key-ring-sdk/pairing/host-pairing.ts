@@ -2,7 +2,7 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { toError } from '#core/errors/typed-error.ts'
 import { randomKeypair } from '#packages/key-ring-protocol/signatures.ts'
-import type { MemberCredentials } from '../store/member-credentials.ts'
+import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import { InvalidDigitsError, QRCodeWSClosed, type Trustchain } from '../trustchain.ts'
 import {
   handleQRCodeMessage,

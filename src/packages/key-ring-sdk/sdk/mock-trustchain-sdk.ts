@@ -2,7 +2,7 @@ import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stre
 import { Permissions } from '#packages/key-ring-protocol/wire-format.ts'
 import type { TrustchainDeviceCallbacks } from '../auth/hw-device-provider.ts'
 import type { JWT } from '../auth/trustchain-api.ts'
-import type { MemberCredentials } from '../store/member-credentials.ts'
+import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import {
   type Trustchain,
   TrustchainAlreadyInitialized,

@@ -15,11 +15,8 @@ import type { HWDeviceProvider, TrustchainDeviceCallbacks } from '../auth/hw-dev
 import { type JwtPolicy, runWithJwt } from '../auth/run-with-jwt.ts'
 import { ServiceMessage } from '../auth/service-format.ts'
 import { type JWT, type TrustchainApi, trustchainApi } from '../auth/trustchain-api.ts'
-import {
-  createMemberCredentials,
-  type MemberCredentials,
-  toKeyPair,
-} from '../store/member-credentials.ts'
+import { createMemberCredentials, toKeyPair } from '../store/member-credentials.ts'
+import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import {
   type Trustchain,
   TrustchainAlreadyInitialized,

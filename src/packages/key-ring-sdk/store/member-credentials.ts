@@ -1,14 +1,6 @@
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { z } from 'zod'
 import { type KeyPair, randomKeypair } from '#packages/key-ring-protocol/signatures.ts'
-
-export const memberCredentialsSchema = z.strictObject({
-  pubkey: z.string().regex(/^[0-9a-f]{66}$/),
-  privatekey: z.string().regex(/^[0-9a-f]{64}$/),
-})
-
-/** The key pair by which the members of a key ring know this installation. */
-export type MemberCredentials = z.infer<typeof memberCredentialsSchema>
+import type { MemberCredentials } from './member-credentials-schema.ts'
 
 export function createMemberCredentials(): MemberCredentials {
   const { publicKey, privateKey } = randomKeypair()

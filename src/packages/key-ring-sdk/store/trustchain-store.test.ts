@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
 import { createMemberCredentials } from './member-credentials.ts'
+import { importTrustchainStoreState, resetTrustchainStore } from './new-member.ts'
 import {
-  importTrustchainStoreState,
-  resetTrustchainStore,
   setTrustchain,
   type TrustchainStore,
   trustchainInitialState,

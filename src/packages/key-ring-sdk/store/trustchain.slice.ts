@@ -1,10 +1,6 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import type { Trustchain } from '../trustchain.ts'
-import {
-  createMemberCredentials,
-  type MemberCredentials,
-  memberCredentialsSchema,
-} from './member-credentials.ts'
+import type { MemberCredentials } from './member-credentials-schema.ts'
 
 export type TrustchainStore = {
   trustchain: Trustchain | null
@@ -27,29 +23,14 @@ export const setMemberCredentials = createAction(
   (memberCredentials: MemberCredentials) => ({ payload: { memberCredentials } }),
 )
 
-/** Whoever leaves comes back as another member. */
-export const resetTrustchainStore = createAction(named('RESET'), () => ({
-  payload: { memberCredentials: createMemberCredentials() },
-}))
-
-/** Without usable credentials the stored key ring is of no use either. */
-export const importTrustchainStoreState = createAction(
-  named('IMPORT_STATE'),
-  (stored: TrustchainStore | undefined) => ({
-    payload: {
-      trustchain: memberCredentialsSchema.safeParse(stored?.memberCredentials).success
-        ? (stored as TrustchainStore)
-        : { trustchain: null, memberCredentials: createMemberCredentials() },
-    },
-  }),
-)
+/** `new-member.ts` has the actions that may need new credentials. */
+export const restoreTrustchainStore = createAction<TrustchainStore>(named('IMPORT_STATE'))
 
 export const trustchainStore = {
   reducerPath: 'trustchain',
   reducer: createReducer(trustchainInitialState, builder =>
     builder
-      .addCase(importTrustchainStoreState, (_, { payload }) => payload.trustchain)
-      .addCase(resetTrustchainStore, (_, { payload }) => ({ trustchain: null, ...payload }))
+      .addCase(restoreTrustchainStore, (_, { payload }) => payload)
       .addCase(setTrustchain, (state, { payload }) => ({ ...state, ...payload }))
       .addCase(setMemberCredentials, (state, { payload }) => ({ ...state, ...payload })),
   ),

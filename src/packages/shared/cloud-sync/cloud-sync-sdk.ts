@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs'
 import { defineError } from '#core/errors/typed-error.ts'
 import type { AnyTrustchainSDK } from '#packages/key-ring-sdk/sdk/trustchain-sdk.ts'
-import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
 import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
 import { type CloudSyncApi, cloudSyncApi } from './cloud-sync-api.ts'
 import { type CloudSyncCipher, createCloudSyncCipher } from './cloud-sync-cipher.ts'

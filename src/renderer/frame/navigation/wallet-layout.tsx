@@ -6,9 +6,17 @@ import {
   NotStoredBanner,
 } from '#renderer/shell/notices/storage/storage-banners.tsx'
 import { UpdaterBanner } from '#renderer/shell/notices/updater/updater-banner.tsx'
+import { SIDEBAR_ROUTES } from '#renderer/shell/routes/side-bar-routes.ts'
 import { getPageViewId } from '#renderer/shell/routes/wallet-layout-routes.ts'
 import { MainSideBar } from './main-side-bar.tsx'
 import { PageArea } from './page-area.tsx'
+
+/** Where a missing account is missed. */
+const accountPages: string[] = [
+  SIDEBAR_ROUTES.home,
+  SIDEBAR_ROUTES.accounts,
+  SIDEBAR_ROUTES.cryptos,
+]
 
 /** The frame around the pages of the wallet. */
 export function WalletLayout({ children }: { children: ReactNode }) {
@@ -21,7 +29,7 @@ export function WalletLayout({ children }: { children: ReactNode }) {
         <PageArea>
           <div className="mb-24 flex flex-col gap-12 empty:hidden">
             <NotStoredBanner />
-            {['/', '/accounts'].includes(pathname) && <NewerAccountsBanner />}
+            {accountPages.includes(pathname) && <NewerAccountsBanner />}
             {pathname === '/' && <UpdaterBanner />}
           </div>
           {children}

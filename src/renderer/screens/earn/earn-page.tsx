@@ -11,7 +11,6 @@ import {
   themeSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
-import { openURL } from '#renderer/shell/websites/open-url.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import { getEarnUiVersion } from './earn-ui-version.ts'
 
@@ -28,10 +27,6 @@ const topBarConfig = {
 const customHandlers: WalletApiRequestHandlers = {
   /** This app gets no second page. */
   'custom.kovaApp.modal.open': () => undefined,
-  'custom.deeplink.open'({ params }) {
-    const { url } = (params ?? {}) as { url?: unknown }
-    if (typeof url === 'string') openURL(url)
-  },
 }
 
 /** The app that puts coins to work. */

@@ -142,11 +142,6 @@ export const Positions = () => (
         account={account}
         columns={[
           {
-            label: translate('account.availableBalance'),
-            tooltip: translate('account.availableBalanceTooltip'),
-            value: account.spendableBalance,
-          },
-          {
             label: translate('account.delegatedAssets'),
             tooltip: translate('account.delegatedTooltip'),
             value: new BigNumber(15.833).shiftedBy(24),

@@ -12,7 +12,7 @@ it.each([
   [{ version: 8 }, 'bootstrap is vundefined, renderer expects v2'],
   [{ version: 8, bootstrap: { version: 1 } }, 'bootstrap is v1, renderer expects v2'],
 ])('refuses a main process that does not match: %o', (bridge, message) => {
-  vi.stubGlobal('zvk', bridge)
+  vi.stubGlobal('window', { zvk: bridge })
   expect(getWindowBridge).toThrow(message)
   vi.unstubAllGlobals()
 })

@@ -64,7 +64,3 @@ export const awarenessModalCardByCampaignSelector = createSelector(
 export function awarenessCampaignIdSelector(state: Partial<RendererState>): string | undefined {
   return readModal(state).campaignId
 }
-
-export function hasAwarenessContentCardsSelector(state: Partial<RendererState>): boolean {
-  return readModal(state).contentCards.length > 0
-}

@@ -1,5 +1,5 @@
 import type { NavigateFunction } from 'react-router'
-import { deepLinkProtocols } from '#renderer/shell/deep-links/deep-link-target.ts'
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 
 /** Lets the page that a deep link opens know where the card stood. */

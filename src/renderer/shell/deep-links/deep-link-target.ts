@@ -1,3 +1,4 @@
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import type { AccountAction } from './open-account-action.ts'
 
 /** What a link asks for: a page, or something to do with an account. */
@@ -9,8 +10,6 @@ export type DeepLinkTarget =
       recipient: string | undefined
       amount: string | undefined
     }
-
-export const deepLinkProtocols: readonly string[] = ['talisokova:', 'talisowallet:']
 
 const actions: readonly string[] = ['send', 'receive', 'delegate'] satisfies AccountAction[]
 

@@ -39,7 +39,7 @@ export function UpdatedTermsPopup({ onClose }: { onClose(): void }) {
         </Box>
       )}
       renderFooter={() => (
-        <Box horizontal grow alignItems="center" justifyContent="space-between">
+        <Box horizontal grow gap={24} alignItems="center" justifyContent="space-between">
           {termsUrl ? (
             <LabelWithExternalIcon
               label={t('updatedTerms.link')}

@@ -33,7 +33,7 @@ export function restorePart<Stored>(part: StoredPart<Stored>): AppThunk<Promise<
     const action = stored && part.restore(stored)
     if (action) dispatch(action)
     keepStored(part)
-    if (!action && part.begin) dispatch(part.begin())
+    if (!action && part.begin) dispatch(await part.begin())
     return true
   }
 }

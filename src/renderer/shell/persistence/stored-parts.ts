@@ -17,9 +17,9 @@ import {
 } from '#core/wallet-state/wallet-state.ts'
 import { contactsSelector } from '#packages/domain/entity-contact/contacts.slice.ts'
 import { syncedEditsSelector } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
-import { memberCredentialsSchema } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import { memberCredentialsSchema } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
 import {
-  importTrustchainStoreState,
+  restoreTrustchainStore,
   type TrustchainStore,
   trustchainStoreSelector,
 } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
@@ -55,9 +55,12 @@ export const storedTrustchain: StoredPart<TrustchainStore> = {
   select: trustchainStoreSelector,
   restore: stored =>
     memberCredentialsSchema.safeParse(stored.memberCredentials).success
-      ? importTrustchainStoreState(stored)
+      ? restoreTrustchainStore(stored)
       : undefined,
-  begin: () => importTrustchainStoreState(undefined),
+  async begin() {
+    const newMember = await import('#packages/key-ring-sdk/store/new-member.ts')
+    return newMember.importTrustchainStoreState(undefined)
+  },
 }
 
 export const storedPostOnboarding: StoredPart<PostOnboardingState> = {

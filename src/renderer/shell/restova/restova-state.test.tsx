@@ -2,8 +2,12 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
+import { setOverride } from '#core/feature-flags/feature-flags.ts'
+import { setStoreValue } from '#renderer/shell/bridge/store-values.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import {
   restovaStateByIdSelector,
@@ -11,6 +15,7 @@ import {
   setRestovaState,
 } from './restova-state.slice.ts'
 import { useRestovaBannerState } from './use-restova-banner-state.ts'
+import { useRestovaOnboardingStatus } from './use-restova-onboarding-status.ts'
 
 it('keeps a hidden backup banner hidden when the subscription changes', () => {
   const store = createStore()
@@ -35,4 +40,22 @@ it('keeps a dismissed reminder of the backup away after a restart', async () => 
   store = createStore()
   renderHook(() => useRestovaBannerState(id), { wrapper })
   expect(restovaStateByIdSelector(id)(store.getState()).displayBanner).toBe(false)
+})
+
+it('needs no other onboarding after a device was restored through the service', async () => {
+  startFakeMainProcess()
+  const store = createStore()
+  const params = { restovaId: 'restova-test' }
+  store.dispatch(setOverride({ key: 'restovaServicesDesktop', value: { enabled: true, params } }))
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <MemoryRouter>{children}</MemoryRouter>
+    </Provider>
+  )
+  const { rerender } = renderHook(useRestovaOnboardingStatus, { wrapper })
+  expect(hasCompletedOnboardingSelector(store.getState())).toBe(false)
+  const userId = store.getState().identities.userId.exportUserIdForRestova()
+  await setStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, 'true', params.restovaId)
+  rerender()
+  expect(hasCompletedOnboardingSelector(store.getState())).toBe(true)
 })

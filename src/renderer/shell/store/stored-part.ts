@@ -12,5 +12,5 @@ export type StoredPart<Stored = unknown> = {
   /** Takes over what was stored, if it is usable. */
   restore(stored: Stored): UnknownAction | undefined
   /** What the part starts with when nothing usable is stored. It is written at once. */
-  begin?(): UnknownAction
+  begin?(): Promise<UnknownAction>
 }

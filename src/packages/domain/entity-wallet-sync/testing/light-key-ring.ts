@@ -5,7 +5,7 @@ import type {
   AnyTrustchainSDK,
   TrustchainLifecycle,
 } from '#packages/key-ring-sdk/sdk/trustchain-sdk.ts'
-import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
 import { type Trustchain, TrustchainOutdated } from '#packages/key-ring-sdk/trustchain.ts'
 
 /** A key ring without signatures, for lives by the hundred. It changes keys as the real one does. */

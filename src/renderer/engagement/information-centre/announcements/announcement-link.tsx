@@ -1,5 +1,5 @@
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import { Link } from '#design/norva/controls/link.tsx'
-import { deepLinkProtocols } from '#renderer/shell/deep-links/deep-link-target.ts'
 import { useDeepLinkHandler } from '#renderer/shell/deep-links/use-deep-link-handler.ts'
 import { closeInformationCenter } from '#renderer/shell/store/ui.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'

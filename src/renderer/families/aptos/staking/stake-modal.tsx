@@ -36,14 +36,11 @@ export default function AptosStakeModal({
 
 function StakeStep(props: StakingStepProps<AptosTransaction>) {
   const { account, transaction, patch } = props
-  const { validators, isLoading, error } = useAptosValidators(account)
   return (
     <Box gap={24}>
       <ValidatorField
+        {...useAptosValidators(account)}
         account={account}
-        validators={validators}
-        isLoading={isLoading}
-        error={error}
         chosen={transaction.recipient}
         onChoose={({ address }) => patch({ recipient: address })}
       />

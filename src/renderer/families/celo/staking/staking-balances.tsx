@@ -19,11 +19,6 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
     <BalanceColumns
       account={account}
       columns={[
-        {
-          label: t('account.availableBalance'),
-          tooltip: t('account.availableBalanceTooltip'),
-          value: account.spendableBalance,
-        },
         column('locked', celoResources?.lockedBalance),
         column('nonvotingLocked', celoResources?.nonvotingLockedBalance),
         column('withdrawable', getWithdrawableBalance(account)),

@@ -37,11 +37,6 @@ function Balances({ account }: { account: Account }) {
       account={account}
       columns={[
         {
-          label: t('account.availableBalance'),
-          tooltip: t('account.availableBalanceTooltip'),
-          value: account.spendableBalance,
-        },
-        {
           label: t('account.delegatedAssets'),
           tooltip: t('account.delegatedTooltip'),
           value: delegatedBalance,

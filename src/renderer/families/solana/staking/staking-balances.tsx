@@ -16,11 +16,6 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
       account={account}
       columns={[
         {
-          label: t('account.availableBalance'),
-          tooltip: t('account.availableBalanceTooltip'),
-          value: account.spendableBalance,
-        },
-        {
           label: t('account.delegatedAssets'),
           tooltip: t('solana.delegation.delegatedInfoTooltip'),
           value: sum('amount'),

@@ -32,15 +32,11 @@ export default function SuiDelegateModal({ account, source }: Props) {
 
 function DelegateStep(props: StakingStepProps<SuiTransaction>) {
   const { account, transaction, patch } = props
-  const { validators, preferred, isLoading, error } = useSuiValidators(account)
   return (
     <Box gap={24}>
       <ValidatorField
+        {...useSuiValidators(account)}
         account={account}
-        validators={validators}
-        isLoading={isLoading}
-        error={error}
-        preferred={preferred}
         chosen={transaction.recipient}
         onChoose={({ address }) => patch({ recipient: address })}
       />

@@ -11,11 +11,6 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
       account={account}
       columns={[
         {
-          label: t('account.availableBalance'),
-          tooltip: t('account.availableBalanceTooltip'),
-          value: account.spendableBalance,
-        },
-        {
           label: t('account.delegatedAssets'),
           tooltip: t('account.delegatedTooltip'),
           value: account.stakingResources.delegatedBalance,

@@ -5,8 +5,8 @@ import type { ConnectDeviceRequest } from './connect-device-modal.tsx'
 import type { PlatformExchangeRequest } from './platform-exchange-start-modal.tsx'
 
 export type CompleteExchangeOfApp = ExchangeOffer & {
-  /** With the hash of the payment. */
-  onResult(hash: string): void
+  /** With the hash that the payment will have, once it is signed. */
+  onResult(hash: Promise<string>): void
   onCancel(reason: Error): void
 }
 

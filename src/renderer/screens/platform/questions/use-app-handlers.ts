@@ -1,4 +1,5 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
+import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
@@ -9,6 +10,7 @@ import { useStakeNavigation } from '#renderer/shell/stake-programs/use-stake-nav
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { toKovaAppModalState } from '#wallet-api/custom/app-modal-handlers.ts'
 import { deeplinkOpenHandler } from '#wallet-api/custom/deeplink-handler.ts'
 import { loggerHandlers } from '#wallet-api/custom/logger-handlers.ts'
@@ -39,7 +41,12 @@ export function useAppHandlers(
 }
 
 const deeplinkHandlers = deeplinkOpenHandler({
-  uiHooks: { 'custom.deeplink.open': ({ url }) => getWindowBridge().deeplink.open(url) },
+  uiHooks: {
+    'custom.deeplink.open': ({ url }) =>
+      deepLinkProtocols.includes(new URL(url).protocol)
+        ? getWindowBridge().deeplink.open(url)
+        : openURL(url),
+  },
 })
 
 function useTradeHandlers(manifest: KovaAppManifest): WalletApiRequestHandlers {

@@ -2,10 +2,10 @@ import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-spe
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
+import { openProductTour } from '#renderer/engagement/tours/product-tour.tsx'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
@@ -28,7 +28,7 @@ export function useActionStarts(): ActionStarts {
       if (!deviceModelId || !isCustomLockScreenSupported(deviceModelId)) return
       setDrawer(CustomLockScreenDrawer, { deviceModelId, setHasCustomLockScreen: () => {} })
     },
-    discoverWallet: () => dispatch(openDialog('PRODUCT_TOUR')),
+    discoverWallet: () => dispatch(openProductTour()),
     ...(openRestova && { restova: openRestova }),
   }
 }

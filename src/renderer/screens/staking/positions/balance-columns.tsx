@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { LabelInfoTooltip } from '#design/components/text-pieces/label-info-tooltip.tsx'
@@ -13,13 +14,23 @@ export type BalanceColumn = {
   isOptional?: boolean
 }
 
-export type BalanceColumnsProps = { account: AccountLike; columns: readonly BalanceColumn[] }
+export type BalanceColumnsProps = {
+  account: AccountLike
+  /** All that follows what is free. */
+  columns: readonly BalanceColumn[]
+}
 
 /** How an account's balance parts into what is free, staked and on its way back. */
 export function BalanceColumns({ account, columns }: BalanceColumnsProps) {
+  const { t } = useTranslation()
   const unit = useAccountUnit(account)
-  const shown = columns.filter(
-    ({ value, isOptional }) => !isOptional || !new BigNumber(value).isZero(),
+  const free = {
+    label: t('account.availableBalance'),
+    tooltip: t('account.availableBalanceTooltip'),
+    value: account.spendableBalance,
+  }
+  const shown = [free, ...columns].filter(
+    ({ value, isOptional }: BalanceColumn) => !isOptional || !new BigNumber(value).isZero(),
   )
   return (
     <dl className="flex flex-wrap gap-x-40 gap-y-16">

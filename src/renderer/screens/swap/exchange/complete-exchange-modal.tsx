@@ -1,14 +1,15 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { completeExchange } from '#exchange/completion/complete-exchange.ts'
+import { toPaymentError } from '#exchange/completion/exchange-errors.ts'
 import type { CompleteExchangeOfApp } from '#renderer/screens/platform/device-requests/modals.ts'
 import { completeExchangeAction } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
 import { useTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import type { StepProps } from '#renderer/shell/device-action/screens/host/step-views.tsx'
+import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -33,6 +34,7 @@ export default function CompleteExchangeModal(props: CompleteExchangeOfApp) {
 }
 
 function ExchangeSteps(offer: CompleteExchangeOfApp) {
+  const { t } = useTranslation()
   const { phase, fail, sign, send } = useExchangeCompletion(offer, offer)
   const [approval] = useState(() => completeExchangeAction(completeExchange))
   const [approvalViews] = useState(() => ({
@@ -41,7 +43,13 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
   const signature = useTransactionAction()
   switch (phase.id) {
     case 'working':
-      return <Spinner size={40} p={6} />
+      return <DeviceActionLoadingScreen />
+    case 'sending':
+      return (
+        <DeviceActionLoadingScreen>
+          {t('send.steps.confirmation.pending.title')}
+        </DeviceActionLoadingScreen>
+      )
     case 'failed':
       return <ErrorDisplay error={phase.error} withExportLogs />
     case 'completed':
@@ -66,7 +74,7 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
           action={signature}
           request={phase.request}
           onResult={result => {
-            if ('transactionSignError' in result) fail(result.transactionSignError)
+            if ('transactionSignError' in result) fail(toPaymentError(result.transactionSignError))
             else void send(result.signedOperation)
           }}
         />

@@ -33,17 +33,23 @@ export type ExchangePhase =
   /** The device checks the offer, and its user approves it. */
   | { id: 'approval'; request: CompleteExchangeRequest }
   | { id: 'signature'; request: SignTransactionRequest }
+  | { id: 'sending' }
   | { id: 'failed'; error: Error }
   | { id: 'completed'; swapId: string | undefined }
 
 type Attempt = { onSuccess(swap: CompletedSwap): void; onCancel(error: unknown): void }
 
 export type ExchangeAnswers = {
-  /** With the hash of the payment, once it is sent. */
-  onResult(hash: string): void
+  /**
+   * With the hash of the payment to come, once it is signed: whatever closes from then on takes nothing
+   * back.
+   */
+  onResult(hash: Promise<string>): void
   /** Also when the user leaves before. */
   onCancel(reason: Error): void
 }
+
+type Outcome = { resolve(hash: string): void; reject(reason: Error): void }
 
 /** Leads an offer from the device's approval to the payment. It goes on when nobody looks any more. */
 export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAnswers) {
@@ -53,7 +59,8 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   const { isEnabled: wallet40Ux } = useWallet40Flags('desktop')
   const [phase, setPhase] = useState<ExchangePhase>({ id: 'working' })
   const attempt = useRef<Attempt>(undefined)
-  const isSigned = useRef(false)
+  /** Of the payment, once it is signed. */
+  const outcome = useRef<Outcome>(undefined)
   const isGone = useRef(false)
   const failure = useRef<Error>(undefined)
   const payment = useRef<TransactionCommon>(undefined)
@@ -88,15 +95,20 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
           )
         : new Promise<CompletedSwap>((onSuccess, onCancel) => show({ onSuccess, onCancel })))
       setPhase({ id: 'completed', swapId })
-      answers.onResult(operationHash)
+      outcome.current?.resolve(operationHash)
     } catch (thrown) {
       // Reports call it otherwise than the user knows it.
       const error = failure.current ?? toError(thrown)
       failure.current = error
       setPhase({ id: 'failed', error })
       // Otherwise the app hears of it once the user has read it.
-      if (isGone.current) answers.onCancel(error)
+      if (isGone.current) giveUp(error)
     }
+  }
+
+  function giveUp(reason: Error) {
+    if (outcome.current) outcome.current.reject(reason)
+    else answers.onCancel(reason)
   }
 
   function fail(error: Error) {
@@ -120,8 +132,12 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   }
 
   async function send(signedOperation: SignedOperation) {
-    isSigned.current = true
-    setPhase({ id: 'working' })
+    const hash = new Promise<string>((resolve, reject) => {
+      outcome.current = { resolve, reject }
+    })
+    hash.catch(() => undefined) // nobody may wait any more
+    answers.onResult(hash)
+    setPhase({ id: 'sending' })
     try {
       const operation = await broadcast(signedOperation)
       remember(operation)
@@ -150,11 +166,11 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   const begin = useEffectEvent(complete)
   const leave = useEffectEvent(() => {
     isGone.current = true
-    if (isSigned.current && !failure.current) return
+    if (outcome.current && !failure.current) return
     const reason = failure.current ?? new Error('Interrupted by user')
     failure.current = reason
     attempt.current?.onCancel(reason)
-    answers.onCancel(reason)
+    giveUp(reason)
   })
   useEffect(() => {
     void begin()

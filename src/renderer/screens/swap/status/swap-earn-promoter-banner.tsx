@@ -25,7 +25,7 @@ export function SwapEarnPromoterBanner(props: Props) {
   const openEarn = useWayTo('/earn')
   const { enabled, params } = useFeature('kfbEarnTransactionSuccessBanner')
   const isPromoted = enabled && (params?.promotedTokens ?? []).includes(receiveCurrency.ticker)
-  const { data } = useGetAssetDataQuery(
+  const { currentData: data } = useGetAssetDataQuery(
     { currencyIds: [receiveCurrency.id], product: 'zvk', version: APP_VERSION },
     { skip: !isPromoted },
   )

@@ -20,16 +20,22 @@ const pages: [prefix: string, page: AnalyticsPage][] = [
 ]
 
 export function WalletSyncDrawerHost() {
-  const { pathname } = useLocation()
+  const path = useUpcomingPath()
   const { closeDrawer } = useWalletSyncDrawer()
   const isVisible = useAppSelector(walletSyncDrawerVisibleSelector)
   const [wasVisible, setWasVisible] = useState(false)
   if (isVisible && !wasVisible) setWasVisible(true)
   if (!wasVisible) return null
-  const [, page] = pages.find(([prefix]) => pathname.startsWith(prefix)) ?? []
+  const [, page] = pages.find(([prefix]) => path.startsWith(prefix)) ?? []
   return (
     <Suspense>
       <WalletSyncDrawer currentPage={page ?? AnalyticsPage.PostOnboarding} onClose={closeDrawer} />
     </Suspense>
   )
+}
+
+/** The drawer may open on the way to a page. The router only gets there once the page has loaded. */
+function useUpcomingPath(): string {
+  useLocation() // draws it anew
+  return window.location.hash.slice(1)
 }

@@ -106,12 +106,16 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
   const isStake = fields.some(
     field => field.type === 'text' && (field.label === 'Validator' || field.value === recipient),
   )
-  // Where it is a payment, and the family shows its amount as all do.
-  const amount = recipient && !isStake && !fieldComponents?.amount && findAmount(others)
+  const isPayment = !!recipient && !isStake
+  // Unless the family shows its amount in a way of its own.
+  const amount =
+    isPayment && !fieldComponents?.amount ? others.find(({ type }) => type === 'amount') : undefined
+  // Of a payment of everything, some devices tell no amount.
+  const hasLargeAmount = amount || (isPayment && context.transaction.useAllAmount)
   return (
     <>
-      {amount && <PaidAmount {...context} />}
-      {recipient && !isStake && (
+      {hasLargeAmount && <PaidAmount {...context} />}
+      {isPayment && (
         <Block label={t('TransactionConfirm.to')}>
           <WholeAddress address={recipient} data-testid="reviewed-recipient" />
         </Block>
@@ -130,8 +134,6 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
     </>
   )
 }
-
-const findAmount = (fields: Field[]) => fields.find(({ type }) => type === 'amount')
 
 /** Such as "Delegate"; nothing for a plain payment. */
 export function findTransactionType(fields: Field[]): string | undefined {

@@ -1,11 +1,19 @@
 // @vitest-environment jsdom
+import { renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
+import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
-import { awarenessModalCardSelector } from '#renderer/shell/content-cards/awareness-modal.slice.ts'
+import {
+  awarenessModalCardSelector,
+  setGenericAwarenessModalContentCards,
+} from '#renderer/shell/content-cards/awareness-modal.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   recordContentCardDismissal,
   setDeveloperMode,
 } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useDeveloperCards } from './use-developer-cards.ts'
 
 const KEY = 'taliso-kova-desktop.devGenericAwarenessModalCards'
 const texts = {
@@ -38,4 +46,18 @@ it('keeps the usable cards of a developer, who alone sees them', async () => {
 
   tools.clearDevAwarenessCards()
   expect(localStorage.getItem(KEY)).toBeNull()
+})
+
+it('leaves a service’s campaigns to a developer who made no cards', () => {
+  const store = createStore()
+  const campaigns = [{ id: 'spring', layout: 'prompt' }]
+  store.dispatch(setDeveloperMode(true))
+  store.dispatch(setGenericAwarenessModalContentCards(campaigns))
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <MemoryRouter>{children}</MemoryRouter>
+    </Provider>
+  )
+  renderHook(useDeveloperCards, { wrapper })
+  expect(store.getState().genericAwarenessModal.contentCards).toEqual(campaigns)
 })

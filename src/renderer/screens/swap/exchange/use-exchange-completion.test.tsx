@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import { act, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
+import { expect, test, vi } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { closeModal, getModalData, openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useExchangeCompletion } from './use-exchange-completion.ts'
+
+const account = makeTestAccount('0x1')
+const operation = makeTestOperation(account.id, { hash: 'HASH' })
+
+test('who closes while the payment is being sent does not make the app believe that it is not', async () => {
+  registerCoinModules([
+    {
+      family: 'evm',
+      currencyIds: ['ethereum'],
+      loadSetup: async () => ({ accountBridge: { broadcast: async () => operation } }),
+    } as Partial<Record<keyof CoinModuleDescriptor, unknown>> as CoinModuleDescriptor,
+  ])
+  const store = createStore()
+  const [onResult, onCancel] = [vi.fn<(hash: Promise<string>) => void>(), vi.fn()]
+  store.dispatch(
+    openModal('MODAL_COMPLETE_EXCHANGE', {
+      exchange: { fromAccount: account, fromCurrency: getCryptoCurrencyById('ethereum') },
+      ...{ exchangeType: ExchangeType.SELL, provider: 'someone', onResult, onCancel },
+      transaction: { family: 'evm', amount: new BigNumber(1), recipient: '0x2' },
+      ...{ binaryPayload: new Uint8Array(), signature: new Uint8Array() },
+    }),
+  )
+  const offer = getModalData(store.getState(), 'MODAL_COMPLETE_EXCHANGE')
+  if (!offer) throw new Error('nothing is open')
+  const { result, unmount } = renderHook(() => useExchangeCompletion(offer, offer), {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <Provider store={store}>{children}</Provider>
+    ),
+  })
+  act(() => void result.current.send({ operation, signature: 'SIGNED' }))
+  store.dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
+  unmount()
+  expect(await onResult.mock.lastCall?.[0]).toBe('HASH')
+  expect(onCancel).not.toHaveBeenCalled()
+})
