@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { Wallet } from 'xrpl'
+import { accountRawHooks } from '#coins/bitcoin/engine/stored-wallet-account.ts'
 import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
 import { TEST_MNEMONIC } from './device/test-keys.ts'
 import { makeStoredAccounts, walletSizes } from './wallets.ts'
@@ -24,7 +25,8 @@ it('makes accounts of the test phrase whose operations add up to their balance',
 it('makes accounts that the wallet reads and writes unchanged', async () => {
   for (const { data } of makeStoredAccounts({ accounts: 4, operationsEach: 60 })) {
     const { name: _, ...stored } = data
-    expect(await toAccountRaw(await fromAccountRaw(data, {}), {})).toMatchObject(stored)
+    const family = data.xpub ? accountRawHooks : {}
+    expect(await toAccountRaw(await fromAccountRaw(data, family), family)).toMatchObject(stored)
   }
 })
 

@@ -10,6 +10,7 @@ import type { OperationRaw } from '#core/model/operation.ts'
 import { secp256k1Key } from './device/test-keys.ts'
 import { hashOf } from './services/hash.ts'
 import { seededNumber } from './services/seeded-number.ts'
+import { type OwnAddresses, TransactionLog } from './transaction-log.ts'
 
 export type StoredAccount = { data: AccountRaw; version: number }
 type WalletSize = { accounts: number; operationsEach: number }
@@ -28,6 +29,17 @@ const HISTORY = 2 * 365 * DAY
 const BLOCK_MILLISECONDS = 600_000
 const BLOCK_HEIGHT = 800_000
 
+/** Of each branch, beside the first one. They take turns. */
+const ADDRESSES = 5
+
+type Identity = Pick<
+  AccountRaw,
+  'xpub' | 'seedIdentifier' | 'freshAddress' | 'freshAddressPath'
+> & {
+  /** Where an account has many. */
+  addresses?: OwnAddresses
+}
+
 type Kind = {
   currencyId: string
   name: string
@@ -35,9 +47,7 @@ type Kind = {
   /** What one typical payment moves, and its fee, in the smallest unit. */
   payment: number
   fee: number
-  identify(
-    index: number,
-  ): Pick<AccountRaw, 'xpub' | 'seedIdentifier' | 'freshAddress' | 'freshAddressPath'>
+  identify(index: number): Identity
   addressFrom(keyHash: Uint8Array): string
 }
 
@@ -80,11 +90,19 @@ function bitcoinLike(
       if (!chainCode || !publicKey) throw new Error('a derived key is complete')
       const own = { chainCode, publicKey, depth, parentFingerprint, index: node.index }
       const xpub = new HDKey({ ...own, versions: network.bip32 }).publicExtendedKey
+      const listBranch = (branch: number) => {
+        const parent = node.deriveChild(branch)
+        return Array.from({ length: ADDRESSES + 1 }, (_, index) =>
+          addressFrom(keyHashOf(parent.deriveChild(index))),
+        )
+      }
+      const addresses: OwnAddresses = [listBranch(0), listBranch(1)]
       return {
         xpub,
         seedIdentifier: xpub,
-        freshAddress: addressFrom(keyHashOf(node.deriveChild(0).deriveChild(0))),
+        freshAddress: addresses[0][0] ?? '',
         freshAddressPath: `${[...account, index].map(level => `${level}'`).join('/')}/0/0`,
+        addresses,
       }
     },
   }
@@ -130,7 +148,8 @@ export function makeStoredAccounts(
 function makeAccount(position: number, operationsCount: number, now: number): AccountRaw {
   const kind = kinds[position % kinds.length] as Kind
   const index = Math.floor(position / kinds.length)
-  const identity = kind.identify(index)
+  const { addresses, ...identity } = kind.identify(index)
+  const log = addresses && operationsCount > 0 ? new TransactionLog(addresses) : undefined
   const { currencyId, derivationMode } = kind
   const id = encodeAccountId({
     type: 'js',
@@ -139,9 +158,9 @@ function makeAccount(position: number, operationsCount: number, now: number): Ac
     xpubOrAddress: identity.xpub ?? identity.freshAddress,
     derivationMode,
   })
-  return {
+  const account: AccountRaw = {
     ...identity,
-    ...makeHolding(kind, id, operationsCount, now),
+    ...makeHolding(kind, id, operationsCount, now, log),
     derivationMode,
     index,
     used: operationsCount > 0,
@@ -150,10 +169,17 @@ function makeAccount(position: number, operationsCount: number, now: number): Ac
     lastSyncDate: new Date(now).toISOString(),
     name: `${kind.name} ${index + 1}`,
   }
+  return log?.addTo(account) ?? account
 }
 
 /** Walks the history forwards, so that no account ever spends what it does not have. */
-function makeHolding({ addressFrom, payment, fee }: Kind, id: string, count: number, now: number) {
+function makeHolding(
+  { addressFrom, payment, fee }: Kind,
+  id: string,
+  count: number,
+  now: number,
+  log?: TransactionLog,
+) {
   const addressOf = (hash: string) => addressFrom(hexToBytes(hash.slice(0, 40)))
   const own = addressOf(hashOf(id))
   const operations: OperationRaw[] = []
@@ -165,18 +191,28 @@ function makeHolding({ addressFrom, payment, fee }: Kind, id: string, count: num
     const value = isSpending ? size + BigInt(fee) : size
     const age = (HISTORY * (count - position)) / (count + 1)
     const other = addressOf(hash)
+    const date = new Date(now - age).toISOString()
+    const height = BLOCK_HEIGHT - Math.round(age / BLOCK_MILLISECONDS)
+    const entry = {
+      hash,
+      value: size,
+      other,
+      block: { height, hash: hashOf(`${height}`), time: date },
+    }
+    if (isSpending) log?.spend(entry, BigInt(fee))
+    else log?.receive(entry)
     balance += isSpending ? -value : value
     operations.push({
       id: `${id}-${hash}-${isSpending ? 'OUT' : 'IN'}`,
       hash,
       type: isSpending ? 'OUT' : 'IN',
       accountId: id,
-      date: new Date(now - age).toISOString(),
+      date,
       value: String(value),
       fee: String(fee),
       senders: [isSpending ? own : other],
       recipients: [isSpending ? other : own],
-      blockHeight: BLOCK_HEIGHT - Math.round(age / BLOCK_MILLISECONDS),
+      blockHeight: height,
       blockHash: null,
       extra: {},
     })

@@ -29,7 +29,7 @@ export const folderOrder: Record<string, string[]> = {
   ],
   device: [
     ...['apdu', 'commands', 'transports', 'kit', 'device-actions', 'signer-kit-address-book'],
-    ...['older-transport', 'manager', 'connect-app', 'firmware', 'tasks'],
+    ...['older-transport', 'manager', 'connect-app', 'intents', 'firmware', 'tasks'],
   ],
   renderer: ['shell', 'engagement', 'dev', 'screens', 'families', 'devtools', 'frame', 'start.tsx'],
   'renderer/shell': [

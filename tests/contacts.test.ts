@@ -1,8 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { toAccountRaw } from '#core/accounts/account-raw.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { SANCTIONED_ADDRESS } from '#sandbox/families/evm/sanctions-service.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { SANCTIONED_ADDRESS } from '#sandbox/families/evm/services/sanctions-service.ts'
+import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -20,12 +19,8 @@ let wallet: RunningWallet
 beforeAll(async () => {
   // The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  const { scan, sandbox } = await openTestWallet('ethereum')
-  const [account] = await scan()
-  await sandbox.stop()
-  if (!account) throw new Error('The device has no account')
   world = await createWorld()
-  await world.setUp([{ data: await toAccountRaw(account), version: 3 }])
+  await world.setUp([await findDeviceAccount('ethereum')])
   world.sandbox.device.configure({
     answers: { answer: 'approve', after: 0 },
     apps: ['Ethereum', 'Taliso Sync'],

@@ -1,8 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest'
-import { toAccountRaw } from '#core/accounts/account-raw.ts'
+import { afterEach, expect, test } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
-import { approveQuestion, findQuestion } from './device-questions.ts'
+import { findDeviceAccount } from './device-account.ts'
+import { approveQuestion, findQuestionBehindApps } from './device-questions.ts'
 import { findApp, leaveApp } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -12,14 +11,11 @@ let world: WalletWorld
 afterEach(() => world?.end())
 
 test('a page of Ethereum gets the chosen account, pays and signs in', async () => {
-  const { scan, sandbox } = await openTestWallet('ethereum')
-  const [account] = await scan()
-  await sandbox.stop()
-  if (!account) throw new Error('The device has no account')
+  const account = await findDeviceAccount('ethereum')
   world = await createWorld()
   const { device } = world.sandbox
   device.configure({ answers: 'buttons', apps: ['Ethereum'] })
-  await world.setUp([{ data: await toAccountRaw(account), version: 3 }])
+  await world.setUp([account])
   const { page, sees } = await world.start()
   const click = (selector: string) => page.locator(selector).click()
   const approve = (title: string) => approveQuestion(device, title)
@@ -34,19 +30,14 @@ test('a page of Ethereum gets the chosen account, pays and signs in', async () =
   const request = (method: string, ...params: unknown[]) =>
     app.run(`ethereum.request(${JSON.stringify({ method, params })})`)
   const [from] = (await request('eth_accounts')) as string[]
-  expect(from).toBe(account.freshAddress)
+  expect(from).toBe(account.data.freshAddress)
 
   const value = '0x16345785d8a0000' // 0.1 ETH
   const sent = request('eth_sendTransaction', { from, to: recipient, value })
   await sees('Sign a transaction')
   await click('::-p-aria(Continue[role="button"])')
   await click('#sign-summary-continue-button')
-  await vi.waitFor(() => {
-    const title = device.screen().question?.title
-    if (title === 'Open Ethereum') device.approve()
-    expect(title).toBe('Sign transaction')
-  })
-  expect(await findQuestion(device, 'Sign transaction')).toContain('Amount: 0.1 ETH')
+  expect(await findQuestionBehindApps(device, 'Sign transaction')).toContain('Amount: 0.1 ETH')
   device.approve()
   const hash = await sent
   const chain = await findChain('ethereum')

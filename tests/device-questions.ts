@@ -10,6 +10,22 @@ export function findQuestion(device: SandboxDevice, title: string): Promise<stri
   })
 }
 
+/** Approves what stands before it: the opening of apps, and the look at which ones are there. */
+export async function findQuestionBehindApps(
+  device: SandboxDevice,
+  title: string,
+): Promise<string[]> {
+  await vi.waitFor(
+    () => {
+      const asked = device.screen().question?.title
+      if (asked && /^(Allow manager|Open )/.test(asked)) device.approve()
+      expect(asked).toBe(title)
+    },
+    { timeout: 30_000, interval: 100 },
+  )
+  return findQuestion(device, title)
+}
+
 export async function approveQuestion(device: SandboxDevice, title: string): Promise<void> {
   await findQuestion(device, title)
   device.approve()

@@ -4,10 +4,8 @@ import { startBrowser } from '#desktop/browser/start-browser.ts'
 import { Database } from '#main/database/database.ts'
 import { listManifests } from '#sandbox/apps/manifests.ts'
 import { listen } from '#sandbox/http/listen.ts'
-import type { Bench } from '../scripts/bench/bench.ts'
+import { type Bench, compare } from '../scripts/bench/bench.ts'
 import { createWorld } from './wallet-world.ts'
-
-type Measure = () => Promise<number>
 
 const ROUNDS = 15
 const lines = Array.from({ length: 20_000 }, (_, line) => `<p>Line ${line}</p>`).join('')
@@ -29,29 +27,21 @@ const bench: Bench = async () => {
     await page.waitForSelector('main')
     // Of another site than the frame, as the wallet is.
     const bare = await openPage(address.replace('127.0.0.1', 'localhost'), world.dataDirectory)
-    const [ours, theirs] = await medians([
-      () => page.evaluate(timeFrame, '#/platform/long'),
-      () => bare.run(timeFrame, `${address}/app`),
-    ])
+    const opening = {
+      what: 'Open an embedded app',
+      ours: () => page.evaluate(timeFrame, '#/platform/long'),
+      against: 'the same page in a frame',
+      theirs: () => bare.run(timeFrame, `${address}/app`),
+      aim: 1.3,
+    }
+    await compare(opening, ROUNDS)
     await bare.close()
-    return [{ what: 'Open an embedded app', ours, against: 'The same page in a frame', theirs }]
   } finally {
     await world.end()
     await server.stop()
   }
 }
 export default bench
-
-/** In turn, so that both have the machine as it is. */
-async function medians(measures: [Measure, Measure]): Promise<[number, number]> {
-  const times: [number[], number[]] = [[], []]
-  for (let round = 0; round < ROUNDS; round++) {
-    times[0].push(await measures[0]())
-    times[1].push(await measures[1]())
-  }
-  const middle = (values: number[]) => values.sort((a, b) => a - b)[ROUNDS >> 1] ?? 0
-  return [middle(times[0]), middle(times[1])]
-}
 
 async function openPage(url: string, directory: string) {
   const { browser, session, close } = await startBrowser({

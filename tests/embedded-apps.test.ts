@@ -3,7 +3,7 @@ import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
-import { approveQuestion, findQuestion } from './device-questions.ts'
+import { approveQuestion, findQuestion, findQuestionBehindApps } from './device-questions.ts'
 import { type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -34,8 +34,6 @@ afterAll(() => world?.end())
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
 const click = (selector: string) => wallet.page.locator(selector).click()
-const hides = (text: string) =>
-  wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
 
 const next = '::-p-aria(Continue[role="button"])'
 
@@ -46,7 +44,7 @@ async function refuse(method: string, params?: object): Promise<string> {
   const answer = app.ask(method, params).catch(String)
   await seesAsker()
   await click('[role=dialog] ::-p-aria(Close)')
-  await hides('Asked by')
+  await wallet.hides('Asked by')
   return String(await answer)
 }
 
@@ -55,15 +53,10 @@ async function pickAccount(): Promise<void> {
   await click('[data-testid="account-row-Bitcoin 1"]')
 }
 
-/** From the summary to what the device shows. It may look first which apps are there. */
+/** From the summary to what the device shows. */
 async function review(): Promise<string[]> {
   await click('#sign-summary-continue-button')
-  await vi.waitFor(() => {
-    const title = world.sandbox.device.screen().question?.title
-    if (title === 'Open Bitcoin') world.sandbox.device.approve()
-    expect(title).toBe('Review transaction')
-  })
-  return asked('Review transaction')
+  return findQuestionBehindApps(world.sandbox.device, 'Review transaction')
 }
 
 function describePayment(amount: string) {
@@ -135,12 +128,12 @@ test('nothing is signed for a page that is loaded anew, has crashed or was left 
   }
   await ask()
   await app.run('void setTimeout(() => location.reload())')
-  await hides('Asked by')
+  await wallet.hides('Asked by')
 
   app = await findApp(page)
   await ask()
   await app.crash()
-  await hides('Asked by')
+  await wallet.hides('Asked by')
   await sees('This app has crashed')
   await click('::-p-text(Reload)')
 
@@ -149,7 +142,7 @@ test('nothing is signed for a page that is loaded anew, has crashed or was left 
   await click(next)
   await review()
   await leaveApp(page)
-  await hides('Asked by')
+  await wallet.hides('Asked by')
   world.sandbox.device.approve()
   expect(chain.listWaiting()).toEqual([])
 })

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { toAccountRaw } from '#core/accounts/account-raw.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { pressAt, tabTo } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
@@ -62,12 +61,12 @@ test('an account with tokens is found; a lost payment and a token are sent, sped
   await chain.mine()
   expect(chain.listWaiting()).toEqual([])
   await close('Cancellation sent')
-  await hides('Not confirmed yet')
+  await wallet.hides('Not confirmed yet')
   await sees('250\u00a0USDC')
 })
 
 test('coins are staked and taken back', async () => {
-  await world.setUp([{ data: await findAccount('monad'), version: 3 }])
+  await world.setUp([await findDeviceAccount('monad')])
   wallet = await world.start()
   const { sees } = wallet
   const chain = await findChain('monad')
@@ -120,11 +119,8 @@ const click = (selector: string) => wallet.page.locator(selector).click()
 async function close(text: string): Promise<void> {
   await wallet.sees(text)
   await click('::-p-aria(Close)')
-  await hides(text)
+  await wallet.hides(text)
 }
-
-const hides = (text: string) =>
-  wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
 
 const type = (testId: string, text: string) =>
   wallet.page.locator(`[data-testid=${testId}]`).fill(text)
@@ -161,12 +157,4 @@ async function replace(choice: string, link: string): Promise<string[]> {
   const shown = await asked('Sign transaction')
   world.sandbox.device.approve()
   return shown
-}
-
-async function findAccount(currencyId: string) {
-  const { scan, sandbox } = await openTestWallet(currencyId)
-  const [account] = await scan()
-  await sandbox.stop()
-  if (!account) throw new Error('The device has no account')
-  return toAccountRaw(account)
 }

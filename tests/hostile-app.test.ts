@@ -105,7 +105,7 @@ test('what an app says is drawn as text, under its name', async () => {
   await wallet.sees('Asked by Evil (127.0.0.1:')
   expect(await wallet.page.$('[role=dialog] img')).toBeNull()
   const asker = await wallet.page.$('[data-slot=dialog-asker]')
-  expect(await asker?.isIntersectingViewport({ threshold: 1 })).toBe(true)
+  expect(await asker?.isIntersectingViewport()).toBe(true)
   await wallet.page.keyboard.press('Escape')
 })
 

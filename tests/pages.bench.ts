@@ -1,6 +1,6 @@
 import type { Page } from 'puppeteer-core'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
-import { type Bench, type Measurement, median } from '../scripts/bench/bench.ts'
+import { type Bench, compare, report } from '../scripts/bench/bench.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld } from './wallet-world.ts'
 
@@ -54,27 +54,29 @@ const bench: Bench = async () => {
     await page.waitForSelector('main')
     await new Promise(resolve => setTimeout(resolve, 5000)) // prices come in, syncs give up
 
-    const results: Measurement[] = []
-    for (const road of roads) results.push(...(await measurePage(page, road)))
-    return results
+    for (const road of roads) await measurePage(page, road)
   } finally {
     await world.end()
   }
 }
 export default bench
 
-async function measurePage(page: Page, road: PageRoad): Promise<Measurement[]> {
+async function measurePage(page: Page, road: PageRoad): Promise<void> {
   const first = await timeOpening(page, road)
-  const again = await median(() => timeOpening(page, road))
-  const theirs = { against: 'the same elements as plain HTML', theirs: await timePlainHtml(page) }
-  const opening = [
-    { what: `${road.what}, first time`, ours: first, ...theirs },
-    { what: `${road.what}, again`, ours: again, ...theirs },
-  ]
-  if (!road.scrolls) return opening
+  const against = 'the same elements as plain HTML'
+  const theirs = await timePlainHtml(page)
+  report({ what: `${road.what}, first time`, ours: first, against, theirs, aim: 40 })
+  await compare({
+    what: `${road.what}, again`,
+    ours: () => timeOpening(page, road),
+    against,
+    theirs: () => timePlainHtml(page),
+    aim: 20,
+  })
+  if (!road.scrolls) return
   const ours = await timeScrolling(page, road.scrolls)
-  const frame = { against: 'a frame at 60 Hz', theirs: 1000 / 60 }
-  return [...opening, { what: `${road.what}, script for a frame of scrolling`, ours, ...frame }]
+  const what = `${road.what}, script for a frame of scrolling`
+  report({ what, ours, against: 'a frame at 60 Hz', theirs: 1000 / 60, aim: 0.5 })
 }
 
 /** From the click to the laid out page. */

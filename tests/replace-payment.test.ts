@@ -29,7 +29,7 @@ test.each([
 ])('a payment that waits is %s', async (_what, choice, success, paid) => {
   const { id, account } = await sendPayment()
   await world.setUp([{ data: account, version: 3 }])
-  const { page, sees } = await world.start()
+  const { page, sees, hides } = await world.start()
   await page.evaluate(() => location.replace('#/history'))
 
   const click = (selector: string) => page.locator(selector).click()
@@ -48,7 +48,7 @@ test.each([
   chain.mine()
   await click('::-p-text(View details)')
   await sees(replacement?.id.slice(0, 8) ?? 'no replacement')
-  await page.waitForFunction(() => !document.body.textContent.includes('Not confirmed yet'))
+  await hides('Not confirmed yet')
 })
 
 /** From the account that the wallet holds. */

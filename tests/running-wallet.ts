@@ -8,6 +8,8 @@ export type RunningWallet = {
   page: Page
   /** Waits until the page shows this text; texts of neighbouring elements stand without a space. */
   sees(text: string): Promise<void>
+  /** Waits until the page no longer shows this text. */
+  hides(text: string): Promise<void>
   /** Ends the main process at once, as a power cut would. */
   kill(): Promise<void>
   close(): Promise<void>
@@ -41,6 +43,10 @@ export async function startWallet({
     sees: async text => {
       const isShown = (part: string) => document.body.textContent.includes(part)
       await page.waitForFunction(isShown, { timeout: 20_000 }, text)
+    },
+    hides: async text => {
+      const isGone = (part: string) => !document.body.textContent.includes(part)
+      await page.waitForFunction(isGone, {}, text)
     },
     kill: async () => {
       process.kill('SIGKILL')

@@ -55,7 +55,7 @@ test('sends with a typed fee by keyboard alone, and shows it as pending until it
   await wallet.sees('Not confirmed yet')
   chain.mine()
   await pressAt(wallet.page, 'Up to date')
-  await wallet.page.waitForFunction(() => !document.body.textContent.includes('Not confirmed yet'))
+  await wallet.hides('Not confirmed yet')
 })
 
 test('takes a refusal on the device, and signs at the second try', async () => {

@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { toAccountRaw } from '#core/accounts/account-raw.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -29,6 +28,7 @@ test('SOL is staked and taken back', async () => {
   await wallet.sees('2.50166624')
   expect(await sign()).toContain('Amount: 2.50166624 SOL')
   await close('Your stake is on its way')
+  await wallet.sees('Available balance')
 
   await click('[data-testid=manage-stake]')
   await click('[role=menuitem] ::-p-text(Deactivate)')
@@ -88,13 +88,9 @@ test('CELO is locked, votes, and is unlocked', async () => {
 
 /** The first account that the device has of this currency. */
 async function openAccount(currencyId: string, app: string): Promise<void> {
-  const { scan, sandbox } = await openTestWallet(currencyId)
-  const [account] = await scan()
-  await sandbox.stop()
-  if (!account) throw new Error('The device has no account')
   world = await createWorld()
   world.sandbox.device.configure({ answers: 'buttons', apps: [app] })
-  await world.setUp([{ data: await toAccountRaw(account), version: 3 }])
+  await world.setUp([await findDeviceAccount(currencyId)])
   wallet = await world.start()
   await wallet.page.evaluate(() => location.replace('#/accounts'))
   await click(`main ::-p-text(${app} 1)`)
@@ -118,5 +114,5 @@ async function sign(): Promise<string[]> {
 async function close(text: string): Promise<void> {
   await wallet.sees(text)
   await click('::-p-aria(Close)')
-  await wallet.page.waitForFunction(text => !document.body.textContent.includes(text), {}, text)
+  await wallet.hides(text)
 }

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
-import { findQuestion } from './device-questions.ts'
+import { findQuestionBehindApps } from './device-questions.ts'
 import { type EmbeddedApp, findApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -37,19 +37,7 @@ async function pickAccount(ticker: string, name: string): Promise<void> {
   await click(`[data-testid="account-row-${name}"]`)
 }
 
-/** Lets the device open the apps that are needed, until it asks this. */
-async function findLater(title: string): Promise<string[]> {
-  const { device } = world.sandbox
-  await vi.waitFor(
-    () => {
-      const asked = device.screen().question?.title
-      if (asked && /^(Allow manager|Open )/.test(asked)) device.approve()
-      expect(asked).toBe(title)
-    },
-    { timeout: 30_000, interval: 100 },
-  )
-  return findQuestion(device, title)
-}
+const findLater = (title: string) => findQuestionBehindApps(world.sandbox.device, title)
 
 async function askForSwap(): Promise<string[]> {
   press('Swap')
@@ -123,7 +111,7 @@ test('a purchase: from the account to a provider and back', async () => {
   await vi.waitFor(async () => expect(await readAnswer()).toContain('"amount"'))
   expect(chain.listWaiting()).toHaveLength(1)
 
-  await wallet.page.waitForFunction(() => !document.body.textContent.includes('Asked by'))
+  await wallet.hides('Asked by')
   await click('::-p-text(Back to offers)')
   app = await findApp(
     wallet.page,

@@ -1,38 +1,68 @@
 import { readFileSync } from 'node:fs'
+import { stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { findBrowser } from '#desktop/browser/find-browser.mjs'
 import { startBrowser } from '#desktop/browser/start-browser.ts'
-import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
-import { type Bench, type Measurement, median } from '../scripts/bench/bench.ts'
+import { makeStoredAccounts, type StoredAccount, walletSizes } from '#sandbox/wallets.ts'
+import { type Bench, compare, report } from '../scripts/bench/bench.ts'
 import type { RunningWallet } from './running-wallet.ts'
+import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const bench: Bench = async () => {
-  const world = await createWorld()
-  try {
-    const start = await measureStart(world)
-    const wallet = await world.start()
-    await printFirstScreenSize(wallet)
-    return [start, ...(await measureBridge(wallet))]
-  } finally {
-    await world.end()
-  }
+  await measureStart(makeStoredAccounts({ accounts: 2, operationsEach: 40 }), 1.5)
+  await measureStart(makeStoredAccounts(walletSizes.large), 3)
 }
 export default bench
 
 /** Both times run from the start of a process to the first frame that shows something of its page. */
-async function measureStart(world: WalletWorld): Promise<Measurement> {
-  const ours = await median(async () => {
-    const start = Date.now()
+async function measureStart(accounts: StoredAccount[], aim: number): Promise<void> {
+  const world = await createWorld(silentChains)
+  try {
+    await world.setUp(accounts)
+    await compare({
+      what: `Start to the first page, ${accounts.length} accounts`,
+      ours: () => timeStart(world),
+      against: 'an empty page of the same browser',
+      theirs: () => timeEmptyPage(join(world.dataDirectory, 'empty')),
+      aim,
+    })
+    if (accounts.length < walletSizes.large.accounts) return
     const wallet = await world.start()
-    await wallet.page.waitForSelector('main')
-    const time = (await wallet.page.evaluate(findFirstPaint)) - start
-    await wallet.kill()
-    return time
-  })
-  const theirs = await median(() => timeEmptyPage(join(world.dataDirectory, 'empty')))
-  return { what: 'Start to first page', ours, against: 'Chromium, empty page', theirs }
+    await printFirstScreenSize(wallet)
+    await measureMemory(wallet, join(world.dataDirectory, 'app.json'))
+    await measureBridge(wallet)
+  } finally {
+    await world.end()
+  }
+}
+
+async function timeStart(world: WalletWorld): Promise<number> {
+  const start = Date.now()
+  const wallet = await world.start()
+  await wallet.page.waitForSelector('main')
+  const time = (await wallet.page.evaluate(findFirstPaint)) - start
+  await wallet.kill()
+  return time
+}
+
+async function measureMemory({ page }: RunningWallet, file: string): Promise<void> {
+  await new Promise(resolve => setTimeout(resolve, 5000)) // prices come in, syncs give up
+  const session = await page.createCDPSession()
+  await session.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await session.send('Runtime.getHeapUsage')
+  const { size } = await stat(file)
+  report(
+    {
+      what: 'Memory of the page with 200 accounts',
+      ours: usedSize / 1e6,
+      against: 'the file that holds them',
+      theirs: size / 1e6,
+      aim: 1.4,
+    },
+    'MB',
+  )
 }
 
 async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
@@ -86,16 +116,16 @@ function findFirstPaint(): Promise<number> {
   })
 }
 
-async function measureBridge({ page }: RunningWallet): Promise<Measurement[]> {
-  const accounts = JSON.stringify(makeStoredAccounts(walletSizes.large))
-  const times = await page.evaluate(async text => {
+async function measureBridge({ page }: RunningWallet): Promise<void> {
+  const times = await page.evaluate(async () => {
     const time = async (run: () => unknown) => {
       const start = performance.now()
       await run()
       return performance.now() - start
     }
     const { db } = window.zvk
-    const value: object[] = JSON.parse(text)
+    const value = (await db.getKey('app', 'accounts')) as object[]
+    const text = JSON.stringify(value)
     const lastSyncDate = new Date().toISOString()
     const sync = value.map((_, index) => ({
       keyPath: `accounts.${index}.data.lastSyncDate`,
@@ -107,11 +137,9 @@ async function measureBridge({ page }: RunningWallet): Promise<Measurement[]> {
       read: await time(() => db.getKey('app', 'accounts')),
       parse: await time(() => JSON.parse(text)),
     }
-  }, accounts)
+  })
   const parse = { against: 'JSON.parse of the same text', theirs: times.parse }
-  return [
-    { what: 'Read 200 accounts through the bridge', ours: times.read, ...parse },
-    { what: 'Write 200 accounts through the bridge', ours: times.write, ...parse },
-    { what: 'Write what a sync changes in them', ours: times.writeSync, ...parse },
-  ]
+  report({ what: 'Read 200 accounts through the bridge', ours: times.read, ...parse, aim: 3 })
+  report({ what: 'Write 200 accounts through the bridge', ours: times.write, ...parse, aim: 8 })
+  report({ what: 'Write what a sync changes in them', ours: times.writeSync, ...parse, aim: 1 })
 }

@@ -164,28 +164,31 @@ const roles = {
   },
   perps: {
     title: 'Perpetuals',
-    about: 'Deposits go to the exchange, and orders are signed messages.',
+    about: 'Money and orders go to an exchange that exists only here.',
     actions: [
       {
         title: 'Deposit',
-        run: async () =>
-          ask('custom.perps.deposit', { accountId: (await chooseAccount(['ethereum'])).id }),
+        run: async () => ask('custom.perps.deposit', { accountId: (await chooseTrader()).id }),
       },
       {
         title: 'Withdraw',
-        fields: amount,
-        async run({ Amount: maxAmount }) {
-          const { id: accountId } = await chooseAccount(['ethereum'])
-          return ask('custom.perps.withdraw', { accountId, maxAmount })
+        async run() {
+          const { id: accountId, address } = await chooseTrader()
+          const { balance: maxAmount } = await post('/perps/balance', { address })
+          return post(
+            '/perps/withdraw',
+            await ask('custom.perps.withdraw', { accountId, maxAmount }),
+          )
         },
       },
       {
         title: 'Order',
         fields: amount,
-        async run({ Amount = '' }) {
-          const { id: accountId } = await chooseAccount(['ethereum'])
-          const message = JSON.stringify(describeOrder(Amount))
-          return ask('message.sign', { accountId, message })
+        async run({ Amount: size }) {
+          const { address } = await chooseTrader()
+          const order = await post('/perps/order', { size })
+          const signed = await ask('custom.perps.signActions', { address, ...order })
+          return post('/perps/place', { address, ...order, ...signed })
         },
       },
     ],
@@ -195,19 +198,8 @@ const roles = {
 /** @param {string} method @param {unknown[]} [params] @returns {Promise<any>} */
 const request = (method, params) => Object(window).ethereum.request({ method, params })
 
-/** @param {string} size */
-const describeOrder = size => ({
-  types: {
-    EIP712Domain: [{ name: 'name', type: 'string' }],
-    Order: [
-      { name: 'market', type: 'string' },
-      { name: 'size', type: 'string' },
-    ],
-  },
-  primaryType: 'Order',
-  domain: { name: 'Sandbox perpetuals' },
-  message: { market: 'ETH', size },
-})
+/** Its address is that of the trading account. */
+const chooseTrader = () => chooseAccount(['arbitrum/erc20/usd_coin'])
 
 const query = new URLSearchParams(location.search)
 document.documentElement.classList.toggle('dark', query.get('theme') === 'dark')

@@ -11,12 +11,12 @@ import type {
   SetUpChoice,
 } from '#device/transports/emulator-protocol.ts'
 import { type DeviceApp, StatusError } from './device-app.ts'
-import type { DeviceCore } from './device-core.ts'
 import { type DeviceState, eraseDevice, newDeviceState } from './device-state.ts'
-import { storeApp } from './manager-access.ts'
 import { describeScreen } from './screen.ts'
-import { pressContinue } from './set-up-life.ts'
-import { answerFromSystem } from './system.ts'
+import type { DeviceCore } from './system/device-core.ts'
+import { storeApp } from './system/manager-access.ts'
+import { pressContinue } from './system/set-up-life.ts'
+import { answerFromSystem } from './system/system.ts'
 
 export type DeviceControls = Record<Exclude<EmulatorAction, 'continue'>, () => void> & {
   configure(settings: DeviceConfiguration): void

@@ -1,7 +1,7 @@
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import type { DeviceScreen } from '#device/transports/emulator-protocol.ts'
 import type { DeviceState } from './device-state.ts'
-import { showSetUp } from './set-up-life.ts'
+import { showSetUp } from './system/set-up-life.ts'
 
 export type ShownOnScreen = DeviceScreen['shown']
 

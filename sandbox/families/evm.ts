@@ -4,13 +4,13 @@ import type { FamilySettings, SandboxRoad } from '../family.ts'
 import type { SandboxService } from '../service.ts'
 import { ethereumApp } from './evm/app/ethereum-app.ts'
 import { chainRows } from './evm/chain/chain-rows.ts'
-import { createExplorerService } from './evm/chain/explorer-service.ts'
-import { createNodeService } from './evm/chain/node-service.ts'
-import { scanService } from './evm/chain/scan-service.ts'
-import { sanctionsService } from './evm/sanctions-service.ts'
+import { createExplorerService } from './evm/services/explorer-service.ts'
+import { createNodeService } from './evm/services/node-service.ts'
+import { sanctionsService } from './evm/services/sanctions-service.ts'
+import { scanService } from './evm/services/scan-service.ts'
 
 export { tokens, unpricedTokens } from './evm/chain/chain-rows.ts'
-export { describe, metadata } from './evm/description-services.ts'
+export { describe, metadata } from './evm/services/description-services.ts'
 
 export const explorer = createExplorerService()
 export const node = createNodeService()

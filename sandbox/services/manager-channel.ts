@@ -23,7 +23,7 @@ import {
   walletMessage,
 } from '#device/manager/manager-protocol.ts'
 import { readBytes, withLength } from '../device/bytes.ts'
-import { genuinePublicKey, managerInstructions } from '../device/manager-access.ts'
+import { genuinePublicKey, managerInstructions } from '../device/system/manager-access.ts'
 import { hashOf } from './hash.ts'
 
 type Command = { instruction: Instruction; data?: Uint8Array }

@@ -9,7 +9,7 @@ import {
 } from '#device/manager/manager-protocol.ts'
 import type { DeviceApp } from '../device/device-app.ts'
 import { LATEST_FIRMWARE, PREVIOUS_FIRMWARE } from '../device/device-state.ts'
-import { appSize, FIRMWARE_BYTES, LANGUAGE_BYTES } from '../device/storage.ts'
+import { appSize, FIRMWARE_BYTES, LANGUAGE_BYTES } from '../device/system/storage.ts'
 import { jsonService, type Query, type SandboxService } from '../service.ts'
 import { hashOf } from './hash.ts'
 import { openManagerChannel } from './manager-channel.ts'

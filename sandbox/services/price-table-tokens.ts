@@ -1,4 +1,5 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { makeToken } from '../make-token.ts'
 
 type TokenMarket = { token: TokenCurrency; price: number; supply: number; isStock?: true }
 
@@ -11,16 +12,7 @@ const erc20 = (
   price: number,
   supply: number,
 ): TokenMarket => ({
-  token: {
-    type: 'TokenCurrency',
-    id: `ethereum/erc20/${slug}`,
-    name,
-    ticker,
-    units: [{ name, code: ticker, magnitude }],
-    contractAddress,
-    parentCurrencyId: 'ethereum',
-    tokenType: 'erc20',
-  },
+  token: makeToken(`ethereum/erc20/${slug}`, [name, ticker, magnitude], contractAddress),
   price,
   supply,
 })

@@ -9,17 +9,13 @@ if (names.length === 0) {
   process.exit(1)
 }
 
-const rows: Record<string, object> = {}
 for (const name of names) {
-  const run = await benches[name]?.()
-  for (const { what, ours, against, theirs } of (await run?.()) ?? []) {
-    rows[what] = {
-      'ours (ms)': Number(ours.toFixed(1)),
-      against,
-      'theirs (ms)': Number(theirs.toFixed(1)),
-      ratio: Number((ours / theirs).toFixed(2)),
-    }
+  try {
+    const run = await benches[name]?.()
+    await run?.()
+  } catch (error) {
+    console.error(`✗ ${name} failed:`, error)
+    process.exitCode = 1
   }
 }
-console.table(rows)
 process.exit()

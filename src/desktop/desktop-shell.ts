@@ -19,8 +19,8 @@ export type WindowOptions = {
   title: string
   /** The folder with the built page. It is served on `WALLET_ORIGIN`, without an open port. */
   pageDirectory: string
-  /** Query parameters of the page's address. */
-  query?: Record<string, string>
+  /** Query parameters of the page's address. They may take a while: the browser starts meanwhile. */
+  findQuery?(): Promise<Record<string, string>>
   /** The browser keeps its own data here: local storage, cache, cookies of embedded apps. */
   profileDirectory: string
   /**

@@ -30,6 +30,7 @@ export async function openWindow(
     headless: options.headless ?? false,
     isDebuggable,
   })
+  const findingQuery = options.findQuery?.()
   const pageId = await findPage(browser)
   if (!pageId) {
     throw new Error(`${browserPath} ended before it opened a window: is there a display for it?`)
@@ -52,7 +53,7 @@ export async function openWindow(
   })
   const sendRequest = options.sendRequest ?? fetch
   // Whatever sends the window to another address cannot know this one.
-  const query = new URLSearchParams({ ...options.query, window: randomUUID() })
+  const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
   const address = `${WALLET_ORIGIN}/index.html?${query}`
   const largeAnswers = createLargeAnswers()
   const [channel] = await Promise.all([

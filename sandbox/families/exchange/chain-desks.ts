@@ -71,23 +71,29 @@ const ethereumDesk: ChainDesk = {
   payOut: async (to, value) => (await findEvmChain('ethereum')).pay({ to, value }),
 }
 
-/** They are only paid out. */
 const tokenDesks = chainRows
-  .flatMap(({ currencyId, tokens }) => (currencyId === 'ethereum' ? tokens : []))
+  .flatMap(({ tokens }) => tokens)
   .filter(token => !oddTokens.includes(token))
-  .map(
-    (token): ChainDesk => ({
+  .map((token): ChainDesk => {
+    const { parentCurrencyId, contractAddress } = token
+    return {
       ...ethereumDesk,
       currency: token,
+      async countReceived({ address }) {
+        const chain = await findEvmChain(parentCurrencyId)
+        await chain.keepTime()
+        return chain.countTokens(contractAddress, address)
+      },
       payOut: async (to, amount) =>
-        (await findEvmChain('ethereum')).payToken(token.contractAddress, to, amount),
-    }),
-  )
+        (await findEvmChain(parentCurrencyId)).payToken(contractAddress, to, amount),
+    }
+  })
 
-export const payableDesks = [xrpDesk, bitcoinDesk, ethereumDesk]
-const desks = new Map([...payableDesks, ...tokenDesks].map(desk => [desk.currency.id, desk]))
+const desks = new Map(
+  [xrpDesk, bitcoinDesk, ethereumDesk, ...tokenDesks].map(desk => [desk.currency.id, desk]),
+)
 export const findDesk = (currencyId: string) => desks.get(currencyId)
-export const listDeskIds = () => [...desks.keys()]
+export const listDesks = () => [...desks.values()]
 
 async function openBitcoinChain() {
   const chain = await findBitcoinChain('bitcoin')

@@ -3,13 +3,22 @@ import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { secp256k1Key } from '../../device/test-keys.ts'
 import { failure, type Query } from '../../service.ts'
 import { signData } from '../../services/signed-data.ts'
+import { perpsProvider } from '../perpetuals/trading-accounts.ts'
 
-type Provider = { id: string; name: string; services: string[]; key: Uint8Array }
+type Provider = {
+  id: string
+  name: string
+  services: string[]
+  key: Uint8Array
+  /** Makes an offer only when it is asked for by name. */
+  isOnDemand?: boolean
+}
 
 const providers: Provider[] = [
   { id: 'changelly', name: 'Changelly', services: ['swap'], key: keyAt(1) },
   { id: 'nearintents', name: 'NEAR Intents', services: ['swap'], key: keyAt(2) },
   { id: 'moonpay', name: 'MoonPay', services: ['swap', 'sell', 'fund'], key: keyAt(3) },
+  { id: perpsProvider, name: 'SwapKit', services: ['swap'], key: keyAt(4), isOnDemand: true },
 ]
 
 export const listProviders = (service: string) =>

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
 import { failure, jsonService } from '../../service.ts'
 import { createPrices } from '../../services/countervalues.ts'
 import { listMarkets } from '../../services/markets.ts'
-import { type ChainDesk, type Deposit, findDesk, listDeskIds, payableDesks } from './chain-desks.ts'
+import { tokens } from '../evm/chain/chain-rows.ts'
+import { offerWithdrawal, openTradingDesk, perpsProvider } from '../perpetuals/trading-accounts.ts'
+import { type ChainDesk, type Deposit, findDesk, listDesks } from './chain-desks.ts'
 import { listProviders, signOffer } from './providers.ts'
 import { findTradeMessage, toAmountBytes } from './trade-schema.ts'
 
@@ -31,7 +33,7 @@ let prices: ReturnType<typeof createPrices> | undefined
 
 /** Units of the second currency for one of the first, after the provider has taken its part. */
 function findRate(from: string, to: string): BigNumber {
-  prices ??= createPrices(listMarkets([]))
+  prices ??= createPrices(listMarkets(tokens))
   const rate = prices.rateAt(from, to, Date.now())
   if (!rate) throw failure(400, `no rate from ${from} to ${to}`)
   return new BigNumber((rate * SHARE).toPrecision(12))
@@ -48,8 +50,7 @@ const toSmallest = (amount: BigNumber, currency: CryptoOrTokenCurrency) =>
   BigInt(amount.shiftedBy(magnitudeOf(currency)).integerValue(BigNumber.ROUND_DOWN).toFixed())
 
 async function openTrade(body: Body, payout?: Trade['payout']): Promise<[string, Trade]> {
-  const from = payableDesks.find(({ currency }) => currency.id === body.from)
-  if (!from) throw failure(400, `nobody takes "${body.from}"`)
+  const from = requireDesk(body.from)
   const id = randomUUID()
   const trade: Trade = {
     provider: body.provider ?? '',
@@ -78,21 +79,27 @@ const toIdBytes = ({ deviceTransactionId = '' }: Body) => Buffer.from(deviceTran
 
 /** Swap providers on the sandbox's chains: they wait for the money and pay out the other coin. */
 export const swapService = jsonService('swap', {
-  '/v5/currencies/all': () => ({ currencyGroups: [{ supportedCurrencies: listDeskIds() }] }),
+  '/v5/currencies/all': () => ({
+    currencyGroups: [{ supportedCurrencies: listDesks().map(({ currency }) => currency.id) }],
+  }),
   '/v5/currencies/from': ({ 'currency-to': target }) => ({
-    currencyGroups: payableDesks
+    currencyGroups: listDesks()
       .filter(({ currency }) => currency.id !== target)
-      .map(({ currency }) => ({ network: currency.id, supportedCurrencies: [currency.id] })),
+      .map(({ currency }) => ({
+        network: isTokenCurrency(currency) ? currency.parentCurrencyId : currency.id,
+        supportedCurrencies: [currency.id],
+      })),
   }),
 
   '/v5/quote'(_query, request) {
-    const { sendCurrencyId = '', receiveCurrencyId = '', ...body } = request as Body
+    const body = request as Body
+    const { sendCurrencyId = '', receiveCurrencyId = '' } = body
     const { currency } = requireDesk(receiveCurrencyId)
     const fees = findDesk(sendCurrencyId)?.currency.id
     const amount = new BigNumber(body.amountFrom ?? 0)
     const least = new BigNumber(LEAST_DOLLARS).div(findRate(sendCurrencyId, 'USD'))
-    const providers = listProviders('swap').filter(
-      ({ id }) => !body.providers?.length || body.providers.includes(id),
+    const providers = listProviders('swap').filter(({ id, isOnDemand }) =>
+      body.providers?.length ? body.providers.includes(id) : !isOnDemand,
     )
     if (amount.lt(least)) {
       const parameter = { minAmount: least.toPrecision(4) }
@@ -105,7 +112,10 @@ export const swapService = jsonService('swap', {
       rates.set(quoteId, rate)
       const receiveAmount = amount.times(rate).toFixed(magnitudeOf(currency), BigNumber.ROUND_DOWN)
       const quoteDetails = { receiveAmount, networkFees: { currencyId: fees } }
-      return { provider, quoteId, rate: rate.toFixed(), type: 'float', quoteDetails }
+      return {
+        ...{ provider, quoteId, rate: rate.toFixed(), type: 'float', quoteDetails },
+        ...(provider === perpsProvider && offerWithdrawal(body, receiveAmount)),
+      }
     })
     return { quotes, errors: [] }
   },
@@ -113,7 +123,8 @@ export const swapService = jsonService('swap', {
   async '/v5/swap'(_query, request) {
     const body = request as Body
     const { provider = '', from = '', to = '', address = '', refundAddress = '' } = body
-    const [source, desk] = [requireDesk(from), requireDesk(to)]
+    const [source, target] = [requireDesk(from), requireDesk(to)]
+    const desk = provider === perpsProvider ? openTradingDesk(target) : target
     const rate = rates.get(body.rateId ?? '') ?? findRate(from, to)
     const sent = new BigNumber(body.amountFromInSmallestDenomination ?? 0)
     const received = sent.shiftedBy(-magnitudeOf(source.currency)).times(rate)

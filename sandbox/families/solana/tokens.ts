@@ -1,19 +1,7 @@
-import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { makeToken, type TokenWords } from '../../make-token.ts'
 
-const token = (
-  tokenType: string,
-  [name, ticker, magnitude]: [string, string, number],
-  contractAddress: string,
-): TokenCurrency => ({
-  type: 'TokenCurrency',
-  id: `solana/${tokenType}/${contractAddress}`,
-  name,
-  ticker,
-  units: [{ name, code: ticker, magnitude }],
-  contractAddress,
-  parentCurrencyId: 'solana',
-  tokenType,
-})
+const token = (tokenType: string, words: TokenWords, contractAddress: string) =>
+  makeToken(`solana/${tokenType}/${contractAddress}`, words, contractAddress)
 
 export const usdc = token(
   'spl',

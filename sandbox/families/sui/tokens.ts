@@ -1,15 +1,7 @@
-import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { makeToken } from '../../make-token.ts'
 
-const token = (name: string, ticker: string, contractAddress: string): TokenCurrency => ({
-  type: 'TokenCurrency',
-  id: `sui/coin/${contractAddress}`,
-  name,
-  ticker,
-  units: [{ name, code: ticker, magnitude: 6 }],
-  contractAddress,
-  parentCurrencyId: 'sui',
-  tokenType: 'coin',
-})
+const token = (name: string, ticker: string, contractAddress: string) =>
+  makeToken(`sui/coin/${contractAddress}`, [name, ticker, 6], contractAddress)
 
 export const usdc = token(
   'USD Coin',

@@ -2,6 +2,7 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { stableStringify } from '#core/async/async-cache.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /** A message after EIP-712. */
 export type TypedMessage = {
@@ -30,7 +31,7 @@ const noContract = `0x${'0'.repeat(40)}`
 
 /** In lower case, as services file it. */
 export function getVerifyingContract({ domain }: Pick<TypedMessage, 'domain'>): string {
-  return withPrefix(domain?.verifyingContract?.toLowerCase() || noContract)
+  return withHexPrefix(domain?.verifyingContract?.toLowerCase() || noContract)
 }
 
 /** Nothing when the domain names no chain, or one that no chain can be. */
@@ -46,10 +47,6 @@ export function getMessageChainId({ domain }: TypedMessage): number | undefined 
  */
 export function getSchemaHash(types: TypedMessage['types']): string {
   return bytesToHex(sha256(utf8ToBytes(stableStringify(types))))
-}
-
-export function withPrefix(hex: string): string {
-  return hex.startsWith('0x') ? hex : `0x${hex}`
 }
 
 /** The values at a path such as "details.[].amount": one for each element of the lists on its way. */

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { toError } from '#core/errors/typed-error.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import type { ClearSignContextSuccess } from '../core/clear-sign-context.ts'
 import {
@@ -14,12 +15,7 @@ import {
   signedDescriptorSchema,
 } from '../core/signed-payload.ts'
 import { failure, failWith, readAnswer } from '../core/signing-services.ts'
-import {
-  getSchemaHash,
-  getVerifyingContract,
-  typedMessageSchema,
-  withPrefix,
-} from '../core/typed-message.ts'
+import { getSchemaHash, getVerifyingContract, typedMessageSchema } from '../core/typed-message.ts'
 import { describeProxy, getProxyImplementation } from './proxies.ts'
 
 const source = 'GatedDescriptorDataSource'
@@ -130,7 +126,7 @@ async function findBehindProxy(
     calldata: '0x',
     challenge,
   })
-  const implementation = withPrefix(proxy.implementationAddress.toLowerCase())
+  const implementation = withHexPrefix(proxy.implementationAddress.toLowerCase())
   const descriptor = await getGatedDescriptor(tools, {
     ...content,
     contractAddress: implementation,

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isHexaString } from '#device/apdu/hex.ts'
+import { isHexaString, withHexPrefix } from '#device/apdu/hex.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import type { LoaderTools } from '../core/context-loader.ts'
@@ -18,7 +18,6 @@ import {
   getVerifyingContract,
   readMessageValues,
   type TypedMessage,
-  withPrefix,
 } from '../core/typed-message.ts'
 import { describeProxy, getProxyImplementation } from '../names/proxies.ts'
 import { getTokenPayload } from '../tokens/token-loaders.ts'
@@ -73,7 +72,7 @@ async function findDescriptor(
     calldata: '0x',
     challenge,
   }).catch(failWith(refusal))
-  const implementation = withPrefix(proxy.implementationAddress.toLowerCase())
+  const implementation = withHexPrefix(proxy.implementationAddress.toLowerCase())
   const behind = await getDescriptor(tools, message, implementation)
   if (!behind) throw failure(refusal)
   return { descriptor: behind, proxy: await describeProxy(tools, deviceModelId, proxy) }

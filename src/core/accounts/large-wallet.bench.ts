@@ -5,7 +5,7 @@ import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import { mergeOperations } from '#core/operations/merge-operations.ts'
 import { getPortfolio } from '#core/portfolio/portfolio.ts'
-import { type Bench, type Measurement, median, timeOf } from '../../../scripts/bench/bench.ts'
+import { type Bench, compare, timeOf } from '../../../scripts/bench/bench.ts'
 import { makeLargeWalletText, readLargeWallet } from '../../../scripts/bench/large-wallet.ts'
 import { makeTestAccount, makeTestOperation } from './account-fixtures.ts'
 import { flattenAccounts, getAccountCurrency } from './account-parts.ts'
@@ -13,23 +13,26 @@ import { flattenAccounts, getAccountCurrency } from './account-parts.ts'
 const bench: Bench = async () => {
   const text = makeLargeWalletText()
   const accounts = await readLargeWallet(text)
-  return [await measureReading(text), await measureMerging(), ...(await measurePortfolio(accounts))]
+  await measureReading(text)
+  await measureMerging()
+  await measurePortfolio(accounts)
 }
 export default bench
 
-async function measureReading(text: string): Promise<Measurement> {
-  return {
+function measureReading(text: string): Promise<void> {
+  return compare({
     what: 'Read 200 stored accounts',
-    ours: await median(() => timeOf(() => readLargeWallet(text))),
+    ours: () => timeOf(() => readLargeWallet(text)),
     against: 'JSON.parse of the same text',
-    theirs: await median(() => timeOf(() => JSON.parse(text))),
-  }
+    theirs: () => timeOf(() => JSON.parse(text)),
+    aim: 2,
+  })
 }
 
 const KNOWN = 50_000
 const PAGE = 100
 
-async function measureMerging(): Promise<Measurement> {
+function measureMerging(): Promise<void> {
   const { id } = makeTestAccount('0xab')
   const operations = Array.from({ length: KNOWN + PAGE }, (_, index) =>
     makeTestOperation(id, {
@@ -40,15 +43,17 @@ async function measureMerging(): Promise<Measurement> {
   )
   const known = operations.slice(PAGE)
   const page = operations.slice(0, PAGE)
-  return {
+  const merging = {
     what: `Merge ${PAGE} new operations into ${KNOWN}`,
-    ours: await median(() => timeOf(() => mergeOperations(known, page)), 50),
+    ours: () => timeOf(() => mergeOperations(known, page)),
     against: 'a copy of the list',
-    theirs: await median(() => timeOf(() => [...page, ...known]), 50),
+    theirs: () => timeOf(() => [...page, ...known]),
+    aim: 2,
   }
+  return compare(merging, 50)
 }
 
-async function measurePortfolio(accounts: Account[]): Promise<Measurement[]> {
+async function measurePortfolio(accounts: Account[]): Promise<void> {
   const dollar = findFiatCurrency('USD') as Currency
   const currencies = new Set(flattenAccounts(accounts).map(getAccountCurrency))
   const rates = Object.fromEntries(
@@ -68,24 +73,23 @@ async function measurePortfolio(accounts: Account[]): Promise<Measurement[]> {
       ...account,
       subAccounts: account.subAccounts?.map(one => ({ ...one })),
     }))
-  const ours = {
-    'first time': await median(() => measure(copy())),
-    'after one account changed': await median(() =>
-      measure(accounts.with(100, { ...(accounts[100] as Account) })),
-    ),
+  const addAll = () => {
+    let sum = 0
+    for (const { operations } of flattenAccounts(accounts))
+      for (const { value } of operations) sum += value.toNumber()
+    return sum
   }
-  const theirs = await median(() =>
-    timeOf(() => {
-      let sum = 0
-      for (const { operations } of flattenAccounts(accounts))
-        for (const { value } of operations) sum += value.toNumber()
-      return sum
-    }),
-  )
-  return Object.entries(ours).map(([when, time]) => ({
-    what: `Portfolio of a year, ${when}`,
-    ours: time,
-    against: 'a sum over all operations',
-    theirs,
-  }))
+  const yardstick = { against: 'a sum over all operations', theirs: () => timeOf(addAll) }
+  await compare({
+    what: 'Portfolio of a year, first time',
+    ours: () => measure(copy()),
+    ...yardstick,
+    aim: 4,
+  })
+  await compare({
+    what: 'Portfolio of a year, after one account changed',
+    ours: () => measure(accounts.with(100, { ...(accounts[100] as Account) })),
+    ...yardstick,
+    aim: 1,
+  })
 }

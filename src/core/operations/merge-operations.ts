@@ -23,6 +23,15 @@ export function mergeOperations(
   return news.size === 0 ? (known as Operation[]) : insertByDate(kept, [...news.values()])
 }
 
+/** The new list is whole. It is made of the known objects where they have not changed. */
+export function replaceOperations(known: Operation[], operations: Operation[]): Operation[] {
+  const ids = new Set(operations.map(({ id }) => id))
+  const remaining = known.every(({ id }) => ids.has(id))
+    ? known
+    : known.filter(({ id }) => ids.has(id))
+  return mergeOperations(remaining, operations)
+}
+
 /** News are few and mostly on top: what lies below the last of them is copied as it is. */
 function insertByDate(known: readonly Operation[], news: Operation[]): Operation[] {
   const merged: Operation[] = []

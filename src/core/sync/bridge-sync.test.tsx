@@ -126,6 +126,13 @@ it('syncs what is outdated, and updates each account as it is by then', async ()
   expect(states['0x1']).toBe('idle')
 })
 
+it('syncs accounts that a password has held back, as soon as they come', async () => {
+  const { store, states } = renderWallet([])
+  act(() => store.next([one, upToDate]))
+  await chainOf('0x1')
+  expect(states).toEqual({ '0x1': 'pending', '0x3': 'idle' })
+})
+
 it('stops the sync of an account that is removed', async () => {
   const { store } = renderWallet([one, two])
   const [removed, kept] = await Promise.all([chainOf('0x1'), chainOf('0x2')])

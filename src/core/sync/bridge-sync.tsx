@@ -48,6 +48,12 @@ export function BridgeSync(props: BridgeSyncProps): ReactNode {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the queue reads the accounts itself
   useLayoutEffect(() => queue.dropRemovedAccounts(), [queue, props.accounts])
 
+  // Behind a password, the accounts come after the start.
+  const hasAccounts = props.accounts.length > 0
+  useLayoutEffect(() => {
+    if (hasAccounts) requestOutdated(queue, latest.current.accounts)
+  }, [queue, hasAccounts])
+
   useEffect(() => {
     queue.start()
     const timer = setInterval(() => requestOutdated(queue, latest.current.accounts), CHECK_INTERVAL)

@@ -12,6 +12,21 @@ test('gives up an answer that never ends', async () => {
   expect(cancel).toHaveBeenCalled()
 })
 
+test('takes no more memory for a hundred such answers than for a few', async () => {
+  const chunk = new Uint8Array(4 * 1024 * 1024)
+  let chunks = 0
+  const pull = (stream: ReadableStreamDefaultController) => {
+    chunks++
+    stream.enqueue(chunk)
+  }
+  const event = { request: { url: 'https://explorer.test/', method: 'GET', headers: {} } }
+  const ask = () =>
+    relayRequest(event as PausedRequest, async () => new Response(new ReadableStream({ pull })))
+  const outcomes = await Promise.allSettled(Array.from({ length: 100 }, ask))
+  expect(outcomes.filter(({ status }) => status === 'fulfilled')).toEqual([])
+  expect(chunks).toBeLessThan(500) // 100 of 32 MB would be more than 800
+})
+
 test('names the origin that the wallet chose in place of its own', async () => {
   const headers = { Origin: 'https://wallet.invalid', 'X-Relay-Origin': 'http://localhost:3000' }
   const event = { request: { url: 'https://service.test/', method: 'GET', headers } }

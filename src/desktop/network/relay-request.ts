@@ -17,6 +17,9 @@ const transferHeaders =
 const permissionHeaders = /^access-control-/i
 /** In bytes. An answer that never ends must not take all memory. */
 const LARGEST_ANSWER = 32 * 1024 * 1024
+/** Nor may hundreds of them at once, as when a service is asked about each address. */
+const MOST_AT_ONCE = 8 * LARGEST_ANSWER
+let bytesAtOnce = 0
 
 /**
  * Nodes and explorers give no permission to the wallet's origin. So the main process sends the
@@ -43,12 +46,18 @@ export async function relayRequest(event: PausedRequest, send: SendRequest): Pro
 async function readBody({ body }: Response): Promise<Uint8Array> {
   const chunks: Uint8Array[] = []
   let length = 0
-  for await (const chunk of body ?? []) {
-    chunks.push(chunk)
-    length += chunk.length
-    if (length > LARGEST_ANSWER) throw new RangeError('the answer is too large')
+  try {
+    for await (const chunk of body ?? []) {
+      chunks.push(chunk)
+      length += chunk.length
+      bytesAtOnce += chunk.length
+      if (length > LARGEST_ANSWER || bytesAtOnce > MOST_AT_ONCE)
+        throw new RangeError('the answer is too large')
+    }
+    return Buffer.concat(chunks)
+  } finally {
+    bytesAtOnce -= length
   }
-  return Buffer.concat(chunks)
 }
 
 const originPermission: [string, string][] = [

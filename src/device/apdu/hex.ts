@@ -6,6 +6,10 @@ export function toHexaString(bytes: Uint8Array): string {
   return `0x${bytesToHex(bytes)}`
 }
 
+export function withHexPrefix(digits: string): `0x${string}` {
+  return digits.startsWith('0x') ? (digits as `0x${string}`) : `0x${digits}`
+}
+
 /** With or without "0x" in front. Nothing when the text is empty or no whole number of bytes. */
 export function hexToBytes(text: string): Uint8Array | undefined {
   const digits = text.startsWith('0x') ? text.slice(2) : text

@@ -33,7 +33,7 @@ export async function refreshSwapHistoryStatuses(
 
 /** Some swaps are one transaction, and its hash is their id. */
 const isKnownByPayment = ({ operationId, swapId }: SwapHistoryEntry) =>
-  swapId !== '' && operationId.includes(swapId)
+  operationId.includes(`-${swapId}-`)
 
 const findPayment = ({ operationId }: SwapHistoryEntry, operations: readonly Operation[]) =>
   operationId ? operations.find(({ id }) => id.includes(operationId)) : undefined

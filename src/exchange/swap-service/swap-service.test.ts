@@ -130,6 +130,9 @@ test('a swap whose id is its payment is settled by the chain', async () => {
   const update = await refreshAccountSwaps(paid)
   expect(update?.(paid).swapHistory).toMatchObject([{ status: 'finished' }])
   expect(asked).toEqual([])
+  // Some providers only number their swaps.
+  await refreshAccountSwaps(paySwap({ blockHeight: 9 }, { swapId: '0' }))
+  expect(asked).toHaveLength(1)
 })
 
 test('a screen shows a swap at the deadline, or leads on before', () => {

@@ -33,13 +33,13 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
     pageDirectory,
     profileDirectory: options.profileDirectory,
     preload: windowScript(settingsStore, pageDirectory),
-    query: {
+    findQuery: async () => ({
       appDirname: pageDirectory,
       dataDirectory: settings.dataDirectory,
       theme: String((await readIfPossible(database, 'app', 'settings.theme')) ?? ''),
       appLocale: locale,
       systemLocale: locale,
-    },
+    }),
     bounds: (await readIfPossible(database, NAMESPACE, 'bounds')) as WindowBounds | undefined,
     headless: settings.headless,
     handle: options.handle,

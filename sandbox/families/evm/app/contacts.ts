@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import { joinParts } from '../../../device/answer-commands.ts'
+import { type AppContext, type AppRun, StatusError } from '../../../device/device-app.ts'
 import {
   CONTACT_REFUSED,
   type ContactFields,
@@ -8,8 +9,7 @@ import {
   proveAddress,
   proveName,
   readContactFields,
-} from '../../../device/contact-proofs.ts'
-import { type AppContext, type AppRun, StatusError } from '../../../device/device-app.ts'
+} from '../../../device/system/contact-proofs.ts'
 import { takeDescriptor } from './knowledge.ts'
 import { toNumber } from './rlp.ts'
 

@@ -10,8 +10,8 @@ import {
 import { expect, test } from 'vitest'
 import { uint32 } from '../../../device/bytes.ts'
 import { jsonService } from '../../../service.ts'
-import { friend, metadata } from '../description-services.ts'
 import { argument, container, describeCall } from '../descriptors.ts'
+import { friend, metadata } from '../services/description-services.ts'
 import { ask, bytesOf, openEthereumApp, owner, path, readSignature, withSize } from './test-link.ts'
 
 const stranger = '0x00000000000000000000000000000000000A11cE'

@@ -260,7 +260,7 @@ async function signAuthorisation(
 }
 
 /** The parity of the signature, counted from `start`, then r and s. */
-function sign(path: number[], hash: Uint8Array, start: number): Uint8Array {
+export function sign(path: number[], hash: Uint8Array, start: number): Uint8Array {
   const options = { prehash: false, format: 'recovered' } as const
   const [parity = 0, ...rs] = secp256k1.sign(hash, secp256k1Key(path).privateKey, options)
   return Uint8Array.of(start + parity, ...rs)

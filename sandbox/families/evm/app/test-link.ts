@@ -4,7 +4,7 @@ import { openApp } from '../../../device/opened-app.ts'
 import { TEST_MNEMONIC } from '../../../device/test-keys.ts'
 import type { Query } from '../../../service.ts'
 import { signData } from '../../../services/signed-data.ts'
-import { describe } from '../description-services.ts'
+import { describe } from '../services/description-services.ts'
 import { ethereumApp } from './ethereum-app.ts'
 
 export const owner = HDNodeWallet.fromPhrase(TEST_MNEMONIC, '', "m/44'/60'/0'/0/0")

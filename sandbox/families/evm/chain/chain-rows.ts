@@ -1,4 +1,5 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { makeToken, type TokenWords } from '../../../make-token.ts'
 import { tokenMarkets } from '../../../services/price-table-tokens.ts'
 
 export type ChainRow = {
@@ -18,21 +19,8 @@ export type ChainRow = {
 
 const GWEI = 10n ** 9n
 
-const token = (
-  parentCurrencyId: string,
-  slug: string,
-  [name, ticker, magnitude]: [string, string, number],
-  contractAddress: string,
-): TokenCurrency => ({
-  type: 'TokenCurrency',
-  id: `${parentCurrencyId}/erc20/${slug}`,
-  name,
-  ticker,
-  units: [{ name, code: ticker, magnitude }],
-  contractAddress,
-  parentCurrencyId,
-  tokenType: 'erc20',
-})
+const token = (chain: string, slug: string, words: TokenWords, contractAddress: string) =>
+  makeToken(`${chain}/erc20/${slug}`, words, contractAddress)
 
 /** What nobody should be fooled or stopped by: the second account of the test phrase holds them. */
 export const oddTokens: TokenCurrency[] = [
@@ -60,9 +48,14 @@ const wellKnown = tokenMarkets
   .map(market => market.token)
   .filter(({ ticker }) => ['USDT', 'USDC', 'DAI', 'LINK'].includes(ticker))
 
-const layerTokens = [
-  token('base', 'usd_coin', ['USD Coin', 'USDC', 6], '0x833589fCD6eDb6E08f4c7C32D4f71b54bdA02913'),
+const dollars: TokenWords = ['USD Coin', 'USDC', 6]
+const baseTokens = [
+  token('base', 'usd_coin', dollars, '0x833589fCD6eDb6E08f4c7C32D4f71b54bdA02913'),
 ]
+const arbitrumTokens = [
+  token('arbitrum', 'usd_coin', dollars, '0xaf88d065e77c8cC2239327C5EDb3A432268e5831'),
+]
+const layerTokens = [...baseTokens, ...arbitrumTokens]
 
 export const chainRows: ChainRow[] = [
   {
@@ -87,7 +80,18 @@ export const chainRows: ChainRow[] = [
       name: 'Wrapped Ether',
       symbol: 'WETH',
     },
-    tokens: layerTokens,
+    tokens: baseTokens,
+  },
+  {
+    currencyId: 'arbitrum',
+    chainId: 42161,
+    baseFee: GWEI / 100n,
+    wrappedCoin: {
+      address: '0x82aF49447D8a07e3bd95BD0d56f35241523fBab1',
+      name: 'Wrapped Ether',
+      symbol: 'WETH',
+    },
+    tokens: arbitrumTokens,
   },
   {
     currencyId: 'monad',

@@ -4,9 +4,9 @@ import { mainnet } from 'viem/chains'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { TEST_MNEMONIC } from '../../../device/test-keys.ts'
 import { explorer, node, services } from '../../evm.ts'
+import { SandboxProvider } from '../services/public-provider.ts'
 import { oddTokens } from './chain-rows.ts'
 import { findChain } from './find-chain.ts'
-import { SandboxProvider } from './public-provider.ts'
 
 const provider = new SandboxProvider(node, 'ethereum', 1)
 const chain = await findChain('ethereum')

@@ -53,6 +53,7 @@ export const placeDataFee = (weiPerByte: bigint): PlacedContract =>
   place('0x420000000000000000000000000000000000000F', compiled.DataFee, ['uint256'], [weiPerByte])
 
 export const tokenInterface = new Interface([
+  'function balanceOf(address owner) view returns (uint256)',
   'function transfer(address to, uint256 value) returns (bool)',
   'event Transfer(address indexed from, address indexed to, uint256 value)',
 ])

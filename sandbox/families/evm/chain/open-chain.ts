@@ -25,6 +25,7 @@ export type OpenedChain = Chain & {
   /** From somebody else; it waits for the next block. */
   pay(payment: Payment): Promise<Hex>
   payToken(token: string, to: string, amount: bigint): Promise<Hex>
+  countTokens(token: string, owner: string): Promise<bigint>
 }
 
 const COIN = 10n ** 18n
@@ -68,6 +69,10 @@ export async function openChain(
     )
   const payToken = (token: string, to: string, amount: bigint) =>
     pay({ to: token, data: tokenInterface.encodeFunctionData('transfer', [to, amount]) })
+  const countTokens = async (token: string, owner: string): Promise<bigint> => {
+    const data = tokenInterface.encodeFunctionData('balanceOf', [owner]) as Hex
+    return BigInt((await chain.call({ to: token as Hex, data })).output)
+  }
 
   const start = Date.now() - 30 * DAY
   await chain.mine(start)
@@ -82,7 +87,7 @@ export async function openChain(
     await payToken(contractAddress, secondOwner, MOST)
   await chain.mine(start + 3 * DAY)
 
-  return { ...chain, row, contracts, pay, payToken }
+  return { ...chain, row, contracts, pay, payToken, countTokens }
 }
 
 function listContracts({ tokens, wrappedCoin, dataFeePerByte, hasStaking }: ChainRow) {

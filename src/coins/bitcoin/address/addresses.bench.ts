@@ -1,5 +1,5 @@
 import { HDKey } from '@scure/bip32'
-import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
 import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { cryptoFactory } from './currency-codec.ts'
 
@@ -10,18 +10,18 @@ const xpub =
 
 const bench: Bench = async () => {
   const branch = HDKey.fromExtendedKey(xpub).deriveChild(0)
-  const theirs = await median(() =>
-    timeOf(() => {
-      for (let index = 0; index < COUNT; index++) branch.deriveChild(index)
-    }),
-  )
-  const measurements = []
-  for (const mode of Object.values(WalletDerivationMode)) {
-    const ours = await median(() => timeOf(() => deriveAddresses(mode)))
-    const what = `${COUNT} ${mode} addresses derived and written`
-    measurements.push({ what, ours, against: '@scure/bip32, keys alone', theirs })
+  const deriveKeys = () => {
+    for (let index = 0; index < COUNT; index++) branch.deriveChild(index)
   }
-  return measurements
+  for (const mode of Object.values(WalletDerivationMode)) {
+    await compare({
+      what: `${COUNT} ${mode} addresses derived and written`,
+      ours: () => timeOf(() => deriveAddresses(mode)),
+      against: '@scure/bip32, keys alone',
+      theirs: () => timeOf(deriveKeys),
+      aim: 2,
+    })
+  }
 }
 export default bench
 

@@ -3,7 +3,7 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import type { BitcoinAccount } from '../model/account.ts'
 import { createTransaction, UtxoPickingStrategy } from '../model/transaction.ts'
@@ -19,14 +19,12 @@ const recipient = addressAt(0, 2)
 
 const bench: Bench = async () => {
   const account = makeAccount()
-  const theirs = await median(async () => timeOf(selectElsewhere))
   const { fetch } = globalThis
   let requests = 0
   globalThis.fetch = async input => {
     requests++
     return answer(new URL(String(input)).pathname)
   }
-  const measurements = []
   for (const name of ['DEEP_OUTPUTS_FIRST', 'OPTIMIZE_SIZE', 'MERGE_OUTPUTS'] as const) {
     const transaction = {
       ...createTransaction(),
@@ -34,16 +32,21 @@ const bench: Bench = async () => {
       amount: new BigNumber(amount),
       utxoStrategy: { strategy: UtxoPickingStrategy[name], excludeUTXOs: [] },
     }
-    const ours = await median(async () => {
+    const prepare = () => {
       forgetAnswers()
       requests = 0
       return timeOf(() => prepareTransaction(account, transaction))
+    }
+    await prepare()
+    await compare({
+      what: `First payment from ${OUTPUTS} outputs, ${name}, ${requests} requests`,
+      ours: prepare,
+      against: '@scure/btc-signer, selection alone',
+      theirs: () => timeOf(selectElsewhere),
+      aim: 2,
     })
-    const what = `first payment from ${OUTPUTS} outputs, ${name}, ${requests} requests`
-    measurements.push({ what, ours, against: '@scure/btc-signer, selection alone', theirs })
   }
   globalThis.fetch = fetch
-  return measurements
 }
 export default bench
 

@@ -1,8 +1,7 @@
 import { encodeAccountId } from '#core/accounts/account-id.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
-import type { Operation } from '#core/model/operation.ts'
-import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { replaceOperations } from '#core/operations/merge-operations.ts'
 import { getExplorer } from '../explorer/currency-explorer.ts'
 import type { BitcoinAccount } from '../model/account.ts'
 import { listOperations } from './account-operations.ts'
@@ -38,7 +37,7 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async (
   })
   const utxos = listUnspentOutputs(walletAccount.xpub)
   const balance = utxos.reduce((sum, { value }) => sum.plus(value), new BigNumber(0))
-  const operations = keepUnchanged(
+  const operations = replaceOperations(
     initialAccount?.operations ?? [],
     filterOperations(listOperations(walletAccount.xpub, id)),
   )
@@ -54,13 +53,4 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async (
     operationsCount: operations.length,
     bitcoinResources: { utxos, walletAccount },
   }
-}
-
-/** The new list, made of the known objects where they are the same: screens compare by identity. */
-function keepUnchanged(known: Operation[], operations: Operation[]): Operation[] {
-  const ids = new Set(operations.map(({ id }) => id))
-  const remaining = known.every(({ id }) => ids.has(id))
-    ? known
-    : known.filter(({ id }) => ids.has(id))
-  return mergeOperations(remaining, operations)
 }

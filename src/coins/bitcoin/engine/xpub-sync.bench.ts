@@ -2,7 +2,7 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { createExplorerService } from '#sandbox/families/bitcoin/chain/explorer-service.ts'
-import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
 import { replay } from '../../../../scripts/bench/replay.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { createExplorer, type Explorer } from '../explorer/explorer.ts'
@@ -25,21 +25,20 @@ const bench: Bench = async () => {
   const { baseUrl, stop } = await replay(new Map([...first, ...second]))
   const explorer = createExplorer({ baseUrl: baseUrl + PATH, batchSize: 1000 })
 
-  const measure = async (what: string, engine: XpubEngine, paths: string[]) => {
-    const waiting = await median(() => timeOf(() => askOnly(baseUrl, paths)))
-    const total = await median(() => timeOf(() => syncAndList(engine, explorer)))
-    const title = `${what}, ${paths.length} requests`
-    return { what: title, ours: total - waiting, against: 'waiting for answers', theirs: waiting }
-  }
+  const measure = (what: string, engine: XpubEngine, paths: string[]) =>
+    compare({
+      what: `${what}, ${paths.length} requests`,
+      ours: () => timeOf(() => syncAndList(engine, explorer)),
+      against: 'the requests alone',
+      theirs: () => timeOf(() => askOnly(baseUrl, paths)),
+      aim: 2,
+    })
   const nothing = makeEngine()
   const synced = await syncAndList(nothing, explorer)
   const fromNothing = `${TRANSACTIONS} transactions synchronised from nothing`
-  const measurements = [
-    await measure(fromNothing, nothing, [...first.keys()]),
-    await measure('the same account with nothing new', synced, [...second.keys()]),
-  ]
+  await measure(fromNothing, nothing, [...first.keys()])
+  await measure('The same account with nothing new', synced, [...second.keys()])
   await stop()
-  return measurements
 }
 export default bench
 

@@ -1,8 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { type CurrencyCodec, findOutputAddress } from '../address/currency-codec.ts'
-import { PsbtVersion2 } from '../bytes/psbt-version2.ts'
 import { readSpentOutput } from '../device-app/psbt-signing/spent-output.ts'
 import { sumOf } from '../explorer/transaction-totals.ts'
+import { PsbtVersion2 } from '../psbt/psbt-version2.ts'
 import type { SignedTransaction } from './pending-operation.ts'
 
 /** What a PSBT does. Without fees when it does not tell what all of its inputs are worth. */

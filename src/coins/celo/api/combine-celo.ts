@@ -1,6 +1,7 @@
-import { type Hex, keccak256, parseSignature } from 'viem'
+import { keccak256, parseSignature } from 'viem'
 import { parseTransaction, serializeTransaction } from 'viem/celo'
 import { publicKeyToAddress, recoverAddress } from 'viem/utils'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /** Refuses a signature that does not belong to the key that the device has named. */
 export async function combineCeloTransaction(
@@ -13,14 +14,14 @@ export async function combineCeloTransaction(
     throw new Error(`Celo combine expects exactly one signature, got ${signatures.length}`)
   if (!/^(0x)?[0-9a-f]{130,}$/i.test(signature))
     throw new Error('celo: signature string must encode r, s and v (65 bytes)')
-  const transaction = withPrefix(unsigned)
+  const transaction = withHexPrefix(unsigned)
 
   if (publicKey) {
     const signer = await recoverAddress({
       hash: keccak256(transaction),
-      signature: withPrefix(signature),
+      signature: withHexPrefix(signature),
     })
-    if (signer !== publicKeyToAddress(withPrefix(publicKey))) {
+    if (signer !== publicKeyToAddress(withHexPrefix(publicKey))) {
       throw new Error(
         "celo: there was a signing error, the recovered address doesn't match your taliso address, the operation was cancelled",
       )
@@ -28,10 +29,6 @@ export async function combineCeloTransaction(
   }
   return serializeTransaction(
     parseTransaction(transaction as `0x7b${string}`),
-    parseSignature(withPrefix(signature)),
+    parseSignature(withHexPrefix(signature)),
   )
-}
-
-function withPrefix(text: string): Hex {
-  return text.startsWith('0x') ? (text as Hex) : `0x${text}`
 }

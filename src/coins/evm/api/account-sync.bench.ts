@@ -4,7 +4,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { createGenericAccountShape } from '#core/generic-bridge/generic-sync.ts'
 import type { Account } from '#core/model/account.ts'
-import { type Bench, median, timeOf } from '../../../../scripts/bench/bench.ts'
+import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
 import { type Answers, replay } from '../../../../scripts/bench/replay.ts'
 import { createEvmBridgeHooks } from '../adapters/bridge-hooks.ts'
 import { configDefaults } from '../chains.ts'
@@ -34,18 +34,15 @@ const bench: Bench = async () => {
 
   const { baseUrl, stop } = await replay(answers)
   const paths = [...answers.keys()]
-  const waiting = await median(() => timeOf(() => askOnly(baseUrl, paths)))
-  const total = await median(() => timeOf(() => sync(baseUrl)))
-  await stop()
   const what = `${TRANSACTIONS} transactions with ${TOKENS} tokens synchronised from nothing`
-  return [
-    {
-      what: `${what}, ${paths.length} requests`,
-      ours: total - waiting,
-      against: 'waiting for answers',
-      theirs: waiting,
-    },
-  ]
+  await compare({
+    what: `${what}, ${paths.length} requests`,
+    ours: () => timeOf(() => sync(baseUrl)),
+    against: 'the requests alone',
+    theirs: () => timeOf(() => askOnly(baseUrl, paths)),
+    aim: 3,
+  })
+  await stop()
 }
 export default bench
 

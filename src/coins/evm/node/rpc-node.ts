@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
-import { type Hex, keccak256 } from 'viem'
+import { keccak256 } from 'viem'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 import type { EvmCurrencyConfig, Logger } from '../core/config.ts'
 import { GasEstimateUnavailableError } from '../core/errors.ts'
 import type { ContractCall, GasRequest, NodeApi } from '../core/node-api.ts'
@@ -88,7 +89,7 @@ async function estimateRpcGas(
 }
 
 async function broadcast(config: EvmCurrencyConfig, signed: string): Promise<string> {
-  const serialized = (signed.startsWith('0x') ? signed : `0x${signed}`) as Hex
+  const serialized = withHexPrefix(signed)
   const send = (client: RpcClient) => ask(client, 'eth_sendRawTransaction', [serialized])
   try {
     return String(await withRpcApi(config, send, { retries: 0 }))

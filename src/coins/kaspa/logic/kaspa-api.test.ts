@@ -4,6 +4,7 @@ import { createKaspaChain, type KaspaChain } from '#sandbox/families/kaspa/chain
 import { lockOf, serveTestIndexer, signInputs } from '../testing/test-account.ts'
 import { addressFromScriptPublicKey } from './address.ts'
 import { createLocalKaspaApi } from './kaspa-api.ts'
+import { getKaspaOperations } from './operations.ts'
 
 const api = createLocalKaspaApi()
 const logger = vi.fn()
@@ -83,6 +84,19 @@ test('walks the history page by page, down to the wanted height', async () => {
   }
   expect(await read(4)).toEqual([3n, 2n])
   expect(await read(0)).toEqual([3n, 2n, 1n, 400_000_000n, 500_000_000n])
+})
+
+test('gives up a history without an end', async () => {
+  let before = 1e6
+  const answer = async () => {
+    const headers = { 'X-Next-Page-Before': String(--before), 'Content-Type': 'application/json' }
+    return new Response(JSON.stringify([{ is_accepted: false, block_time: before }]), { headers })
+  }
+  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+  await expect(api.listOperations(context, sender, { minHeight: 1 })).rejects.toThrow('1000 pages')
+  await expect(getKaspaOperations([sender], 'account')).rejects.toThrow('1000 pages')
+  expect(fetch).toHaveBeenCalledTimes(2000)
+  fetch.mockRestore()
 })
 
 test.each([

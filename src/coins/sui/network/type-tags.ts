@@ -1,7 +1,8 @@
+import { withHexPrefix } from '#device/apdu/hex.ts'
+
 export const SUI_COIN_TYPE = '0x2::sui::SUI'
 
-export const toLowerHexAddress = (text: string): string =>
-  (text.startsWith('0x') ? text : `0x${text}`).toLowerCase()
+export const toLowerHexAddress = (text: string): string => withHexPrefix(text).toLowerCase()
 
 /** Nodes write the address of a type with or without its leading zeros. */
 export const shortenTypeTagAddresses = (tag: string): string =>

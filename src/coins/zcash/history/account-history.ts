@@ -6,7 +6,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { findCreationDate } from '#core/bridge-builders/account-shape.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { replaceOperations } from '#core/operations/merge-operations.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { expireReservations } from '../fees/reservations.ts'
 import { getTransparentBalance, type ZcashAccount } from '../model/account.ts'
@@ -22,7 +22,7 @@ import { findTransactionDetails } from './transaction-details.ts'
 export function withBothSides(account: ZcashAccount, pending: Operation[]): ZcashAccount {
   const { operations: known, privateInfo } = account
   const merged = mergeHistories(listTransparentOperations(account), listPrivateOperations(account))
-  const operations = keepUnchanged(known, keepSentDetails(merged, [...known, ...pending]))
+  const operations = replaceOperations(known, keepSentDetails(merged, [...known, ...pending]))
   const both: ZcashAccount = {
     ...account,
     operations,
@@ -76,13 +76,4 @@ function keepSentDetails(operations: Operation[], sent: Operation[]): Operation[
       extra: { ...(memo && { memo }), ...(zcashPrivate && { zcashPrivate }), ...operation.extra },
     }
   })
-}
-
-/** Screens compare by identity. */
-function keepUnchanged(known: Operation[], operations: Operation[]): Operation[] {
-  const ids = new Set(operations.map(({ id }) => id))
-  const remaining = known.every(({ id }) => ids.has(id))
-    ? known
-    : known.filter(({ id }) => ids.has(id))
-  return mergeOperations(remaining, operations)
 }

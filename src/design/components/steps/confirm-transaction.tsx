@@ -15,9 +15,9 @@ export function ConfirmTransactionTitle({ title, typeTransaction }: ConfirmTrans
   const { t } = useTranslation()
   if (title) return title
   return (
-    <Text ff="Inter|Medium" textAlign="center" fontSize={22} mb={12}>
+    <h3 className="mb-8 heading-5-semi-bold text-balance text-center text-base">
       {t(typeTransaction === 'Approve' ? 'approve.description' : 'sign.description')}
-    </Text>
+    </h3>
   )
 }
 

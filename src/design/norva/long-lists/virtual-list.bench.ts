@@ -1,5 +1,5 @@
 import { showScene, startGalleryBrowser } from '#tests/gallery/gallery-browser.mjs'
-import type { Bench } from '../../../../scripts/bench/bench.ts'
+import { type Bench, report } from '../../../../scripts/bench/bench.ts'
 
 /** From here on a person notices that the page hangs. */
 const LONG_TASK = 50
@@ -23,14 +23,8 @@ const bench: Bench = async () => {
       if (!document.querySelector('[data-row="10000"]')) throw new Error('The end was not reached')
       return longest
     })
-    return [
-      {
-        what: '10000 rows, longest frame of scrolling through them',
-        ours,
-        against: 'a long task',
-        theirs: LONG_TASK,
-      },
-    ]
+    const what = '10000 rows, longest frame of scrolling through them'
+    report({ what, ours, against: 'a long task', theirs: LONG_TASK, aim: 1 })
   } finally {
     await browser.close()
   }

@@ -12,7 +12,9 @@ import { NotificationCard } from '#renderer/engagement/upsell/notification-card.
 import { RestovaUpsellTrigger } from '#renderer/engagement/upsell/restova-upsell-trigger.tsx'
 import { setGenericAwarenessModalContentCards } from '#renderer/shell/content-cards/awareness-modal.slice.ts'
 import { openGenericAwarenessModal } from '#renderer/shell/content-cards/awareness-modal.ts'
+import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 
 type Props = { prepare?(dispatch: AppDispatch): void; children: ReactNode }
@@ -91,5 +93,17 @@ export const Notices = () => (
       <IncidentsPanel incidents={[incident]} />
       <ServiceStatusAllClear isKnown={false} />
     </div>
+  </InStore>
+)
+
+export const UpdatedTerms = () => (
+  <InStore prepare={dispatch => dispatch(openModal('MODAL_UPDATED_TERMS'))}>
+    <ModalHost />
+  </InStore>
+)
+
+export const SystemLanguage = () => (
+  <InStore prepare={dispatch => dispatch(openModal('MODAL_SYSTEM_LANGUAGE', { osLanguage: 'fr' }))}>
+    <ModalHost />
   </InStore>
 )

@@ -1,6 +1,8 @@
 import type { UnknownAction } from '@reduxjs/toolkit'
 import type { ReactNode } from 'react'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
+import { isSystemLanguageAnswered } from '#renderer/engagement/at-start/system-language-answer.ts'
+import { isOlderTermsVersionAccepted } from '#renderer/engagement/at-start/terms-version.ts'
 import { isAwarenessCardReady } from '#renderer/engagement/awareness/awareness-content.ts'
 import {
   findConsentPhase,
@@ -11,8 +13,6 @@ import { getUpsellModalDecision } from '#renderer/engagement/upsell/upsell-state
 import { awarenessModalCardSelector } from '#renderer/shell/content-cards/awareness-modal.slice.ts'
 import { openGenericAwarenessModal } from '#renderer/shell/content-cards/awareness-modal.ts'
 import { areCardsAwaited } from '#renderer/shell/content-cards/service/start-engagement.ts'
-import { isSystemLanguageAnswered } from '#renderer/shell/dialogs/system-language-answer.ts'
-import { isOlderTermsVersionAccepted } from '#renderer/shell/dialogs/terms-version.ts'
 import { languagesWithTexts } from '#renderer/shell/i18n/translations.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'

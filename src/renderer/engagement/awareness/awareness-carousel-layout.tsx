@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { PaginationDots } from '#renderer/engagement/slides/pagination-dots.tsx'
+import { SlideDots } from '#renderer/engagement/slides/pagination-dots.tsx'
 import { Slides } from '#renderer/engagement/slides/slides.tsx'
 import { useSlidesContext } from '#renderer/engagement/slides/slides-context.ts'
 import { AwarenessClampedText } from './awareness-clamped-text.tsx'
@@ -40,18 +40,13 @@ export function AwarenessCarouselLayout({ slides, onSlideChange, ...actions }: P
         ))}
       </Slides.Content>
       <Slides.ProgressIndicator className="pt-24">
-        <Dots />
+        <SlideDots />
       </Slides.ProgressIndicator>
       <Slides.Footer className="px-24 pt-24">
         <Buttons slides={slides} {...actions} />
       </Slides.Footer>
     </Slides>
   )
-}
-
-function Dots() {
-  const { displayedIndex, totalSlides } = useSlidesContext()
-  return <PaginationDots currentPage={displayedIndex + 1} totalPages={totalSlides} />
 }
 
 function Buttons(props: Omit<Props, 'onSlideChange'>) {

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { useSlidesContext } from './slides-context.ts'
 
 /** In pixels. */
 const DOT = 6
@@ -46,6 +47,12 @@ export function PaginationDots({ currentPage, totalPages, className }: Props) {
       </div>
     </div>
   )
+}
+
+/** For the slides that it stands among. */
+export function SlideDots() {
+  const { displayedIndex, totalSlides } = useSlidesContext()
+  return <PaginationDots currentPage={displayedIndex + 1} totalPages={totalSlides} />
 }
 
 /** One more dot is seen in the direction from which the user comes. */

@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { PaginationDots } from '#renderer/engagement/slides/pagination-dots.tsx'
+import { SlideDots } from '#renderer/engagement/slides/pagination-dots.tsx'
 import { Slides } from '#renderer/engagement/slides/slides.tsx'
 import { useSlidesContext } from '#renderer/engagement/slides/slides-context.ts'
 import type { Tour, TourSlide } from './tour.ts'
@@ -42,7 +42,7 @@ export function TourDialog({ tour, isOpen, onClose }: Props) {
             ))}
           </Slides.Content>
           <Slides.ProgressIndicator className="pt-24">
-            <Dots />
+            <SlideDots />
           </Slides.ProgressIndicator>
           <Slides.Footer className="px-24 pt-24">
             <NextButton
@@ -67,11 +67,6 @@ function TourSlideContent({ texts, icons }: TourSlide) {
       </div>
     </div>
   )
-}
-
-function Dots() {
-  const { displayedIndex, totalSlides } = useSlidesContext()
-  return <PaginationDots currentPage={displayedIndex + 1} totalPages={totalSlides} />
 }
 
 function NextButton({ onContinue, onComplete }: { onContinue(): void; onComplete(): void }) {

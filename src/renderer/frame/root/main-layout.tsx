@@ -26,7 +26,8 @@ const ModalHost = lazyPart(async () => ({
   default: (await import('#renderer/shell/modals/modal-host.tsx')).ModalHost,
 }))
 const ActionMenuDialog = lazyPart(async () => ({
-  default: (await import('#renderer/shell/dialogs/action-menu-dialog.tsx')).ActionMenuDialog,
+  default: (await import('#renderer/screens/platform/questions/action-menu-dialog.tsx'))
+    .ActionMenuDialog,
 }))
 const BuyDeviceDialog = lazyPart(async () => ({
   default: (await import('#renderer/shell/device-action/screens/host/buy-device-dialog.tsx'))

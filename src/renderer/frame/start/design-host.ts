@@ -1,12 +1,12 @@
 import { supplyHost } from '#design/host/host.ts'
 import { useSwapCurrencyIds } from '#exchange/swap-service/use-swap-service.ts'
 import { useServiceStatus } from '#renderer/engagement/information-centre/service-status/use-service-status.ts'
-import { useWalletSyncEntryPoint } from '#renderer/screens/wallet-sync/entry-points/use-wallet-sync-entry-point.ts'
-import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
   clearKfbInfoDialog,
   kfbInfoDialogSelector,
-} from '#renderer/shell/dialogs/app-requests.slice.ts'
+} from '#renderer/screens/platform/questions/app-requests.slice.ts'
+import { useWalletSyncEntryPoint } from '#renderer/screens/wallet-sync/entry-points/use-wallet-sync-entry-point.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { saveMemoryLogs } from '#renderer/shell/monitoring/memory-logs.ts'

@@ -13,9 +13,9 @@ import { useAccountBalanceHistory, usePortfolioBalanceHistory } from './balance-
 import { BalanceSummaryHeader } from './balance-summary-header.tsx'
 import { BalanceChart, type ChartValueKey } from './chart/balance-chart.tsx'
 import { PlaceholderChart } from './chart/placeholder-chart.tsx'
-import { CurrencyPrice } from './currency-price.tsx'
 import { GalleryWallet } from './gallery-wallet.tsx'
 import { OperationDayHeader } from './operation-day-header.tsx'
+import { CurrencyPrice } from './price/currency-price.tsx'
 
 export const Portfolio = () => (
   <GalleryWallet>

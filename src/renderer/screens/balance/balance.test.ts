@@ -5,7 +5,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { openScene } from '#tests/gallery/open-scene.ts'
-import { getPriceDigits } from './price-digits.ts'
+import { getPriceDigits } from './price/price-digits.ts'
 
 const dollar = findFiatCurrency('USD')?.units[0] as Unit
 

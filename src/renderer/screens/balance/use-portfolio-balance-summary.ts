@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useFrozenBalanceDuringSync } from '#core/sync/use-sync-refresh.ts'
 import { usePortfolioBalanceSync } from '#renderer/shell/sync/use-portfolio-balance-sync.ts'
-import { useHeldDayChange } from './use-held-day-change.ts'
+import { useHeldDayChange } from './price/use-held-day-change.ts'
 
 /** The whole balance and its change over the day, or with `legacyRange` over the chosen range. */
 export function usePortfolioBalanceSummary({ legacyRange = false } = {}) {

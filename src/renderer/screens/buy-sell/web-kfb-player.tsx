@@ -1,4 +1,5 @@
 import { type ComponentType, useRef, useState } from 'react'
+import { PlayerPage } from '#renderer/screens/platform/player/player-page.tsx'
 import { useMobileView } from '#renderer/screens/platform/player/use-mobile-view.ts'
 import { useAppHandlers } from '#renderer/screens/platform/questions/use-app-handlers.ts'
 import {
@@ -32,29 +33,28 @@ export function WebKFBPlayer({ manifest, inputs, Loader, basePath }: Props) {
     (!state.url || getHost(state.url) === getHost(manifest.url))
   const goBack = useReturn({ url: state.url, isOnOwnHost, basePath, webview })
   return (
-    <div className="absolute inset-0 flex flex-col">
-      <WebKFBPlayerTopBar
-        isOnOwnHost={isOnOwnHost}
-        isLoading={state.loading}
-        webview={webview}
-        mobileView={mobileView}
-        setMobileView={setMobileView}
-        onBack={goBack}
-      />
-      <div
-        className="mx-auto min-h-0 w-full grow"
-        style={{ maxWidth: mobileView.display ? mobileView.width || 355 : undefined }}
-      >
-        <EmbeddedAppWebview
-          ref={webview}
-          manifest={manifest}
-          inputs={inputs}
-          customHandlers={customHandlers}
-          Loader={Loader}
-          onStateChange={setState}
+    <PlayerPage
+      mobileView={mobileView}
+      topBar={
+        <WebKFBPlayerTopBar
+          isOnOwnHost={isOnOwnHost}
+          isLoading={state.loading}
+          webview={webview}
+          mobileView={mobileView}
+          setMobileView={setMobileView}
+          onBack={goBack}
         />
-      </div>
-    </div>
+      }
+    >
+      <EmbeddedAppWebview
+        ref={webview}
+        manifest={manifest}
+        inputs={inputs}
+        customHandlers={customHandlers}
+        Loader={Loader}
+        onStateChange={setState}
+      />
+    </PlayerPage>
   )
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { getAccountCurrency, getParentAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
@@ -21,6 +21,8 @@ import {
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PerpsRatioButtons } from './perps-ratio-buttons.tsx'
 
 export type PerpsFormProps = {
@@ -123,16 +125,18 @@ function PerpsAccountRow({ prefix, account, ticker, onPickAccount, isShort }: Ro
 }
 
 function Holdings({ account }: { account: AccountLike }): ReactNode {
-  const name = useAccountName(account)
+  // All token accounts of one currency have the same name.
+  const parent = getParentAccount(account, useAppSelector(accountsSelector))
+  const name = useAccountName(parent ?? account)
   return (
-    <span className="flex gap-4">
+    <>
       {name}
       <CounterValue
-        prefix="· "
+        prefix=" · "
         placeholder=""
         currency={getAccountCurrency(account)}
         value={account.spendableBalance}
       />
-    </span>
+    </>
   )
 }

@@ -4,7 +4,6 @@ import { ErrorModal } from '#renderer/shell/modals/error-modal.tsx'
 import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import { ActionMenuDialogView } from './action-menu-dialog.tsx'
 import { ConfirmModal } from './confirm-modal.tsx'
 import { NetworkTroubleshootTable } from './network-troubleshoot-table.tsx'
 
@@ -70,30 +69,6 @@ export const DiscoverRestova = () => (
 
 export const ReleaseNotes = () => (
   <InStore action={openModal('MODAL_RELEASE_NOTES')}>
-    <ModalHost />
-  </InStore>
-)
-
-export const ActionMenu = () => (
-  <ActionMenuDialogView
-    isOpen
-    options={[
-      { id: 'in', label: 'Deposit', icon: 'deposit' },
-      { id: 'out', label: 'Withdraw', icon: 'withdraw' },
-    ]}
-    onSelect={nothing}
-    onDismiss={nothing}
-  />
-)
-
-export const UpdatedTerms = () => (
-  <InStore action={openModal('MODAL_UPDATED_TERMS')}>
-    <ModalHost />
-  </InStore>
-)
-
-export const SystemLanguage = () => (
-  <InStore action={openModal('MODAL_SYSTEM_LANGUAGE', { osLanguage: 'fr' })}>
     <ModalHost />
   </InStore>
 )

@@ -6,9 +6,7 @@ import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
-import { ActionMenuDialog } from '#renderer/shell/dialogs/action-menu-dialog.tsx'
 import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
-import { requestMenuOption } from '#renderer/shell/dialogs/menu-request.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
@@ -109,22 +107,4 @@ it.each([
   fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
   for (const button of screen.getAllByRole('button')) fireEvent.click(button)
   expect(onClose).toHaveBeenCalledTimes(closings)
-})
-
-it('answers every app that asks for a choice, also when the user makes none', async () => {
-  const store = await draw(<ActionMenuDialog />)
-  const answers: (string | null)[] = []
-  const ask = () =>
-    store
-      .dispatch(requestMenuOption([{ id: 'in', label: 'Deposit', icon: 'deposit' }]))
-      .then(answer => answers.push(answer))
-
-  await act(async () => void [ask(), ask()])
-  expect(answers).toEqual([null])
-  fireEvent.click(screen.getByText('Deposit'))
-  await act(async () => void ask())
-  expect(answers).toEqual([null, 'in'])
-  fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
-  await expect.poll(() => answers).toEqual([null, 'in', null])
-  expect(screen.queryByRole('dialog')).toBeNull()
 })

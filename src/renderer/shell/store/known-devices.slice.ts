@@ -2,7 +2,7 @@ import { createSelector, createSlice, type PayloadAction } from '@reduxjs/toolki
 import { dequal } from 'dequal'
 import { isDeviceModelId } from '#core/device-models/device-model.ts'
 import { getEnv } from '#core/env/env.ts'
-import type { KnownDevice } from '#device/connect-app/connect-device-state.ts'
+import type { KnownDevice } from '#device/intents/connect-device-state.ts'
 import { TransportId } from '#device/transports/transport.ts'
 import { addDevice, getEmulatorDeviceModelId } from './devices.slice.ts'
 import type { RendererState } from './renderer-state.ts'
@@ -14,7 +14,7 @@ import {
 import type { KnownModel } from './settings/settings-state.ts'
 import type { StoredPart } from './stored-part.ts'
 
-export type { KnownDevice } from '#device/connect-app/connect-device-state.ts'
+export type { KnownDevice } from '#device/intents/connect-device-state.ts'
 
 declare module './renderer-state.ts' {
   interface RendererState {

@@ -1,8 +1,8 @@
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
-import { PsbtInputKey } from '#coins/bitcoin/bytes/psbt-key-types.ts'
-import { getPsbtField, type PsbtMap } from '#coins/bitcoin/bytes/psbt-maps.ts'
-import { checkPsbtMaps } from '#coins/bitcoin/bytes/psbt-rules.ts'
-import { PsbtVersion2 } from '#coins/bitcoin/bytes/psbt-version2.ts'
+import { PsbtInputKey } from '#coins/bitcoin/psbt/psbt-key-types.ts'
+import { getPsbtField, type PsbtMap } from '#coins/bitcoin/psbt/psbt-maps.ts'
+import { checkPsbtMaps } from '#coins/bitcoin/psbt/psbt-rules.ts'
+import { PsbtVersion2 } from '#coins/bitcoin/psbt/psbt-version2.ts'
 import { requireData } from '../bitcoin-app.ts'
 import { type Asking, askList, askMap, readListCommitment } from './questions.ts'
 

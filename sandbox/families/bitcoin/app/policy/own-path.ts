@@ -4,8 +4,8 @@ import {
   decodeTaprootKeyOrigin,
   type KeyOrigin,
 } from '#coins/bitcoin/bytes/key-origin.ts'
-import { PsbtInputKey, PsbtOutputKey } from '#coins/bitcoin/bytes/psbt-key-types.ts'
-import { getPsbtKeyType, type PsbtMap } from '#coins/bitcoin/bytes/psbt-maps.ts'
+import { PsbtInputKey, PsbtOutputKey } from '#coins/bitcoin/psbt/psbt-key-types.ts'
+import { getPsbtKeyType, type PsbtMap } from '#coins/bitcoin/psbt/psbt-maps.ts'
 import { HARDENED } from '#core/derivation/derivation-path.ts'
 import type { ChainRules } from '../../chain/chain-rules.ts'
 import { getMasterFingerprint, getOwnScript } from '../own-keys.ts'

@@ -2,9 +2,9 @@ import { equalBytes } from '@noble/curves/utils.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
-import type { PsbtMap } from '#coins/bitcoin/bytes/psbt-maps.ts'
 import { encodeVarint } from '#coins/bitcoin/bytes/varint.ts'
 import { DeviceQuestion } from '#coins/bitcoin/device-app/device-codes.ts'
+import type { PsbtMap } from '#coins/bitcoin/psbt/psbt-maps.ts'
 import { requireData } from '../bitcoin-app.ts'
 
 /** Yields questions to the wallet and takes its answers, none of which it believes unchecked. */

@@ -1,7 +1,7 @@
 import { equalBytes } from '@noble/curves/utils.js'
 import { Transaction, type TxOutput } from 'bitcoinjs-lib'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
-import type { PsbtVersion2 } from '#coins/bitcoin/bytes/psbt-version2.ts'
+import type { PsbtVersion2 } from '#coins/bitcoin/psbt/psbt-version2.ts'
 import { requireData } from '../bitcoin-app.ts'
 
 /** What an input spends, and whether the device has seen where it comes from. */

@@ -1,5 +1,5 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
-import type { PsbtMap, PsbtMaps } from '../../bytes/psbt-maps.ts'
+import type { PsbtMap, PsbtMaps } from '../../psbt/psbt-maps.ts'
 import { MerkleCommittedMap } from './merkle-committed-map.ts'
 
 export type PsbtWithCommitments = {

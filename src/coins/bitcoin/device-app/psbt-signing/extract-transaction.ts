@@ -1,5 +1,5 @@
 import { ByteWriter } from '../../bytes/byte-writer.ts'
-import type { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
+import type { PsbtVersion2 } from '../../psbt/psbt-version2.ts'
 
 const NO_WITNESS = Uint8Array.of(0)
 

@@ -1,6 +1,6 @@
 import { ByteWriter } from '../../bytes/byte-writer.ts'
-import { PsbtInputKey } from '../../bytes/psbt-key-types.ts'
-import type { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
+import { PsbtInputKey } from '../../psbt/psbt-key-types.ts'
+import type { PsbtVersion2 } from '../../psbt/psbt-version2.ts'
 
 /** Puts the signature of each input where it stands in the transaction. */
 export function finalizePsbt(psbt: PsbtVersion2): void {

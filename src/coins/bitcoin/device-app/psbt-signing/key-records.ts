@@ -4,8 +4,8 @@ import {
   encodeKeyOrigin,
   encodeTaprootKeyOrigin,
 } from '../../bytes/key-origin.ts'
-import { PsbtInputKey, PsbtOutputKey } from '../../bytes/psbt-key-types.ts'
-import { getPsbtKeyType, type PsbtMap, toPsbtKey } from '../../bytes/psbt-maps.ts'
+import { PsbtInputKey, PsbtOutputKey } from '../../psbt/psbt-key-types.ts'
+import { getPsbtKeyType, type PsbtMap, toPsbtKey } from '../../psbt/psbt-maps.ts'
 import type { SigningAccount } from './signing-account.ts'
 
 /** A key of an account, compressed, and where it lies. */

@@ -8,9 +8,9 @@ import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/tes
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { isSignedByOwner } from '#sandbox/families/bitcoin/chain/owner-signature.ts'
 import { classifyScript } from '../../bytes/classify-script.ts'
-import { PsbtInputKey, PsbtOutputKey } from '../../bytes/psbt-key-types.ts'
-import { getPsbtKeyType } from '../../bytes/psbt-maps.ts'
-import { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
+import { PsbtInputKey, PsbtOutputKey } from '../../psbt/psbt-key-types.ts'
+import { getPsbtKeyType } from '../../psbt/psbt-maps.ts'
+import { PsbtVersion2 } from '../../psbt/psbt-version2.ts'
 import type { PsbtSigningOptions } from '../bitcoin-device-app.ts'
 import { createBitcoinDeviceApp } from '../create-device-app.ts'
 

@@ -1,4 +1,4 @@
-import type { PsbtVersion2 } from '../../bytes/psbt-version2.ts'
+import type { PsbtVersion2 } from '../../psbt/psbt-version2.ts'
 import type { SigningCallbacks } from '../payment-arguments.ts'
 import type { PolicyTransportClient } from '../policy/policy-transport-client.ts'
 import { createSingleSigPolicy } from '../policy/single-sig-policy.ts'

@@ -1,6 +1,6 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import type { PsbtVersion2, WitnessUtxo } from '../../bytes/psbt-version2.ts'
 import { readTransaction } from '../../bytes/split-transaction.ts'
+import type { PsbtVersion2, WitnessUtxo } from '../../psbt/psbt-version2.ts'
 
 /** What an input spends, as far as the PSBT tells. */
 export function readSpentOutput(psbt: PsbtVersion2, index: number): WitnessUtxo | undefined {

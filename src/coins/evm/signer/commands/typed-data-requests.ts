@@ -1,11 +1,11 @@
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { type Hex, hexToBytes } from 'viem'
+import { hexToBytes } from 'viem'
 import type {
   TypedDataCalldataFilter,
   TypedDataFilter,
   TypedDataFilters,
 } from '#clear-signing/core/typed-data-filters.ts'
-import { withPrefix } from '#clear-signing/core/typed-message.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import {
   describeField,
@@ -118,4 +118,4 @@ export function showCalldataRequest(index: number, filter: TypedDataCalldataFilt
 }
 
 const lengthAndHex = (hex: string) => lengthAndBytes(hexBytes(hex))
-const hexBytes = (hex: string) => hexToBytes(withPrefix(hex) as Hex)
+const hexBytes = (hex: string) => hexToBytes(withHexPrefix(hex))

@@ -1,9 +1,9 @@
-import { getAddress, type Hex, hexToBytes } from 'viem'
+import { getAddress, hexToBytes } from 'viem'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import { withPrefix } from '#clear-signing/core/typed-message.ts'
 import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
 import { BlindSigningDisabled } from '#core/errors/device-errors.ts'
 import { log } from '#core/log/log.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import type { ErrorsByStatus } from '#device/device-actions/wallet-error.ts'
 import { provideContext } from '../commands/descriptors.ts'
@@ -55,7 +55,7 @@ export function createOlderAppClient(
             return []
           })
           for (const description of descriptions) await provideContext(device, description)
-          const bytes = hexToBytes(withPrefix(transaction) as Hex)
+          const bytes = hexToBytes(withHexPrefix(transaction))
           return askEthereumApp(device, signTransactionRequest(path, bytes))
         },
         'SignTransaction',

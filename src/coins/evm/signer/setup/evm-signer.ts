@@ -1,9 +1,9 @@
 import { getAddress, type Hex, hexToBytes, serializeSignature } from 'viem'
 import type { TypedMessage } from '#clear-signing/core/typed-message.ts'
-import { withPrefix } from '#clear-signing/core/typed-message.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { BlindSigningDisabled } from '#core/errors/device-errors.ts'
+import { withHexPrefix } from '#device/apdu/hex.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import { type KitSession, usualRefusals } from '#device/device-actions/app-signer.ts'
 import type { EvmCurrencyConfig } from '../../core/config.ts'
@@ -41,7 +41,7 @@ export function createEvmSigner(session: KitSession, currency?: CryptoCurrency):
       return { publicKey, address: getAddress(address) }
     },
     async signTransaction(path, transaction) {
-      const bytes = hexToBytes(withPrefix(transaction) as Hex)
+      const bytes = hexToBytes(withHexPrefix(transaction))
       return toSignatureText(await outputOf(signer.signTransaction(path, bytes, isOpen)))
     },
     signPersonalMessage: (path, message) => outputOf(signer.signMessage(path, message, isOpen)),

@@ -6,13 +6,23 @@ import { useEffect, useEffectEvent, useState } from 'react'
  */
 export function FocusReturn({ isWanted = true }: { isWanted?: boolean | undefined }): null {
   // The first drawing comes before anything in the layer can take the focus.
-  const [opener] = useState(() => document.activeElement)
+  const [openers] = useState(() => listOpeners(document.activeElement))
   const giveBack = useEffectEvent(() => {
-    if (!isWanted || !(opener instanceof HTMLElement)) return
-    setTimeout(() => isFocusFree() && opener.focus({ preventScroll: true }))
+    if (!isWanted) return
+    setTimeout(() => {
+      const opener = openers.find(element => element.isConnected)
+      if (isFocusFree()) opener?.focus({ preventScroll: true })
+    })
   })
   useEffect(() => () => giveBack(), [])
   return null
+}
+
+/** An entry of a menu goes with it; then it is the menu's own button that opened the layer. */
+function listOpeners(focused: Element | null): HTMLElement[] {
+  const menu = focused?.closest('[role=menu][id], [role=dialog][id]')
+  const menuButton = menu && document.querySelector(`[aria-controls="${menu.id}"]`)
+  return [focused, menuButton].filter(element => element instanceof HTMLElement)
 }
 
 function isFocusFree(): boolean {

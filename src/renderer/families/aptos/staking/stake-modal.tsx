@@ -1,10 +1,8 @@
 import type { AptosTransaction } from '#coins/aptos/transaction/transaction.ts'
 import type { Account } from '#core/model/account.ts'
-import { Box } from '#design/components/layout/box.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
-import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
-import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
+import { StakeFields } from '#renderer/screens/staking/fields/stake-fields.tsx'
 import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
 
 export default function AptosStakeModal({
@@ -35,16 +33,5 @@ export default function AptosStakeModal({
 }
 
 function StakeStep(props: StakingStepProps<AptosTransaction>) {
-  const { account, transaction, patch } = props
-  return (
-    <Box gap={24}>
-      <ValidatorField
-        {...useAptosValidators(account)}
-        account={account}
-        chosen={transaction.recipient}
-        onChoose={({ address }) => patch({ recipient: address })}
-      />
-      <StakeAmountField {...props} />
-    </Box>
-  )
+  return <StakeFields {...props} offer={useAptosValidators(props.account)} />
 }

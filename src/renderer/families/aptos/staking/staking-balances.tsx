@@ -16,12 +16,8 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
   return (
     <BalanceColumns
       account={account}
+      delegated={resources.activeBalance}
       columns={[
-        {
-          label: t('account.delegatedAssets'),
-          tooltip: t('account.delegatedTooltip'),
-          value: resources.activeBalance,
-        },
         { ...column('pending', resources.pendingInactiveBalance), isOptional: true },
         { ...column('withdrawable', resources.inactiveBalance), isOptional: true },
       ]}

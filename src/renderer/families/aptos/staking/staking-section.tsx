@@ -4,14 +4,13 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
-import { BaseButton } from '#design/norva/controls/base-button.tsx'
-import { Plus } from '#design/norva/icons/icon-set.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
   type PositionRow,
   PositionsTable,
 } from '#renderer/screens/staking/positions/positions-table.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -92,17 +91,13 @@ function Positions({ account }: { account: Account }) {
       ]}
       rows={getStakingPositions(account).map(toRow)}
     >
-      <BaseButton
-        size="sm"
-        appearance="gray"
-        icon={Plus}
-        disabled={account.spendableBalance.isZero()}
+      <StakeMoreButton
+        account={account}
         onClick={() =>
           dispatch(openModal('MODAL_APTOS_STAKE', { account, source: 'Account Page' }))
         }
-      >
-        {t('aptos.stake.more')}
-      </BaseButton>
+        label={t('aptos.stake.more')}
+      />
     </PositionsTable>
   )
 }

@@ -35,12 +35,8 @@ function Balances({ account }: { account: Account }) {
   return (
     <BalanceColumns
       account={account}
+      delegated={delegatedBalance}
       columns={[
-        {
-          label: t('account.delegatedAssets'),
-          tooltip: t('account.delegatedTooltip'),
-          value: delegatedBalance,
-        },
         {
           label: t('account.undelegating'),
           tooltip: t('account.undelegatingTooltip', { timelockInDays }),

@@ -3,14 +3,13 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StakingDelegation, StakingUnbonding } from '#core/model/staking.ts'
 import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
-import { BaseButton } from '#design/norva/controls/base-button.tsx'
-import { Plus } from '#design/norva/icons/icon-set.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
   type PositionRow,
   PositionsTable,
 } from '#renderer/screens/staking/positions/positions-table.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -104,17 +103,13 @@ function Delegations({ account, delegations }: DelegationsProps) {
       columns={['validator', 'status', 'amount', 'rewards'].map(name => t(`delegation.${name}`))}
       rows={delegations.map(toRow)}
     >
-      <BaseButton
-        size="sm"
-        appearance="gray"
-        icon={Plus}
-        disabled={account.spendableBalance.isZero()}
+      <StakeMoreButton
+        account={account}
         onClick={() =>
           dispatch(openModal('MODAL_EVM_DELEGATE', { account, source: 'Account Page' }))
         }
-      >
-        {t(`${texts}.delegation.cta`)}
-      </BaseButton>
+        label={t(`${texts}.delegation.cta`)}
+      />
     </PositionsTable>
   )
 }

@@ -6,11 +6,10 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
+import { AmountOnDevice } from '../amount-on-device.tsx'
 
 // The issuer of a token may keep a part of each transfer, on top of what arrives.
 
@@ -62,17 +61,7 @@ export function TransferFeeOnDevice({
   const { transferFee } = transaction
   return (
     transferFee && (
-      <TransactionConfirmField label={field.label}>
-        <FormattedAmount
-          val={transferFee.transferFee}
-          unit={getAccountUnit(account)}
-          showCode
-          disableRounding
-          alwaysShowValue
-          ff="Inter|Medium"
-          fontSize={3}
-        />
-      </TransactionConfirmField>
+      <AmountOnDevice account={account} label={field.label} amount={transferFee.transferFee} />
     )
   )
 }

@@ -2,9 +2,8 @@ import { getPositionStakeAccount } from '#coins/solana/account/positions.ts'
 import type { SolanaTransaction } from '#coins/solana/transaction/transaction.ts'
 import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
-import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
 import type { StakeParams } from '../modals.ts'
-import { useValidatorChoices } from '../validators/use-solana-validators.tsx'
+import { SolanaValidatorField } from '../validators/solana-validator-field.tsx'
 import { StakeDialog } from './stake-dialog.tsx'
 
 /** A stake at rest can go to its last validator, or to any other. */
@@ -25,20 +24,10 @@ export default function SolanaActivateModal(params: StakeParams) {
 }
 
 function ActivateStep(props: StakingStepProps<SolanaTransaction>) {
-  const { account, transaction, status, text, patch } = props
-  const { validators, preferred, isLoading, error } = useValidatorChoices(account)
   return (
     <>
-      <p className="mb-16 body-2 text-muted">{text('steps.validator.description')}</p>
-      <ValidatorField
-        account={account}
-        validators={validators}
-        isLoading={isLoading}
-        error={error ?? status.errors.voteAccAddr}
-        preferred={preferred}
-        chosen={transaction.recipient}
-        onChoose={({ address }) => patch({ recipient: address })}
-      />
+      <p className="mb-16 body-2 text-muted">{props.text('steps.validator.description')}</p>
+      <SolanaValidatorField {...props} />
     </>
   )
 }

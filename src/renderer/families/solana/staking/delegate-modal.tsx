@@ -8,10 +8,10 @@ import { LabelWithExternalIcon } from '#design/components/text-pieces/link-label
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
-import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
+import { SolanaValidatorField } from '../validators/solana-validator-field.tsx'
 import { useValidatorChoices } from '../validators/use-solana-validators.tsx'
 import { StakeRentNote } from './stake-rent.tsx'
 
@@ -49,20 +49,10 @@ export default function SolanaDelegateModal({ account, source }: Props) {
 }
 
 function DelegateStep(props: StakingStepProps<SolanaTransaction>) {
-  const { account, transaction, status, patch } = props
-  const { validators, preferred, isLoading, error } = useValidatorChoices(account)
   return (
     <Box gap={24}>
-      <ValidatorField
-        account={account}
-        validators={validators}
-        isLoading={isLoading}
-        error={error ?? status.errors.voteAccAddr}
-        preferred={preferred}
-        chosen={transaction.recipient}
-        onChoose={({ address }) => patch({ recipient: address })}
-      />
-      <ValidatorTerms voteAccount={transaction.recipient} />
+      <SolanaValidatorField {...props} />
+      <ValidatorTerms voteAccount={props.transaction.recipient} />
       <Box gap={8}>
         <StakeAmountField {...props} />
         <StakeRentNote {...props} />

@@ -7,10 +7,9 @@ import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { AmountOnDevice } from '../amount-on-device.tsx'
 
 // A stake has an account of its own, which must hold a little to exist.
 
@@ -34,15 +33,9 @@ type Props = {
 }
 
 export const StakeOnDevice = ({ account, transaction, status, field }: Props) => (
-  <TransactionConfirmField label={field.label}>
-    <FormattedAmount
-      val={getStakeTotalAmount({ ...transaction, amount: status.amount })}
-      unit={getAccountUnit(account)}
-      showCode
-      disableRounding
-      alwaysShowValue
-      ff="Inter|Medium"
-      fontSize={3}
-    />
-  </TransactionConfirmField>
+  <AmountOnDevice
+    account={account}
+    label={field.label}
+    amount={getStakeTotalAmount({ ...transaction, amount: status.amount })}
+  />
 )

@@ -9,7 +9,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
-import { Coins, Plus } from '#design/norva/icons/icon-set.tsx'
+import { Coins } from '#design/norva/icons/icon-set.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
@@ -17,6 +17,7 @@ import {
   type PositionRow,
   PositionsTable,
 } from '#renderer/screens/staking/positions/positions-table.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -114,18 +115,14 @@ function Stakes({ account }: { account: Account }) {
       ]}
       rows={stakes.map(toRow)}
     >
-      <BaseButton
+      <StakeMoreButton
         id="account-delegate-button"
-        size="sm"
-        appearance="gray"
-        icon={Plus}
-        disabled={account.spendableBalance.isZero()}
+        account={account}
         onClick={() =>
           dispatch(openModal('MODAL_SOLANA_DELEGATE', { account, source: 'Account Page' }))
         }
-      >
-        {t(`${texts}.delegate`)}
-      </BaseButton>
+        label={t(`${texts}.delegate`)}
+      />
     </PositionsTable>
   )
 }

@@ -1,10 +1,8 @@
 import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
 import type { Account } from '#core/model/account.ts'
-import { Box } from '#design/components/layout/box.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
-import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
-import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
+import { StakeFields } from '#renderer/screens/staking/fields/stake-fields.tsx'
 import { useSuiValidators } from '../validators/use-sui-validators.tsx'
 
 type Props = { account: Account; source?: string | undefined }
@@ -31,16 +29,5 @@ export default function SuiDelegateModal({ account, source }: Props) {
 }
 
 function DelegateStep(props: StakingStepProps<SuiTransaction>) {
-  const { account, transaction, patch } = props
-  return (
-    <Box gap={24}>
-      <ValidatorField
-        {...useSuiValidators(account)}
-        account={account}
-        chosen={transaction.recipient}
-        onChoose={({ address }) => patch({ recipient: address })}
-      />
-      <StakeAmountField {...props} />
-    </Box>
-  )
+  return <StakeFields {...props} offer={useSuiValidators(props.account)} />
 }

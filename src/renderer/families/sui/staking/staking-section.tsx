@@ -2,14 +2,13 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StakingDelegation } from '#core/model/staking.ts'
 import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
-import { BaseButton } from '#design/norva/controls/base-button.tsx'
-import { Plus } from '#design/norva/icons/icon-set.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
   type PositionRow,
   PositionsTable,
 } from '#renderer/screens/staking/positions/positions-table.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -67,15 +66,11 @@ function Stakes({ account, delegations }: { account: Account; delegations: Staki
       columns={['validator', 'status', 'amount', 'rewards'].map(name => t(`delegation.${name}`))}
       rows={delegations.map(toRow)}
     >
-      <BaseButton
-        size="sm"
-        appearance="gray"
-        icon={Plus}
-        disabled={account.spendableBalance.isZero()}
+      <StakeMoreButton
+        account={account}
         onClick={() => dispatch(openModal('MODAL_SUI_DELEGATE', { account }))}
-      >
-        {t('sui.stake.more')}
-      </BaseButton>
+        label={t('sui.stake.more')}
+      />
     </PositionsTable>
   )
 }

@@ -5,7 +5,7 @@ import { Box } from '#design/components/layout/box.tsx'
 import { Text } from '#design/components/layout/text.tsx'
 import { Discreet } from '#design/components/text-pieces/discreet.tsx'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
-import { useHeldDayChange } from '#renderer/screens/balance/use-held-day-change.ts'
+import { useHeldDayChange } from '#renderer/screens/balance/price/use-held-day-change.ts'
 import { PlaceholderDash } from './placeholder-dash.tsx'
 
 type Props = { account: AccountLike; range: PortfolioRange }

@@ -4,7 +4,7 @@ import { useUsdToFiatRate } from '#core/countervalues/use-usd-rate.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
-import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price/price-digits.ts'
 import {
   counterValueCurrencySelector,
   localeSelector,

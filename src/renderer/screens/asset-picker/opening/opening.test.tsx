@@ -47,7 +47,7 @@ it.each([
     0,
   ],
   [{ assets: { rightElement: 'price' } }, defaults, 1],
-  [undefined, defaults, 1],
+  [undefined, defaults, 0],
 ])('takes only what it knows of the configuration %o', (drawerConfiguration, used, warnings) => {
   result.current.openAssetAndAccount({ drawerConfiguration })
   expect(dialog().dialogParams?.dialogConfiguration).toEqual(used)

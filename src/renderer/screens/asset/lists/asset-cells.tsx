@@ -10,9 +10,12 @@ import {
   TableCellContentDescription,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
-import { trendColors, usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
-import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
-import { useUnitPrice } from '#renderer/screens/balance/use-unit-price.ts'
+import {
+  trendColors,
+  usePercentageTrend,
+} from '#renderer/screens/balance/price/percentage-trend.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price/price-digits.ts'
+import { useUnitPrice } from '#renderer/screens/balance/price/use-unit-price.ts'
 import {
   AmountText,
   CounterValueCell,

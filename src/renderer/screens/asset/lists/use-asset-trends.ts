@@ -7,7 +7,7 @@ import {
   type MarketDayChanges,
   type PortfolioRange,
 } from '#core/portfolio/portfolio.ts'
-import { useMarketDayChanges } from '#renderer/screens/balance/use-market-day-changes.ts'
+import { useMarketDayChanges } from '#renderer/screens/balance/price/use-market-day-changes.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetEntry } from './asset-entry.ts'

@@ -4,7 +4,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { PnLResult } from '#core/portfolio/profit-and-loss.ts'
-import { getPriceDigits } from '#renderer/screens/balance/price-digits.ts'
+import { getPriceDigits } from '#renderer/screens/balance/price/price-digits.ts'
 import {
   counterValueCurrencySelector,
   discreetModeSelector,

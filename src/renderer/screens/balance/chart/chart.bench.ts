@@ -1,6 +1,6 @@
 import type { Page } from 'puppeteer-core'
 import { showScene, startGalleryBrowser } from '#tests/gallery/gallery-browser.mjs'
-import type { Bench } from '../../../../../scripts/bench/bench.ts'
+import { type Bench, compare } from '../../../../../scripts/bench/bench.ts'
 
 const ROUNDS = 20
 
@@ -8,13 +8,15 @@ const bench: Bench = async () => {
   const browser = await startGalleryBrowser()
   try {
     const page = await showScene(browser, 'chart/chart-speed')
-    const theirs = await timeDrawing(page, 'Library alone')
-    const results = []
     for (const name of ['Line chart', 'Balance chart']) {
-      const ours = await timeDrawing(page, name)
-      results.push({ what: `${name} of a year`, ours, against: 'the chart library alone', theirs })
+      await compare({
+        what: `${name} of a year`,
+        ours: () => timeDrawing(page, name),
+        against: 'the chart library alone',
+        theirs: () => timeDrawing(page, 'Library alone'),
+        aim: 2,
+      })
     }
-    return results
   } finally {
     await browser.close()
   }

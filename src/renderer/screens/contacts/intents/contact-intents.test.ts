@@ -1,8 +1,8 @@
 import { firstValueFrom, type Subscription } from 'rxjs'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
-import type { DeviceConnectionResult } from '#device/connect-app/connect-device.ts'
-import type { IntentJob, IntentResult } from '#device/connect-app/device-intent.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
+import type { DeviceConnectionResult } from '#device/intents/connect-device.ts'
+import type { IntentJob, IntentResult } from '#device/intents/device-intent.ts'
 import { approveQuestion, findQuestion } from '#tests/device-questions.ts'
 import {
   editExternalAddressIntent,

@@ -1,12 +1,12 @@
 import { catchError, finalize, NEVER, Observable } from 'rxjs'
 import { createEventStream } from '#core/async/event-stream.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import type { IntentJob } from '#device/connect-app/device-intent.ts'
 import {
   type DeviceActionState,
   DeviceActionStatus,
   UserInteractionRequired,
 } from '#device/device-actions/device-action.ts'
+import type { IntentJob } from '#device/intents/device-intent.ts'
 import type { RunningJob } from '#device/kit/run-session-job.ts'
 import {
   type AddressBookSigner,

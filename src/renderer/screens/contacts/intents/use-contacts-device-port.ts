@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import { makeIntent } from '#device/connect-app/device-intent.ts'
+import { makeIntent } from '#device/intents/device-intent.ts'
 import { ADDRESS_BOOK_DEVICE_CONFIG } from '#device/signer-kit-address-book/device-requirements.ts'
 import type {
   Contact,

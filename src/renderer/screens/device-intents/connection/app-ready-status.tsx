@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { StatusContent, type StatusCta } from '#design/norva/status/status-content.tsx'
-import type { EnsureAppReadyState } from '#device/connect-app/app-ready-state.ts'
+import type { EnsureAppReadyState } from '#device/intents/app-ready-state.ts'
 import { useReportedButtons } from '../executor/executor-analytics.tsx'
 import { toNamedError } from '../executor/failure-screens.tsx'
 import type { EnsureAppReadyStateViewProps } from './ensure-app-ready-state-view.tsx'

@@ -7,7 +7,7 @@ import {
   type ConnectDeviceState,
   classifyConnectDeviceFailure,
   type KnownDevice,
-} from '#device/connect-app/connect-device-state.ts'
+} from '#device/intents/connect-device-state.ts'
 import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
 import { DeviceAnimationPrompt, IntentLoadingState } from '../executor/device-prompts.tsx'
 import { labelTransport, useReportedButtons } from '../executor/executor-analytics.tsx'

@@ -1,4 +1,4 @@
-import type { DeviceConnectionResult } from '#device/connect-app/connect-device.ts'
+import type { DeviceConnectionResult } from '#device/intents/connect-device.ts'
 import { useDeviceQuickActions } from '#renderer/shell/device-action/use-device-quick-actions.ts'
 import type { DeviceConnectionParams } from '../executor/executor-request.ts'
 import { ConnectDeviceStateView } from './connect-device-state-view.tsx'

@@ -5,13 +5,13 @@ import {
   classifyEnsureAppReadyFailure,
   type DeviceExtractedContext,
   type EnsureAppReadyState,
-} from '#device/connect-app/app-ready-state.ts'
-import type { DeviceConnectionResult } from '#device/connect-app/connect-device.ts'
+} from '#device/intents/app-ready-state.ts'
+import type { DeviceConnectionResult } from '#device/intents/connect-device.ts'
 import {
   type DeviceInitializationInput,
   type DeviceInitializerConfig,
   ensureAppReady,
-} from '#device/connect-app/ensure-app-ready.ts'
+} from '#device/intents/ensure-app-ready.ts'
 import { isDisconnectError } from '#device/older-transport/transport-errors.ts'
 import { useExecutorAnalytics } from '../executor/executor-analytics.tsx'
 import { EnsureAppReadyStateView } from './ensure-app-ready-state-view.tsx'

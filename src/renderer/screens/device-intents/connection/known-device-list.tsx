@@ -10,7 +10,7 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
-import type { DiscoveredKnownDevice } from '#device/connect-app/connect-device-state.ts'
+import type { DiscoveredKnownDevice } from '#device/intents/connect-device-state.ts'
 import { getDeviceModelPicture } from '#renderer/shell/device-action/device-looks.ts'
 import { labelTransport, useExecutorAnalytics } from '../executor/executor-analytics.tsx'
 

@@ -4,11 +4,11 @@ import { getEnv } from '#core/env/env.ts'
 import {
   connectDeviceUseCase,
   type DeviceConnectionResult,
-} from '#device/connect-app/connect-device.ts'
+} from '#device/intents/connect-device.ts'
 import {
   type ConnectDeviceState,
   classifyConnectDeviceFailure,
-} from '#device/connect-app/connect-device-state.ts'
+} from '#device/intents/connect-device-state.ts'
 import { useDeviceManagementKit } from '#device/kit/use-device-management-kit.ts'
 import { knownDevicesSelector } from '#renderer/shell/store/known-devices.slice.ts'
 import { setLastSeenDevice } from '#renderer/shell/store/settings/settings.slice.ts'

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import type { DeviceIntent } from '#device/connect-app/device-intent.ts'
+import type { DeviceIntent } from '#device/intents/device-intent.ts'
 import type {
   DeviceInitializationInput,
   DeviceInitializerConfig,
-} from '#device/connect-app/ensure-app-ready.ts'
+} from '#device/intents/ensure-app-ready.ts'
 
 export type IntentViewProps<JobState, ExtraProps = unknown> = {
   /** Absent until the job tells its first. */

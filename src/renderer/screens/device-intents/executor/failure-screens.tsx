@@ -4,8 +4,8 @@ import { toError } from '#core/errors/typed-error.ts'
 import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { isKitError } from '#device/commands/command-errors.ts'
-import type { DeviceConnectionResult } from '#device/connect-app/connect-device.ts'
 import { toWalletError } from '#device/device-actions/wallet-error.ts'
+import type { DeviceConnectionResult } from '#device/intents/connect-device.ts'
 import { getTransportLabel, useReportedButtons } from './executor-analytics.tsx'
 
 type Close = { onClose(): void }

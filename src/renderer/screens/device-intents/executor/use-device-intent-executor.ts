@@ -4,7 +4,7 @@ import {
   executeIntents,
   type IntentPhase,
   type IntentTask,
-} from '#device/connect-app/execute-intent.ts'
+} from '#device/intents/execute-intent.ts'
 import type { DeviceIntentExecutorRequest, ViewedIntent } from './executor-request.ts'
 
 type Request = Omit<DeviceIntentExecutorRequest, 'enabled'>

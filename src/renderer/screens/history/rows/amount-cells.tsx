@@ -35,9 +35,13 @@ export function CounterValueCell({
   return <AmountText text={text} className={className} />
 }
 
-export const AmountText = ({ text, className }: { text: string; className?: string | undefined }) => (
-  <TruncatedTextWithTooltip text={text} className={cn('text-end tabular-nums', className)} />
-)
+export const AmountText = ({
+  text,
+  className,
+}: {
+  text: string
+  className?: string | undefined
+}) => <TruncatedTextWithTooltip text={text} className={cn('text-end tabular-nums', className)} />
 
 /** What the amount is worth to the user, now or at a date; a dash without a price. */
 export function useFormattedCounterValue(

@@ -4,8 +4,11 @@ import { localeSelector } from '#renderer/shell/store/settings/settings-selector
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { FavouritesEmptyState, MarketNoAssetsEmptyState } from '../list/empty-states.tsx'
 import { ALL, FAVOURITES } from '../list/market-categories.ts'
+import {
+  ROW_HEIGHT,
+  useMarketListVirtualization,
+} from '../list/table/use-market-list-virtualization.ts'
 import type { MarketListPage } from '../list/use-market-list-page.ts'
-import { ROW_HEIGHT, useMarketListVirtualization } from '../list/use-market-list-virtualization.ts'
 import { useSearchField } from '../list/use-search-field.ts'
 import { MarketFailureBanner } from '../market-failure-banner.tsx'
 import { MARKET_LIST_RANGES } from '../market-ranges.ts'

@@ -12,7 +12,7 @@ import {
   StarFill,
 } from '#design/norva/icons/icon-set.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
-import type { MarketRowInput } from '../list/use-market-row.ts'
+import type { MarketRowInput } from '../list/table/use-market-row.ts'
 import { MarketIcon } from '../market-icon.tsx'
 import { SparklineDrawing } from '../sparkline-drawing.tsx'
 import { MarketTableCell, MarketTableRow } from './market-table-parts.tsx'

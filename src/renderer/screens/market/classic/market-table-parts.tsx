@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { css, styled } from 'styled-components'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { ROW_HEIGHT } from '../list/use-market-list-virtualization.ts'
+import { ROW_HEIGHT } from '../list/table/use-market-list-virtualization.ts'
 
 /** By position: rank, name, actions, price, change, market cap, sparkline, star. */
 const widths = [40, 150, undefined, 110, 110, 110, 100, 40]

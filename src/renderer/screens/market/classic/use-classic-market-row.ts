@@ -1,6 +1,10 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useEarnMenuLabel } from '#renderer/shell/stake-programs/use-earn-menu-label.ts'
-import { type MarketRowInput, useMarketFigures, useOpenMarket } from '../list/use-market-row.ts'
+import {
+  type MarketRowInput,
+  useMarketFigures,
+  useOpenMarket,
+} from '../list/table/use-market-row.ts'
 import { MarketActionsPage, useMarketTradeActions } from '../trade/use-market-trade-actions.ts'
 
 export function useClassicMarketRow(input: MarketRowInput) {

@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { type SortDirection, TableSortButton } from '#design/norva/tables/table-cells.tsx'
-import { marketGrid } from './market-grid.ts'
 import type { SortableColumn } from './sorting.ts'
+import { marketGrid } from './table/market-grid.ts'
 
 type Props = {
   getDirection(column: SortableColumn): SortDirection | undefined

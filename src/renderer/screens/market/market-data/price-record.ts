@@ -1,5 +1,5 @@
 import type { MarketItem } from '#core/market/market-api.ts'
-import { describeTrend } from '#renderer/screens/balance/percentage-trend.ts'
+import { describeTrend } from '#renderer/screens/balance/price/percentage-trend.ts'
 
 const DAY = 24 * 3_600_000
 const ages: [unit: Intl.RelativeTimeFormatUnit, days: number][] = [

@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
+import { acceptTermsVersion } from '#renderer/engagement/at-start/terms-version.ts'
 import { useRedirectAfterOnboarding } from '#renderer/screens/post-onboarding/use-redirect-after-onboarding.ts'
-import { acceptTermsVersion } from '#renderer/shell/dialogs/terms-version.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import {
   setLastOnboardedDevice,

@@ -46,6 +46,7 @@ export function PerpsSignDialog() {
 }
 
 export function Signing({ appName, appOptions, signFactory, ...answers }: Data) {
+  const { t } = useTranslation()
   const [action] = useState(() => connectAppAction(chooseConnectAppExec()))
   const [request] = useState(() => ({ appName, ...appOptions }))
   const [device, setDevice] = useState<Device>()
@@ -65,7 +66,8 @@ export function Signing({ appName, appOptions, signFactory, ...answers }: Data) 
   })
   useEffect(() => () => leave(), [])
 
-  if (device) return <SendSignaturePrompt device={device} />
+  if (device)
+    return <SendSignaturePrompt device={device} description={t('perpsSign.description')} />
   return (
     <DeviceActionScreen
       action={action}

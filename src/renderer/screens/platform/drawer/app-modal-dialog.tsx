@@ -2,7 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { kovaAppModalSelector } from '#renderer/shell/dialogs/app-requests.slice.ts'
+import { kovaAppModalSelector } from '#renderer/screens/platform/questions/app-requests.slice.ts'
 import {
   languageSelector,
   themeSelector,

@@ -6,6 +6,7 @@ import { initialWebviewState, type WebviewState } from '#wallet-api/types/webvie
 import { useAppHandlers } from '../questions/use-app-handlers.ts'
 import { EmbeddedAppWebview, type WebviewLoaderProps } from '../web-view/embedded-app-webview.tsx'
 import type { WebviewApi } from '../web-view/webview-api.ts'
+import { PlayerPage } from './player-page.tsx'
 import { PlayerTopBar, type TopBarConfig } from './player-top-bar.tsx'
 import { useMobileView } from './use-mobile-view.ts'
 
@@ -29,32 +30,31 @@ export function WebPlatformPlayer(props: WebPlatformPlayerProps) {
   const webview = useRef<WebviewApi>(null)
   const customHandlers = useAppHandlers(manifest, props.customHandlers)
   return (
-    <div className="absolute inset-0 flex flex-col">
-      <PlayerTopBar
-        {...config?.topBarConfig}
-        manifest={manifest}
-        onClose={onClose}
-        webview={webview}
-        isLoading={state.loading}
-        mobileView={mobileView}
-        setMobileView={setMobileView}
-      />
-      <div
-        className="mx-auto min-h-0 w-full grow"
-        style={{ maxWidth: mobileView.display ? mobileView.width || 355 : undefined }}
-      >
-        <EmbeddedAppWebview
-          ref={webview}
+    <PlayerPage
+      mobileView={mobileView}
+      topBar={
+        <PlayerTopBar
+          {...config?.topBarConfig}
           manifest={manifest}
-          inputs={inputs}
-          customHandlers={customHandlers}
-          Loader={Loader}
-          onStateChange={next => {
-            setState(next)
-            onStateChange?.(next)
-          }}
+          onClose={onClose}
+          webview={webview}
+          isLoading={state.loading}
+          mobileView={mobileView}
+          setMobileView={setMobileView}
         />
-      </div>
-    </div>
+      }
+    >
+      <EmbeddedAppWebview
+        ref={webview}
+        manifest={manifest}
+        inputs={inputs}
+        customHandlers={customHandlers}
+        Loader={Loader}
+        onStateChange={next => {
+          setState(next)
+          onStateChange?.(next)
+        }}
+      />
+    </PlayerPage>
   )
 }

@@ -2,12 +2,15 @@ import {
   clearKfbInfoDialog,
   kfbInfoDialogSelector,
   setKfbInfoDialog,
-} from '#renderer/shell/dialogs/app-requests.slice.ts'
+} from '#renderer/screens/platform/questions/app-requests.slice.ts'
 import {
   requestConfirmation,
   resolveConfirmationDialog,
-} from '#renderer/shell/dialogs/confirmation-request.ts'
-import { requestMenuOption, resolveMenuDialog } from '#renderer/shell/dialogs/menu-request.ts'
+} from '#renderer/screens/platform/questions/confirmation-request.ts'
+import {
+  requestMenuOption,
+  resolveMenuDialog,
+} from '#renderer/screens/platform/questions/menu-request.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import type { TradeHost } from '#wallet-api/trade-handlers/trade-host.ts'
 import { askToStartExchange } from './ask-to-start-exchange.ts'

@@ -1,11 +1,11 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
-import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import {
   kovaAppModalSelector,
   setKovaAppModal,
-} from '#renderer/shell/dialogs/app-requests.slice.ts'
+} from '#renderer/screens/platform/questions/app-requests.slice.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { useStakeNavigation } from '#renderer/shell/stake-programs/use-stake-navigation.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'

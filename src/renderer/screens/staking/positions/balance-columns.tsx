@@ -16,12 +16,14 @@ export type BalanceColumn = {
 
 export type BalanceColumnsProps = {
   account: AccountLike
-  /** All that follows what is free. */
-  columns: readonly BalanceColumn[]
+  /** What is staked, for families that need no words of their own for it. */
+  delegated?: BigNumber
+  /** All that follows. */
+  columns?: readonly BalanceColumn[]
 }
 
 /** How an account's balance parts into what is free, staked and on its way back. */
-export function BalanceColumns({ account, columns }: BalanceColumnsProps) {
+export function BalanceColumns({ account, delegated, columns = [] }: BalanceColumnsProps) {
   const { t } = useTranslation()
   const unit = useAccountUnit(account)
   const free = {
@@ -29,7 +31,12 @@ export function BalanceColumns({ account, columns }: BalanceColumnsProps) {
     tooltip: t('account.availableBalanceTooltip'),
     value: account.spendableBalance,
   }
-  const shown = [free, ...columns].filter(
+  const staked = delegated && {
+    label: t('account.delegatedAssets'),
+    tooltip: t('account.delegatedTooltip'),
+    value: delegated,
+  }
+  const shown = [free, ...(staked ? [staked] : []), ...columns].filter(
     ({ value, isOptional }: BalanceColumn) => !isOptional || !new BigNumber(value).isZero(),
   )
   return (

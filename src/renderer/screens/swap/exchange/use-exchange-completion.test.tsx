@@ -7,6 +7,8 @@ import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtu
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { setEnv } from '#core/env/env.ts'
+import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -14,15 +16,16 @@ import { closeModal, getModalData, openModal } from '#renderer/shell/store/modal
 import { useExchangeCompletion } from './use-exchange-completion.ts'
 
 const account = makeTestAccount('0x1')
-const operation = makeTestOperation(account.id, { hash: 'HASH' })
+const operation = makeTestOperation(account.id)
 
 test('who closes while the payment is being sent does not make the app believe that it is not', async () => {
+  setEnv('MOCK', 'seed')
   registerCoinModules([
     {
       family: 'evm',
       currencyIds: ['ethereum'],
-      loadSetup: async () => ({ accountBridge: { broadcast: async () => operation } }),
-    } as Partial<Record<keyof CoinModuleDescriptor, unknown>> as CoinModuleDescriptor,
+      loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
+    } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
   ])
   const store = createStore()
   const [onResult, onCancel] = [vi.fn<(hash: Promise<string>) => void>(), vi.fn()]
@@ -44,6 +47,6 @@ test('who closes while the payment is being sent does not make the app believe t
   act(() => void result.current.send({ operation, signature: 'SIGNED' }))
   store.dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
   unmount()
-  expect(await onResult.mock.lastCall?.[0]).toBe('HASH')
+  expect(await onResult.mock.lastCall?.[0]).toMatch(/^[0-9a-f]{64}$/)
   expect(onCancel).not.toHaveBeenCalled()
 })

@@ -11,7 +11,7 @@ import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { TransferVertical } from '#design/norva/icons/icon-set.tsx'
 import { BalanceDiff } from '#renderer/screens/balance/balance-diff.tsx'
 import { BalanceTotal } from '#renderer/screens/balance/balance-total.tsx'
-import { CurrencyPrice } from '#renderer/screens/balance/currency-price.tsx'
+import { CurrencyPrice } from '#renderer/screens/balance/price/currency-price.tsx'
 import { TimeRangePills } from '#renderer/screens/balance/time-range.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 

@@ -3,7 +3,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { usePortfolio } from '#core/portfolio/use-portfolio.ts'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
-import { useHeldDayChange } from '#renderer/screens/balance/use-held-day-change.ts'
+import { useHeldDayChange } from '#renderer/screens/balance/price/use-held-day-change.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { describeTrend, trendColors } from '#renderer/screens/balance/percentage-trend.ts'
+import { describeTrend, trendColors } from '#renderer/screens/balance/price/percentage-trend.ts'
 import type { AssetPrice } from './use-asset-price.ts'
 
 export function AssetMarketPriceView({ price, ...view }: Omit<AssetPrice, 'chart' | 'scrubTo'>) {

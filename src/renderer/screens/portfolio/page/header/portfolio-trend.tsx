@@ -2,7 +2,10 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { ValueChange } from '#core/portfolio/value-change.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { ChevronRight } from '#design/norva/icons/icon-set.tsx'
-import { trendColors, usePercentageTrend } from '#renderer/screens/balance/percentage-trend.ts'
+import {
+  trendColors,
+  usePercentageTrend,
+} from '#renderer/screens/balance/price/percentage-trend.ts'
 
 /** "+1.23% · Today", with an arrow that answers the pointer on the control around it. */
 export function PortfolioTrend({ valueChange }: { valueChange: ValueChange }) {

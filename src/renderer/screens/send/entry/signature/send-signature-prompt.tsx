@@ -9,11 +9,18 @@ export type SendSignaturePromptProps = {
   device: Device | null | undefined
   /** Once, as soon as there is a device. */
   onShown?: (() => void) | undefined
+  /** What to compare, when it is no payment. */
+  description?: string
   /** What the user will find on the device. */
   children?: ReactNode
 }
 
-export function SendSignaturePrompt({ device, onShown, children }: SendSignaturePromptProps) {
+export function SendSignaturePrompt({
+  device,
+  onShown,
+  description,
+  children,
+}: SendSignaturePromptProps) {
   const { t } = useTranslation()
   const isShown = !!device
   const report = useEffectEvent(() => onShown?.())
@@ -26,7 +33,7 @@ export function SendSignaturePrompt({ device, onShown, children }: SendSignature
       modelId={device.modelId}
       action="verify"
       title={t('newSendFlow.sign.title', { wording: getDeviceProductName(device.modelId) })}
-      description={t('newSendFlow.sign.description')}
+      description={description ?? t('newSendFlow.sign.description')}
     >
       <DeviceBlocker />
       {children}

@@ -32,9 +32,7 @@ function Review(props: TransactionSigningProps & { device: Device }) {
         {Title ? (
           <Title {...review} device={device} />
         ) : (
-          <div className="flex heading-4 text-balance">
-            <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
-          </div>
+          <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
         )}
         {Warning ? (
           <Warning {...review} recipientWording={recipientWording} />

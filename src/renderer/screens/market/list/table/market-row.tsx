@@ -1,0 +1,77 @@
+import { memo, type ReactNode } from 'react'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
+import { Tag } from '#design/norva/media/tag.tsx'
+import { Trend } from '#design/norva/media/trend.tsx'
+import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
+import { MarketIcon } from '../../market-icon.tsx'
+import { marketGrid } from './market-grid.ts'
+import { MarketRowActions } from './market-row-actions.tsx'
+import { ROW_HEIGHT } from './use-market-list-virtualization.ts'
+import { type MarketRowInput, useMarketRow } from './use-market-row.ts'
+
+type Props = MarketRowInput & {
+  /** Pixels from the top of the list. */
+  start: number
+}
+
+export const MarketRow = memo(({ start, ...input }: Props) => {
+  const row = useMarketRow(input)
+  const { entry, isStarred } = input
+  return (
+    // biome-ignore lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: it has a place of its own, and the focus
+    <div
+      {...getClickableProps({ onClick: row.open })}
+      // A button would hide the controls in it from screen readers.
+      role="row"
+      className={cn(
+        marketGrid,
+        'absolute inset-x-0 top-0 cursor-pointer rounded-md body-2 text-base tabular-nums transition-colors select-none',
+        '-outline-offset-2 outline-focus hover:bg-surface-hover focus-visible:outline-2 active:bg-surface-pressed',
+      )}
+      style={{ height: ROW_HEIGHT, transform: `translateY(${start}px)` }}
+    >
+      <Cell className="flex items-center gap-12">
+        <MarketIcon entry={entry} />
+        <div className="min-w-0">
+          <TruncatedTextWithTooltip text={entry.name} className="body-2-semi-bold" />
+          <div className="mt-2 flex items-center gap-4 body-3 text-muted">
+            {entry.ticker.toUpperCase()}
+            {entry.marketcapRank && (
+              <Tag size="sm" appearance="gray" label={`#${entry.marketcapRank}`} />
+            )}
+          </div>
+        </div>
+      </Cell>
+      <Cell className="truncate text-end">{row.price}</Cell>
+      <Cell className="truncate text-end">{row.volume}</Cell>
+      <Cell className="truncate text-end">{row.marketCap}</Cell>
+      <Cell className="flex items-center justify-end">
+        <Change value={row.change} />
+      </Cell>
+      <Cell>
+        <MarketRowActions
+          entry={entry}
+          isStarred={isStarred}
+          onFavouriteSelect={row.selectFavourite}
+          onMenuOpenChange={row.onMenuOpenChange}
+        />
+      </Cell>
+    </div>
+  )
+})
+
+const Cell = ({ className, children }: { className?: string; children: ReactNode }) => (
+  // biome-ignore lint/a11y/useSemanticElements: part of a grid of divs
+  <div role="cell" className={cn('min-w-0', className)}>
+    {children}
+  </div>
+)
+
+const LEAST_CHANGE = 0.005
+
+function Change({ value }: { value: number | undefined }) {
+  if (value === undefined) return '-'
+  if (Math.abs(value) < LEAST_CHANGE) return <span className="text-muted">0.00%</span>
+  return <Trend value={value} />
+}
