@@ -4,9 +4,8 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { loadFamilies } from './load-families.ts'
-import { openTestWallet } from './test-wallet.ts'
+import { openTestWallet, sumOperations } from './test-wallet.ts'
 
 const roads = [...(await loadFamilies()).values()].flatMap(({ road }) => road ?? [])
 afterEach(() => {
@@ -18,7 +17,7 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   const wallet = await openTestWallet(road.currencyId)
   const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
   if (!account) throw new Error('The sandbox gives the device no money')
-  expect(sumOf(account)).toEqual(account.balance)
+  expect(sumOperations(account)).toEqual(account.balance)
   expect(await wallet.showAddress(account)).toMatchObject({ address: account.freshAddress })
 
   const { magnitude = 0 } = wallet.currency.units[0] ?? {}
@@ -56,7 +55,7 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   expect(fee.lte(estimatedFees)).toBe(true)
   expect(value).toEqual(amount.plus(fee))
   expect(synced.balance).toEqual(account.balance.minus(value))
-  expect(sumOf(synced)).toEqual(synced.balance)
+  expect(sumOperations(synced)).toEqual(synced.balance)
   await wallet.sandbox.stop()
 })
 
@@ -71,8 +70,4 @@ function loseEachAnswerOnce(): void {
     if (lost.size === lost.add(request).size) return answer
     throw new TypeError('fetch failed')
   })
-}
-
-function sumOf({ operations }: Account): BigNumber {
-  return BigNumber.sum(0, ...operations.map(getSignedAmount))
 }

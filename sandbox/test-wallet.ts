@@ -1,6 +1,7 @@
 import { configureStore } from '@reduxjs/toolkit'
 import { firstValueFrom, lastValueFrom, type Observable, toArray } from 'rxjs'
 import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridgeByFamily, getCurrencyBridge } from '#core/bridges/bridge-lookup.ts'
 import {
   loadCoinTransactionModule,
@@ -15,6 +16,7 @@ import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
 import { startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
@@ -81,6 +83,10 @@ export async function openTestWallet(currencyId: string) {
       fromTransactionRaw(throughJson(toTransactionRaw(transaction))),
   }
 }
+
+/** What the history makes of the balance. */
+export const sumOperations = ({ operations }: Pick<Account, 'operations'>): BigNumber =>
+  BigNumber.sum(0, ...operations.map(getSignedAmount))
 
 export async function getSigned(events: Observable<SignOperationEvent>): Promise<SignedOperation> {
   const last = await lastValueFrom(events)

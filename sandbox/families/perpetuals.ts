@@ -45,8 +45,8 @@ export const describe: DescribeAssets = (collection, query) => {
     contracts === withdrawalPlace.contract
   if (!isAsked) return []
   return [
-    describeMessage(withdrawalPlace, 'Withdraw', [
-      { format: 'raw', path: 'amount', label: 'Dollars' },
+    describeMessage(withdrawalPlace, 'Perpetual exchange', [
+      { format: 'raw', path: 'amount', label: 'Withdraw dollars' },
       { format: 'raw', path: 'destination', label: 'To' },
     ]),
   ]

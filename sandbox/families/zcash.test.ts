@@ -8,15 +8,12 @@ import { provideZcashNative } from '#coins/zcash/native/native-access.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
-import { openTestWallet } from '../test-wallet.ts'
+import { openTestWallet, sumOperations } from '../test-wallet.ts'
 import { lendLibrary } from './zcash/lend-library.ts'
 import { pace } from './zcash/native-library.js'
 
 const deviceId = ''
 const privately = { paginationConfig: {}, syncType: SYNC_TYPE_PRIVATE }
-const sumOf = ({ operations }: ZcashAccount) =>
-  BigNumber.sum(0, ...operations.map(getSignedAmount)).toFixed()
 
 beforeEach(() => {
   pace.milliseconds = 1
@@ -61,7 +58,7 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   expect(complete.privateInfo).toMatchObject({ syncState: 'complete', progress: 100 })
   const shielded = complete.balance.minus(publicBalance)
   expect(shielded.toFixed()).toBe('201990000')
-  expect(sumOf(complete)).toBe(complete.balance.toFixed())
+  expect(sumOperations(complete)).toEqual(complete.balance)
   expect(complete.operations.map(({ type }) => type)).toContain('SHIELDED_TX_IRONWOOD_OUT')
 
   // A sync of the other side that began before leaves it all in place.
@@ -91,7 +88,7 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   expect(paid.operations[0]).toMatchObject({ hash: operation.hash, recipients: [recipient] })
   expect(paid.operations[0]?.extra.memo).toBe('For you')
   expect(paid.balance.toFixed()).toBe(complete.balance.minus(50_010_000).toFixed())
-  expect(sumOf(paid)).toBe(paid.balance.toFixed())
+  expect(sumOperations(paid)).toEqual(paid.balance)
   await wallet.sandbox.stop()
 })
 

@@ -86,9 +86,11 @@ const toFields = (texts: string[]) =>
     return { name, type }
   })
 
+export const domainType = toFields(domainFields)
+
 /** An allowance that costs no gas: the owner signs it, and the spender hands it in. */
 export const permitTypes: Types = {
-  [DOMAIN]: toFields(domainFields),
+  [DOMAIN]: domainType,
   Permit: toFields(permitFields),
 }
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { verifyTypedData } from 'ethers'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { failure } from '../../service.ts'
+import { DOMAIN, domainType } from '../evm/typed-descriptors.ts'
 import { type ChainDesk, findDesk } from '../exchange/chain-desks.ts'
 
 /** Brings money to the exchange and back. */
@@ -27,16 +28,19 @@ export const openTradingDesk = (desk: ChainDesk): ChainDesk => ({ ...desk, payOu
 type Withdrawal = { owner: string; to: string; amount: bigint; payout: bigint; message: object }
 const withdrawals = new Map<string, Withdrawal>()
 
+const primaryType = 'HyperliquidTransaction:Withdraw'
+const ownTypes = {
+  [primaryType]: [
+    { name: 'destination', type: 'string' },
+    { name: 'amount', type: 'string' },
+    { name: 'time', type: 'uint64' },
+  ],
+}
+/** What the device must know to show a withdrawal. */
 export const withdrawalPlace = {
   chainId: 42161,
   contract: `0x${'00'.repeat(20)}`,
-  types: {
-    'HyperliquidTransaction:Withdraw': [
-      { name: 'destination', type: 'string' },
-      { name: 'amount', type: 'string' },
-      { name: 'time', type: 'uint64' },
-    ],
-  },
+  types: { [DOMAIN]: domainType, ...ownTypes },
 }
 const domain = {
   name: 'HyperliquidSignTransaction',
@@ -54,17 +58,7 @@ export function offerWithdrawal(
   const message = { destination: to, amount: amountFrom, time: Date.now() }
   const [amount, payout] = [readDollars(amountFrom), readDollars(receiveAmount)]
   withdrawals.set(swapId, { owner, to, amount, payout, message })
-  const types = {
-    EIP712Domain: [
-      { name: 'name', type: 'string' },
-      { name: 'version', type: 'string' },
-      { name: 'chainId', type: 'uint256' },
-      { name: 'verifyingContract', type: 'address' },
-    ],
-    ...withdrawalPlace.types,
-  }
-  const [primaryType] = Object.keys(withdrawalPlace.types)
-  const typedData = { domain, types, primaryType, message }
+  const typedData = { domain, types: withdrawalPlace.types, primaryType, message }
   return {
     payoutNetworkFees: { value: writeDollars(amount - payout) },
     customFields: { swapId, hyperCoreAction: { typedData } },
@@ -75,7 +69,7 @@ export async function withdraw(swapId = '', signature = '') {
   const withdrawal = withdrawals.get(swapId)
   if (!withdrawal) throw failure(404, 'no such withdrawal')
   const { owner, to, amount, payout, message } = withdrawal
-  const signer = verifyTypedData(domain, withdrawalPlace.types, message, signature)
+  const signer = verifyTypedData(domain, ownTypes, message, signature)
   if (signer.toLowerCase() !== owner.toLowerCase()) throw failure(403, 'signed by somebody else')
   if (getBalance(owner) < amount) throw failure(400, 'the trading account does not hold that much')
   withdrawals.delete(swapId)

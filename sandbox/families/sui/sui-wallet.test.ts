@@ -4,8 +4,7 @@ import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
-import { openTestWallet } from '../../test-wallet.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, friend, owner } from '../sui.ts'
 import { pools } from './staking-pools.ts'
 import { bridgedUsdc } from './tokens.ts'
@@ -35,8 +34,8 @@ async function openAccounts() {
 }
 
 /** The history tells how each balance came about. */
-function expectComplete({ balance, operations }: Pick<Account, 'balance' | 'operations'>) {
-  expect(BigNumber.sum(0, ...operations.map(getSignedAmount))).toEqual(balance)
+function expectComplete(account: Pick<Account, 'balance' | 'operations'>) {
+  expect(sumOperations(account)).toEqual(account.balance)
 }
 
 test('a token is sent; another one with its ticker keeps a history of its own', async () => {

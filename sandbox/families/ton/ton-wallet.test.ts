@@ -8,8 +8,7 @@ import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
-import { openTestWallet } from '../../test-wallet.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, openChain } from '../ton.ts'
 
 const one = new BigNumber(1e9)
@@ -44,8 +43,8 @@ async function send(patch: Partial<TonTransaction>) {
 }
 
 /** The history tells how each balance came about. */
-function expectComplete({ balance, operations }: Pick<Account, 'balance' | 'operations'>) {
-  expect(BigNumber.sum(0, ...operations.map(getSignedAmount))).toEqual(balance)
+function expectComplete(account: Pick<Account, 'balance' | 'operations'>) {
+  expect(sumOperations(account)).toEqual(account.balance)
 }
 
 test('jettons arrive with their comment, and their history says what they cost', async () => {

@@ -21,3 +21,9 @@ export function webviewGuard(url: string, allowed: string[]): boolean {
 export function isWebAddress(url: string): boolean {
   return URL.canParse(url) && ['http:', 'https:'].includes(new URL(url).protocol)
 }
+
+/** As much of an address as a report may hold. */
+export function getReportedOrigin(url: string): string {
+  if (!URL.canParse(url)) return 'invalid'
+  return isWebAddress(url) ? new URL(url).origin : new URL(url).protocol
+}

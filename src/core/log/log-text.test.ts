@@ -21,7 +21,9 @@ describe('redactSecrets', () => {
     const hex = Array.from(key.privateKey ?? [], byte => byte.toString(16).padStart(2, '0')).join(
       '',
     )
-    const secrets = [key.privateExtendedKey, key.publicExtendedKey, hex]
+    const viewingKey = `uview1${'qpzry9x8gf2tvdw0s3jn54khce6mua7l'.repeat(4)}`
+    const login = 'eyJhbGciOiJFUzI1NiJ9.eyJzdWIiOiIwMmFiIn0.c2ln_bmF0-dXJl'
+    const secrets = [key.privateExtendedKey, key.publicExtendedKey, hex, viewingKey, login]
     const data = {
       message: `signing with ${secrets.join(' and ')}.`,
       nested: [{ id: `js:2:bitcoin:${key.publicExtendedKey}:` }],

@@ -35,6 +35,10 @@ const longTexts = [
   /\b[a-z]{1,2}(?:pub|prv)[1-9A-HJ-NP-Za-km-z]{50,}/gi,
   /\b(?:0x)?[0-9a-f]{64,}\b/gi,
   /\b[1-9A-HJ-NP-Za-km-z]{50,}\b/g,
+  // Zcash's viewing keys, which read every private payment. Its long addresses begin otherwise.
+  /\bu(?:view|ivk)[a-z]*1[02-9ac-hj-np-z]{50,}/gi,
+  // Tokens that log in to a service.
+  /\beyJ[\w-]+\.[\w-]+\.[\w-]*/g,
 ]
 
 /**

@@ -1,6 +1,6 @@
 import type { DomainCheckReport, IpcEvents } from '#bridge-scripts/ipc-channels.ts'
 import { webViewScript } from '#bridge-scripts/web-view-scripts.ts'
-import { isWebAddress, webviewGuard } from '#core/browser/web-view-guard.ts'
+import { getReportedOrigin, isWebAddress, webviewGuard } from '#core/browser/web-view-guard.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import { WALLET_ORIGIN } from '#desktop/wallet-origin.ts'
 import type { WebView, WebViewHost, WebViewRules } from '#desktop/web-view.ts'
@@ -27,7 +27,7 @@ export function createWebViewRelay(send: Send): WebViewRelay {
     return {
       preload: webViewScript(kind, WALLET_ORIGIN),
       mayLoad(url, frame) {
-        const origin = originOf(url)
+        const origin = getReportedOrigin(url)
         if (origin === WALLET_ORIGIN) return false
         if (frame === 'sub' || !allowedOrigins) return isWebAddress(url)
         if (webviewGuard(url, allowedOrigins)) return true
@@ -67,10 +67,4 @@ function parseArguments(text = ''): WebViewArguments {
       outcome: 'blocked',
     },
   }
-}
-
-/** As much of an address as a report may hold. */
-function originOf(url: string): string {
-  if (!URL.canParse(url)) return 'invalid'
-  return isWebAddress(url) ? new URL(url).origin : new URL(url).protocol
 }

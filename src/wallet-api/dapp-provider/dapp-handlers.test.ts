@@ -103,6 +103,12 @@ test('a page reads the chain, and hears why it cannot', async () => {
 test.each([
   ['a chain outside its manifest', 'wallet_switchEthereumChain', [{ chainId: '0x38' }], 4902],
   ['the account of somebody else', 'personal_sign', ['Hello', base.freshAddress], 4100],
+  [
+    'a payment on another chain than it meant',
+    'eth_sendTransaction',
+    [{ from: address, to: address, chainId: '0x2105' }],
+    4901,
+  ],
   ['a message that nobody can read', 'personal_sign', ['0xff', address], -32602],
   ['a blind signature', 'eth_sign', [address, '0xff'], -32601],
   ['what changes the chain past the user', 'eth_sendRawTransaction', ['0xff'], -32601],

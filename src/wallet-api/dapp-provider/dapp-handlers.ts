@@ -11,7 +11,7 @@ import { askNode, nodeMethods } from './ask-node.ts'
 import { type DappAccount, type DappSession, toHex } from './dapp-session.ts'
 
 /** As EIP-1193 and EIP-3326 number them. */
-const codes = { refused: 4001, unauthorized: 4100, unknownChain: 4902 }
+const codes = { refused: 4001, unauthorized: 4100, disconnected: 4901, unknownChain: 4902 }
 
 const number = z.string().regex(/^0x[0-9a-f]{1,64}$/i, 'not a number in hexadecimal')
 const amount = number.transform(hex => new BigNumber(hex))
@@ -26,6 +26,7 @@ const paymentSchema = z.object({
   maxFeePerGas: amount.optional(),
   maxPriorityFeePerGas: amount.optional(),
   nonce: number.transform(Number).optional(),
+  chainId: z.union([number, z.number()]).transform(Number).optional(),
 })
 
 type EthereumTransaction = Extract<AppTransaction, { family: 'ethereum' }>
@@ -77,7 +78,7 @@ export function createDappHandlers(session: DappSession): WalletApiRequestHandle
       return null
     },
     eth_sendTransaction([params], wallet) {
-      const { from, to, value, gas, nonce, ...payment } = paymentSchema.parse(params)
+      const { from, to, value, gas, nonce, chainId, ...payment } = paymentSchema.parse(params)
       const { data, input = data, ...fees } = payment
       const bytes = input ? readBytes(input) : undefined
       const transaction: EthereumTransaction = {
@@ -86,7 +87,13 @@ export function createDappHandlers(session: DappSession): WalletApiRequestHandle
         ...(nonce !== undefined && { nonce }),
         ...(bytes && { data: bytes }),
       }
-      const accountId = requireAccount(from).id
+      const { id: accountId, network } = requireAccount(from)
+      if (chainId !== undefined && chainId !== network.chainID) {
+        // The same address on another chain may be nobody's.
+        throw new JsonRpcError('the payment is meant for another chain', {
+          code: codes.disconnected,
+        })
+      }
       return settle(wallet['transaction.signAndBroadcast']?.({ accountId, transaction }))
     },
     personal_sign: ([message, address], wallet) =>

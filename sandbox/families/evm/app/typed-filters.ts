@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { CALLDATA_FILTER_TYPES } from '#clear-signing/core/typed-data-filters.ts'
 import { filterCodes } from '#coins/evm/signer/commands/app-codes.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import { readBytes } from '../../../device/bytes.ts'
@@ -6,16 +7,8 @@ import { StatusError } from '../../../device/device-app.ts'
 import { isSigned } from '../../../services/signed-data.ts'
 import { filterStatement } from '../typed-descriptors.ts'
 
-/** Parts of a call that stands inside the message. */
-const callParts = [
-  'calldata-value',
-  'calldata-callee',
-  'calldata-chain-id',
-  'calldata-selector',
-  'calldata-amount',
-  'calldata-spender',
-] as const
-type CallPart = (typeof callParts)[number]
+/** A part of a call that stands inside the message. */
+type CallPart = (typeof CALLDATA_FILTER_TYPES)[number]
 
 export type ShownAs = {
   kind: 'raw' | 'datetime' | 'trusted-name' | 'token' | 'amount' | CallPart
@@ -44,7 +37,7 @@ export function readFilter(kind: string, data: Uint8Array, place: Place, path: s
     check()
     return { kind, label: '', slot }
   }
-  const callPart = callParts.find(part => part === kind)
+  const callPart = CALLDATA_FILTER_TYPES.find(part => part === kind)
   if (callPart) {
     const slot = reader.number(1)
     check(slot)

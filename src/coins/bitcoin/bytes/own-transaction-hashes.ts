@@ -35,21 +35,22 @@ export function hashZcashTransaction(transaction: TransactionRecord): Uint8Array
     new ByteWriter().writeSlice(amount).writeVarSlice(script).buffer(),
   )
   const transparent = [
-    hash('ZTxIdPrevoutHash', ...inputs.map(({ prevout }) => prevout)),
-    hash('ZTxIdSequencHash', ...inputs.map(({ sequence }) => sequence)),
-    hash('ZTxIdOutputsHash', ...outputBytes),
+    hashForPurpose('ZTxIdPrevoutHash', ...inputs.map(({ prevout }) => prevout)),
+    hashForPurpose('ZTxIdSequencHash', ...inputs.map(({ sequence }) => sequence)),
+    hashForPurpose('ZTxIdOutputsHash', ...outputBytes),
   ]
   const header = [version, nVersionGroupId, consensusBranchId, locktime, nExpiryHeight]
-  return hash(
+  return hashForPurpose(
     concatBytes(utf8ToBytes('ZcashTxHash_'), consensusBranchId),
-    hash('ZTxIdHeadersHash', ...header),
-    hash('ZTxIdTranspaHash', ...transparent),
-    hash('ZTxIdSaplingHash'),
-    hash('ZTxIdOrchardHash'),
+    hashForPurpose('ZTxIdHeadersHash', ...header),
+    hashForPurpose('ZTxIdTranspaHash', ...transparent),
+    hashForPurpose('ZTxIdSaplingHash'),
+    hashForPurpose('ZTxIdOrchardHash'),
   )
 }
 
-function hash(purpose: string | Uint8Array, ...parts: Uint8Array[]): Uint8Array {
+/** As Zcash and its relatives hash: what is meant for one purpose says nothing for another. */
+export function hashForPurpose(purpose: string | Uint8Array, ...parts: Uint8Array[]): Uint8Array {
   const personalization = typeof purpose === 'string' ? utf8ToBytes(purpose) : purpose
   return blake2b(concatBytes(...parts), { dkLen: 32, personalization })
 }

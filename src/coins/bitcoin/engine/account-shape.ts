@@ -25,7 +25,10 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async (
   const { params, xpub: engine } =
     known ?? createWalletAccount(makeWalletParams(currency, derivationMode, index), xpub)
   const explorer = getExplorer(currency.id)
-  const walletAccount = { params, xpub: await syncXpub(engine, explorer, undefined, isUserRefresh) }
+  const synced = await syncXpub(engine, explorer, undefined, isUserRefresh)
+  // Nothing is new: all that follows would be computed to be the same.
+  if (synced === engine && initialAccount) return {}
+  const walletAccount = { params, xpub: synced }
 
   const { freshAddress, freshAddressIndex, currentBlockHeight } = walletAccount.xpub
   const id = encodeAccountId({

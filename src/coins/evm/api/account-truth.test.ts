@@ -2,14 +2,12 @@ import { expect, test } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { explorer, node } from '#sandbox/families/evm.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { openTestWallet, sumOperations } from '#sandbox/test-wallet.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
 const COIN = new BigNumber(10).pow(18)
-const sumOf = ({ operations }: Account) => BigNumber.sum(0, ...operations.map(getSignedAmount))
 
 // Behind the maker's explorer, and behind a node and a public explorer that can disagree.
 test.each([
@@ -31,7 +29,7 @@ test.each([
   }
   const sync = async () => {
     account = await wallet.sync(account)
-    expect(sumOf(account)).toEqual(account.balance)
+    expect(sumOperations(account)).toEqual(account.balance)
   }
 
   // The node takes the payment, and nobody hears of it.

@@ -1,5 +1,6 @@
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getWithdrawableAmount } from '../account/stake-records.ts'
+import { SolanaAddressIsTokenAccount } from '../errors.ts'
 import {
   findAssociatedTokenAddress,
   findStakeAddress,
@@ -107,11 +108,15 @@ const chooseByType: Record<string, ChooseCommand> = {
   async 'token.approve'(context, intent) {
     checkAmount(intent)
     const { mint, program, account, decimals } = await findOwnToken(context, intent)
+    const spender = await resolveTokenRecipient(context, intent.recipient, mint, program)
+    // Only the node says whose a token account is, and whoever it names could take the tokens.
+    const ofSpender = await findAssociatedTokenAddress(spender.walletAddress, mint, program)
+    if (ofSpender !== spender.tokenAccAddress) throw new SolanaAddressIsTokenAccount()
     return {
       kind: 'token.approve',
       account,
       mintAddress: mint,
-      recipientDescriptor: await resolveTokenRecipient(context, intent.recipient, mint, program),
+      recipientDescriptor: spender,
       owner: intent.sender,
       amount: intent.amount,
       decimals,

@@ -1,7 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { getBase64Decoder, getTransactionDecoder, getTransactionEncoder } from '@solana/kit'
 import { afterEach, expect, test, vi } from 'vitest'
-import { answerNode, context } from '../testing/answer-node.ts'
+import { findAssociatedTokenAddress } from '../network/programs.ts'
+import { answerNode, context, parsedAccount } from '../testing/answer-node.ts'
 import { craftRawTransaction, craftTransaction } from './craft-transaction.ts'
 import { combine, getRecentBlockhash, readTransaction, writeTransaction } from './signed-form.ts'
 import { computeTokenTransferFee } from './token-transfer-fee.ts'
@@ -56,6 +57,23 @@ test('a transaction of an app gets a fresh blockhash, unless somebody has signed
   for (const [raw, payer, message] of refusals) {
     await expect(craftRawTransaction(context, raw, payer)).rejects.toThrow(message)
   }
+})
+
+test('a node cannot choose who may spend tokens', async () => {
+  const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
+  const typed = await findAssociatedTokenAddress(recipient, mint, 'spl-token')
+  const approveWhenNodeNames = (owner: string) => {
+    answerNode({
+      [mint]: parsedAccount('spl-token', 'mint', { decimals: 6 }),
+      [typed]: parsedAccount('spl-token', 'account', { mint, owner, state: 'initialized' }),
+    })
+    return craftTransaction(context, {
+      ...{ ...payment, type: 'token.approve', recipient: typed, amount: 5n },
+      asset: { type: 'spl-token', assetReference: mint },
+    })
+  }
+  await expect(approveWhenNodeNames(mint)).rejects.toThrow('SolanaAddressIsTokenAccount')
+  await expect(approveWhenNodeNames(recipient)).resolves.toHaveProperty('transaction')
 })
 
 test('one signature of the right length goes into its place', async () => {

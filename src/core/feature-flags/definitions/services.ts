@@ -63,6 +63,7 @@ export const serviceFeatures = {
     'Transactions of embedded apps are signed in the newer device dialog',
     variant,
   ),
+  flatCatalogue: feature('The embedded apps in one plain list'),
   zvkWebviewManifestDomainCheck: feature(
     'An embedded app stays on the domains of its manifest',
     undefined,

@@ -4,9 +4,8 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { FormattedAmount } from '../form/formatted-amount.tsx'
 import { Box } from '../layout/box.tsx'
-import { Text } from '../layout/text.tsx'
 import { FirstLetterIcon, ValidatorIconContainer } from './validator-icon.tsx'
-import { ValidatorRow, ValidatorRowTitle } from './validator-row.tsx'
+import { ValidatorRow } from './validator-row.tsx'
 
 const unit = getCryptoCurrencyById('tron').units[0] as Unit
 const names = ['Alice Staking', '🚀 To the moon', 'A validator with a name that is far too long']
@@ -78,9 +77,5 @@ export const Pieces = () => (
     {['alice', '©Foo', '🚀a', '𝒜lpha', ''].map(label => (
       <FirstLetterIcon key={label} label={label} />
     ))}
-    <ValidatorRowTitle>
-      <Text>Outside a row</Text>
-      <ValidatorIconContainer>↗</ValidatorIconContainer>
-    </ValidatorRowTitle>
   </Box>
 )

@@ -31,13 +31,14 @@ test.each([
   expect(onUpdateVote).toHaveBeenCalledWith('TAlice', votes)
 })
 
-test('the name opens the validator, the rest of the row chooses it', () => {
+test('the name chooses the validator, the link beside it only opens its page', () => {
   const { onClick, onExternalLink } = show({})
-  fireEvent.click(screen.getByText('Alice'))
+  fireEvent.click(screen.getByRole('link'))
   expect(onExternalLink).toHaveBeenCalledWith('TAlice')
   expect(onClick).not.toHaveBeenCalled()
-  fireEvent.click(screen.getByRole('group'))
+  fireEvent.click(screen.getByText('Alice'))
   expect(onClick).toHaveBeenCalledWith(validator)
+  expect(onExternalLink).toHaveBeenCalledOnce()
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { type CSSProperties, type MouseEventHandler, memo, type ReactNode } from
 import { styled } from 'styled-components'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { getClickableProps } from '../../norva/foundations/clickable-props.ts'
 import { focusOutline } from '../../themed-kit/elements/focus-outline.ts'
 import type { FieldProblem } from '../form/input-field.tsx'
@@ -23,7 +24,8 @@ export type ValidatorRowProps<Validator extends { address: string }> = {
   unit: Unit
   /** Shows the vote input; the votes are decimal text in the smallest unit. */
   onUpdateVote?: ((address: string, votes: string) => void) | undefined
-  onExternalLink(address: string): void
+  /** Opens a page about the validator. Without one, there is no link. */
+  onExternalLink?: ((address: string) => void) | undefined
   /** What can still be added to this validator. */
   maxAvailable?: number | undefined
   notEnoughVotes?: FieldProblem
@@ -45,6 +47,7 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
   const { validator, icon, title, subtitle, sideInfo, value, unit, onUpdateVote, ...rest } = props
   const { onExternalLink, maxAvailable = 0, notEnoughVotes, disabled, onClick, ...more } = rest
   const { onMax, shouldRenderMax, disableHover, ...row } = more
+  const { t } = useTranslation()
   const { address } = validator
   const isActive = Boolean(value)
 
@@ -61,19 +64,22 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
     >
       {icon}
       <ValidatorRowInfo>
-        <ValidatorRowTitle
-          {...getClickableProps({
-            onClick(event) {
-              event.stopPropagation()
-              onExternalLink(address)
-            },
-          })}
-          role="link"
-        >
+        <ValidatorRowTitle>
           <Text>{title}</Text>
-          <ValidatorIconContainer>
-            <StrokeIcons.ExternalLink size="S" />
-          </ValidatorIconContainer>
+          {onExternalLink && (
+            <PageLink
+              {...getClickableProps({
+                onClick(event) {
+                  event.stopPropagation()
+                  onExternalLink(address)
+                },
+              })}
+              role="link"
+              aria-label={t('validatorRow.openPage')}
+            >
+              <StrokeIcons.ExternalLink size="S" />
+            </PageLink>
+          )}
         </ValidatorRowTitle>
         <Subtitle>{subtitle}</Subtitle>
       </ValidatorRowInfo>
@@ -99,21 +105,12 @@ export const ValidatorRowInfo = styled(Box)`
   margin-left: ${({ theme }) => theme.space[2]}px;
 `
 
-/** The clickable name; the glyph beside it shows while the pointer is on it. */
 export const ValidatorRowTitle = styled(Box)`
   flex-direction: row;
   align-items: center;
-  width: min-content;
-  max-width: 100%;
   color: ${({ theme }) => theme.colors.neutral.c100};
   font-size: 13px;
   font-weight: 600;
-  cursor: pointer;
-  ${focusOutline}
-
-  &:hover {
-    color: ${({ theme }) => theme.colors.primary.c80};
-  }
 
   ${Text} {
     display: block;
@@ -122,15 +119,21 @@ export const ValidatorRowTitle = styled(Box)`
     white-space: nowrap;
     text-overflow: ellipsis;
   }
+`
 
-  ${ValidatorIconContainer} {
-    background: transparent;
+const PageLink = styled(Box)`
+  flex-shrink: 0;
+  align-items: center;
+  justify-content: center;
+  width: 24px;
+  height: 24px;
+  border-radius: 4px;
+  color: ${({ theme }) => theme.colors.neutral.c70};
+  cursor: pointer;
+  ${focusOutline}
+
+  &:hover {
     color: ${({ theme }) => theme.colors.primary.c80};
-    opacity: 0;
-  }
-
-  &:hover ${ValidatorIconContainer} {
-    opacity: 1;
   }
 `
 
@@ -173,6 +176,5 @@ const Frame = styled(Box)<{ $isActive: boolean; $hovers: boolean }>`
 
   && ${ValidatorIconContainer} {
     color: inherit;
-    opacity: 1;
   }
 `

@@ -1,5 +1,7 @@
 import { useMemo } from 'react'
 import { useFrozenBalanceDuringSync } from '#core/sync/use-sync-refresh.ts'
+import { timeRangeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { usePortfolioBalanceSync } from '#renderer/shell/sync/use-portfolio-balance-sync.ts'
 import { useHeldDayChange } from './price/use-held-day-change.ts'
 
@@ -15,7 +17,8 @@ export function usePortfolioBalanceSummary({ legacyRange = false } = {}) {
     cvPending: isCvPending,
   })
   const heldChange = useHeldDayChange(portfolio.availableAccounts)
-  const valueChange = legacyRange ? portfolio.countervalueChange : heldChange
+  const isOverDay = useAppSelector(timeRangeSelector) === 'day' || !legacyRange
+  const valueChange = isOverDay ? heldChange : portfolio.countervalueChange
   const balanceInfo = useMemo(
     () => ({ totalBalance: displayedBalance, isAvailable: balanceAvailable, valueChange }),
     [displayedBalance, balanceAvailable, valueChange],

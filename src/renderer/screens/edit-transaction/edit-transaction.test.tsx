@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
@@ -43,14 +44,6 @@ registerCoinModules([
     },
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 // It loads while nobody waits.
 beforeAll(() => getAccountBridge(account))
 beforeEach(() => {

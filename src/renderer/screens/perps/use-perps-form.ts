@@ -13,6 +13,8 @@ import { PERPS_CURRENCY_ID, PERPS_PROVIDER } from './perps-quotes.ts'
 
 /** Until the user has stopped typing, in milliseconds. */
 const PAUSE = 400
+/** An offer is replaced before it ends, which is after 20 seconds. */
+const REFRESH = 15_000
 
 type Question = {
   accounts: readonly Account[]
@@ -50,15 +52,17 @@ export function usePerpsForm<Quote>(o: {
   useEffect(() => {
     if (!question) return
     let isLatest = true
-    const timer = setTimeout(() => {
-      ask().then(
+    const load = () =>
+      void ask().then(
         quote => isLatest && setAnswer({ question, quote }),
         thrown => isLatest && setAnswer({ question, error: toError(thrown) }),
       )
-    }, PAUSE)
+    const timer = setTimeout(load, PAUSE)
+    const refreshing = setInterval(load, REFRESH)
     return () => {
       isLatest = false
       clearTimeout(timer)
+      clearInterval(refreshing)
     }
   }, [question])
 

@@ -1,21 +1,15 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter, Route, Routes } from 'react-router'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import RestovaPage from './restova-page.tsx'
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 afterEach(cleanup)
 
 test('owners of nothing but the smallest device learn that it is too small, and go back', async () => {

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { delay, HttpResponse, http } from 'msw'
 import { setupServer } from 'msw/node'
@@ -22,14 +23,6 @@ import { adoptExperimentalValues } from './experimental/experimental-features.ts
 import { HelpSettingsTab } from './help/help-settings-tab.tsx'
 import { askService } from './help/network-check.ts'
 import SettingsPage from './page/settings-page.tsx'
-
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 let store: AppStore
 beforeEach(() => {

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { I18nextProvider } from 'react-i18next'
@@ -48,14 +49,6 @@ registerCoinModules([
     loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 let store: AppStore
 /** What whoever asked for a signature has heard. */

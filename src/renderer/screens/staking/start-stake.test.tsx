@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -12,15 +13,6 @@ import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 // Modals load when they open, which takes a while the first time.
 const timeout = 10_000
 configure({ asyncUtilTimeout: timeout })
-
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 const stake = vi.hoisted(() => vi.fn())
 vi.mock(import('#renderer/shell/families/family-ui-modules.ts'), async importOriginal => ({

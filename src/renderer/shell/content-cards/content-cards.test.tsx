@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
@@ -55,13 +56,6 @@ vi.stubGlobal(
     constructor(onChange: (entries: { intersectionRatio: number }[]) => void) {
       scrollTo = ratio => onChange([{ intersectionRatio: ratio }])
     }
-    observe() {}
-    disconnect() {}
-  },
-)
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
     observe() {}
     disconnect() {}
   },

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
@@ -29,14 +30,6 @@ vi.mock(import('./modal-registry.ts'), async importOriginal => {
 })
 
 supplyFakeHost()
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 afterEach(cleanup)
 
 async function draw(children: ReactNode, store = createStore()) {

@@ -1,7 +1,7 @@
-import { blake2b } from '@noble/hashes/blake2.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { Transaction } from 'bitcoinjs-lib'
 import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
+import { hashForPurpose as hash } from '#coins/bitcoin/bytes/own-transaction-hashes.ts'
 
 /** The rules that signatures are made for, by currency id, where the chain forked off from Zcash. */
 export const overwinterBranches: Partial<Record<string, number>> = { komodo: 0x76b809bb }
@@ -49,9 +49,4 @@ export function hashForOverwinter(input: OverwinterInput): Uint8Array {
     .writeSlice(sequences[index] ?? new Uint8Array())
   const branch = new ByteWriter().writeUInt32(branchId).buffer()
   return hash(concatBytes(utf8ToBytes('ZcashSigHash'), branch), signed.buffer())
-}
-
-function hash(purpose: string | Uint8Array, ...parts: Uint8Array[]): Uint8Array {
-  const personalization = typeof purpose === 'string' ? utf8ToBytes(purpose) : purpose
-  return blake2b(concatBytes(...parts), { dkLen: 32, personalization })
 }

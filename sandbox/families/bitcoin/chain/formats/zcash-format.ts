@@ -1,8 +1,8 @@
-import { blake2b } from '@noble/hashes/blake2.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { Transaction, type TxOutput } from 'bitcoinjs-lib'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
 import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
+import { hashForPurpose as hash } from '#coins/bitcoin/bytes/own-transaction-hashes.ts'
 import type { Spending, TransactionFormat } from './transaction-format.ts'
 
 /** Version 5 with the mark that its fields are those of Zcash. */
@@ -115,11 +115,6 @@ const writeOutpoint = ({ hash, index }: { hash: Uint8Array; index: number }) =>
 
 const writeOutput = ({ value, script }: TxOutput) =>
   new ByteWriter().writeUInt64(value).writeVarSlice(script).buffer()
-
-function hash(purpose: string | Uint8Array, ...parts: Uint8Array[]): Uint8Array {
-  const personalization = typeof purpose === 'string' ? utf8ToBytes(purpose) : purpose
-  return blake2b(concatBytes(...parts), { dkLen: 32, personalization })
-}
 
 export const zcashFormat: TransactionFormat = {
   create: () => new ZcashTransaction(),

@@ -25,9 +25,7 @@ export function TokenSendTitle({ device, ...review }: Props) {
   const { subAccountId, mode = 'send' } = review.transaction
   return (
     <>
-      <div className="flex heading-4 text-balance">
-        <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
-      </div>
+      <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
       {device.modelId === 'pelloA' && subAccountId && mode === 'send' && (
         <Alert type="warning" learnMoreUrl={learnMoreUrl} mb={3}>
           {t('solana.token.transferWarning')}

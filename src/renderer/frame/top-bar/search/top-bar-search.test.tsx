@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
@@ -11,15 +12,6 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { TopBarSearch } from './top-bar-search.tsx'
 
 vi.mock('#renderer/shell/routes/route-table.ts', () => ({ hasScreen: () => true }))
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    unobserve() {}
-    disconnect() {}
-  },
-)
 afterEach(cleanup)
 
 function open() {

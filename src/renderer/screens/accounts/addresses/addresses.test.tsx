@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
@@ -15,13 +16,6 @@ import { listHeldCurrencies } from './account-row-currencies-cell.tsx'
 import { EditAccountNameDialog } from './edit-account-name-dialog.tsx'
 import { useCryptoAddressesPage } from './use-crypto-addresses-page.ts'
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 afterEach(() => {
   cleanup()
   vi.useRealTimers()

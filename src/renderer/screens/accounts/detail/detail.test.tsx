@@ -5,14 +5,23 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { HashRouter, Route, Routes, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { importRates } from '#core/countervalues/countervalues.ts'
+import { countervaluePairId } from '#core/countervalues/rates.ts'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAccountBalance } from './hero/use-account-balance.ts'
 import { useAccountHero } from './hero/use-account-hero.ts'
 import { useDeferredAccountRemoval } from './use-deferred-account-removal.ts'
 
@@ -83,4 +92,23 @@ it('offers nothing that takes from an empty account', () => {
   window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
   const { result } = renderHook(() => useAccountHero(ether), { wrapper: Surroundings })
   expect(result.current.actions).toEqual([{ id: 'receive', state: 'active' }])
+})
+
+it('counts what came in today as no gain of the day', () => {
+  const to = counterValueCurrencySelector(store.getState())
+  const price = { latest: { price: 100, time: Date.now() }, history: undefined }
+  store.dispatch(setSelectedTimeRange('day'))
+  store.dispatch(importRates({ [countervaluePairId({ from: ether.currency, to })]: price }))
+  const payment = (id: string, daysAgo: number) =>
+    makeTestOperation(id, {
+      type: 'IN',
+      value: new BigNumber(1e18),
+      date: new Date(Date.now() - daysAgo * 24 * 3_600_000),
+    })
+  const operations = [payment('now', 0.1), payment('before', 9)]
+  const account = { ...ether, balance: new BigNumber(2e18), operations, operationsCount: 2 }
+  window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
+  const { result } = renderHook(() => useAccountBalance(account), { wrapper: Surroundings })
+  expect(result.current.points.at(-1)?.value).toBe(20_000)
+  expect(result.current.change).toEqual({ value: 0, percentage: 0 })
 })

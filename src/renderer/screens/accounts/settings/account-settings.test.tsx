@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -40,13 +41,6 @@ const open = (account = makeTestAccount('0x1'), changes?: Partial<AccountSetting
   render(makeDialog(account, true, changes))
 const press = (text: string) => fireEvent.click(screen.getByText(text))
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 beforeEach(() => vi.clearAllMocks())
 afterEach(() => {
   cleanup()

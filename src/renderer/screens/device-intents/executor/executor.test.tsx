@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { Provider } from 'react-redux'
 import { finalize, from, map, startWith } from 'rxjs'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { encodeApdu } from '#device/apdu/apdu.ts'
@@ -14,16 +15,6 @@ import { setLastSeenDevice } from '#renderer/shell/store/settings/settings.slice
 import { approveQuestion, findQuestion } from '#tests/device-questions.ts'
 import { DeviceIntentExecutorDialog } from './device-intent-executor-dialog.tsx'
 import type { DeviceIntentExecutorRequest, IntentViewProps } from './executor-request.ts'
-
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    unobserve() {}
-    disconnect() {}
-  },
-)
 
 let bench: SandboxWithKit
 beforeEach(async () => {

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { HashRouter, useLocation, useNavigate } from 'react-router'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { supplyFakeHost } from '#design/host/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -11,13 +12,6 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { NavigationGuard } from './navigation-guard.tsx'
 
 supplyFakeHost()
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 beforeEach(() => {
   document.body.innerHTML = '<div id="modals"></div>'
 })

@@ -1,3 +1,4 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
@@ -52,7 +53,8 @@ function Form({ receiverAccount, onReview }: Data) {
     askQuote: ({ account, ...question }) =>
       fetchPerpsDepositQuote({ ...question, from: account, to: receiverAccount }),
   })
-  const { account, amount, quote, isTooMuch, isUnavailable, provider, ticker } = form
+  const { account, amount, quote, isTooMuch, isUnavailable, provider } = form
+  const { ticker } = getAccountCurrency(receiverAccount)
   const error = isTooMuch
     ? t('perpsDeposit.formErrors.notEnoughBalance')
     : isUnavailable

@@ -1,6 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import { Compass, Search, Warning } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { MessagePage } from '#design/norva/status/message-page.tsx'
@@ -11,10 +12,12 @@ import { AppCard } from './app-card.tsx'
 import type { Catalogue } from './use-catalogue.ts'
 
 type Props = Pick<Catalogue, 'search' | 'hasFailed' | 'retry'> & {
+  /** One below the other. */
+  isList?: boolean
   onOpen(manifest: KovaAppManifest): void
 }
 
-export function CatalogueResults({ search, hasFailed, retry, onOpen }: Props) {
+export function CatalogueResults({ search, hasFailed, retry, isList, onOpen }: Props) {
   const { t } = useTranslation()
   const { input, isSearching, result } = search
   if (isSearching) {
@@ -41,7 +44,7 @@ export function CatalogueResults({ search, hasFailed, retry, onOpen }: Props) {
     )
   }
   return (
-    <div className="grid grid-cols-3 gap-16">
+    <div className={cn('grid gap-16', !isList && 'grid-cols-3')}>
       {result.map(manifest => (
         <AppCard key={manifest.id} manifest={manifest} onClick={() => onOpen(manifest)} />
       ))}

@@ -13,7 +13,7 @@ import { type Catalogue, useCatalogue } from './use-catalogue.ts'
 import { useOpenApp } from './use-open-app.ts'
 
 /** All embedded apps that the wallet knows of. */
-export default function CatalogueScreen() {
+export function CatalogueScreen() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const catalogue = useCatalogue()

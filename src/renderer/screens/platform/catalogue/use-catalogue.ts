@@ -29,6 +29,7 @@ export function useCatalogue() {
 
   return {
     localApps,
+    listed,
     recentlyUsed: useRecentlyUsed(offered),
     categories: { all: categories, selected, setSelected },
     search: {

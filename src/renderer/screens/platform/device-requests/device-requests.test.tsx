@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, render } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { expect, it, vi } from 'vitest'
@@ -11,15 +12,6 @@ import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts
 
 // Modals load when they open, which takes a while the first time.
 const timeout = 10_000
-
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 it('connects a device for an embedded app', async () => {
   setEnv('MOCK', '1')

@@ -1,7 +1,10 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it } from 'vitest'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { ActionMenuDialog } from './action-menu-dialog.tsx'
 import { requestMenuOption } from './menu-request.ts'
@@ -12,7 +15,9 @@ it('answers every app that asks for a choice, also when the user makes none', as
   const store = createStore()
   render(
     <Provider store={store}>
-      <ActionMenuDialog />
+      <I18nextProvider i18n={i18n}>
+        <ActionMenuDialog />
+      </I18nextProvider>
     </Provider>,
   )
   const answers: (string | null)[] = []

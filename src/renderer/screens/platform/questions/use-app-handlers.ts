@@ -45,7 +45,8 @@ const deeplinkHandlers = deeplinkOpenHandler({
     'custom.deeplink.open': ({ url }) =>
       deepLinkProtocols.includes(new URL(url).protocol)
         ? getWindowBridge().deeplink.open(url)
-        : openURL(url),
+        : // Apps put addresses and logins into their links.
+          openURL(url, 'OpenURL', {}, { sensitive: true }),
   },
 })
 

@@ -1,5 +1,5 @@
 import type { DomainCheckReport } from '#bridge-scripts/ipc-channels.ts'
-import { isWebAddress } from '#core/browser/web-view-guard.ts'
+import { getReportedOrigin } from '#core/browser/web-view-guard.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { log } from '#core/log/log.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
@@ -40,12 +40,6 @@ function describe(manifestId: string, url: string): DomainCheckReport {
     ...{ origin: getReportedOrigin(url), manifestId, appVersion: APP_VERSION },
     ...{ platform: 'desktop', frameType: 'main_frame', kind: 'navigation', outcome: 'blocked' },
   }
-}
-
-/** As much of an address as a report may hold. */
-function getReportedOrigin(url: string): string {
-  if (!URL.canParse(url)) return 'invalid'
-  return isWebAddress(url) ? new URL(url).origin : new URL(url).protocol
 }
 
 function logOnce(message: string) {

@@ -18,18 +18,18 @@ export function useAnalyticsPage() {
   const cvState = useCountervaluesState()
   const summary = usePortfolioBalanceSummary({ legacyRange: true })
   const { portfolio, counterValue, balanceInfo, isLoading, isAwaited } = summary
-  const { totalBalance } = balanceInfo
+  const { totalBalance, valueChange: countervalueChange } = balanceInfo
   const valueChange = useMemo(
     () =>
       computeBalanceChange({
         selectedTimeRange,
         accounts,
         currentBalance: totalBalance,
-        portfolio,
+        portfolio: { countervalueChange },
         cvState,
         counterValue,
       }),
-    [selectedTimeRange, accounts, totalBalance, portfolio, cvState, counterValue],
+    [selectedTimeRange, accounts, totalBalance, countervalueChange, cvState, counterValue],
   )
   return {
     navigateToDashboard: () => void navigate('/'),

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
@@ -14,14 +15,6 @@ import type { AddressBook } from './address-book.ts'
 import { makeFakeAddressBook } from './fake-address-book.tsx'
 
 supplyFakeHost()
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 afterEach(cleanup)
 
 const contacts = [

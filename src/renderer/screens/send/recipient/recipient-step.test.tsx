@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Suspense } from 'react'
 import { I18nextProvider } from 'react-i18next'
@@ -23,15 +24,6 @@ import type { SendRecipient } from '../flow/flow-types.ts'
 import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
 import { RecipientStep } from './recipient-step.tsx'
-
-// jsdom lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 const mock = createMockBridge({ family: 'made-up', fee: 1 })
 const validateAddress = vi.fn(async (_address: string) => true)

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
@@ -25,14 +26,6 @@ vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', (
     return 'the device signs'
   },
 }))
-
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 const broadcast = vi.fn()
 registerMadeUpFamily({ broadcast })

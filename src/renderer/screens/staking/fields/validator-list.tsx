@@ -33,13 +33,10 @@ export function ValidatorList(props: Props) {
   const key = JSON.stringify([...byAddress.keys()])
   const addresses = useMemo(() => JSON.parse(key) as string[], [key])
 
-  function openPage({ url, address }: ValidatorChoice) {
-    const page = url ?? getAddressExplorerUrl(getDefaultExplorerView(account.currency), address)
-    if (page) openURL(page)
-  }
-
   function drawRow(validator: ValidatorChoice) {
     const { address, name = address, icon, note, stake, disabled } = validator
+    const page =
+      validator.url ?? getAddressExplorerUrl(getDefaultExplorerView(account.currency), address)
     const isChosen = isAt(validator, chosen)
     return (
       <ValidatorRow
@@ -71,7 +68,7 @@ export function ValidatorList(props: Props) {
         disableHover={disabled}
         style={disabled ? { opacity: 0.5, cursor: 'default' } : undefined}
         onClick={disabled ? undefined : onChoose}
-        onExternalLink={() => openPage(validator)}
+        onExternalLink={page ? () => openURL(page) : undefined}
       />
     )
   }

@@ -58,7 +58,7 @@ function SwapStatus({ params, isOfPerps, onClose }: Props) {
     params,
     accounts,
     onAutoRedirect(url) {
-      openURL(url, 'SwapTransactionStatus_AutoRedirect')
+      openURL(url, 'SwapTransactionStatus_AutoRedirect', {}, { sensitive: true })
       onClose()
     },
   })

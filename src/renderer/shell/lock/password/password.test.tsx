@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -17,15 +18,6 @@ import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 // Modals load when they open, which takes a while the first time.
 const timeout = 10_000
 configure({ asyncUtilTimeout: timeout })
-
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 let store: AppStore
 beforeEach(() => {

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Suspense } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
@@ -21,15 +22,6 @@ import { SendFlowRoot } from '../../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../../flow/session/flow-session-provider.tsx'
 import { BalanceTypeContainer } from './balance-type-container.tsx'
 import { NewSendFlowBalanceTypeSyncStep } from './new-send-flow-balance-type-sync-step.tsx'
-
-// jsdom lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 const balanceType: BalanceTypeConfig = {
   getOptions: () => [

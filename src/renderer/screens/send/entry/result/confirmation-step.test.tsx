@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
@@ -16,14 +17,6 @@ import { FlowAt } from '../flow-at.tsx'
 import { ConfirmationStep } from './confirmation-step.tsx'
 
 supplyFakeHost()
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 afterEach(cleanup)
 
 it.each<[string, Partial<SendSigningState>, string, string[]]>([

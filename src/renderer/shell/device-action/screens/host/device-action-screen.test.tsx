@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { type ReactNode, StrictMode } from 'react'
 import { Provider } from 'react-redux'
@@ -15,15 +16,6 @@ import {
   useTransactionAction,
 } from '../../adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from './device-action-screen.tsx'
-
-// The test page lays nothing out.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 
 let wallet: Awaited<ReturnType<typeof openTestWallet>>
 beforeEach(async () => {
