@@ -25,10 +25,7 @@ export const getAccountShape: GetAccountShape<BitcoinAccount> = async (
   const { params, xpub: engine } =
     known ?? createWalletAccount(makeWalletParams(currency, derivationMode, index), xpub)
   const explorer = getExplorer(currency.id)
-  const synced = await syncXpub(engine, explorer, undefined, isUserRefresh)
-  // Nothing is new: all that follows would be computed to be the same.
-  if (synced === engine && initialAccount) return {}
-  const walletAccount = { params, xpub: synced }
+  const walletAccount = { params, xpub: await syncXpub(engine, explorer, undefined, isUserRefresh) }
 
   const { freshAddress, freshAddressIndex, currentBlockHeight } = walletAccount.xpub
   const id = encodeAccountId({
