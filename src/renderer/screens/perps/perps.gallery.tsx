@@ -19,7 +19,7 @@ function Deposit({ given = '', error, isLoading = false }: Props) {
       <PerpsDialog
         isOpen
         title="Deposit"
-        description="Your money goes to your trading account."
+        description="To your trading account."
         asker={{ name: 'Perpetuals', host: 'perps.example' }}
         onClose={() => {}}
       >
