@@ -6,6 +6,11 @@ vi.useRealTimers()
 vi.unstubAllGlobals()
 vi.unstubAllEnvs()
 
+/** A stand-in for a stand-in gives back the latter. */
+const shared = globalThis as { ownFetch?: typeof fetch }
+shared.ownFetch ??= fetch
+globalThis.fetch = shared.ownFetch
+
 /** All files run at once: what a test waits for may take its time. */
 const PATIENCE = 15_000
 

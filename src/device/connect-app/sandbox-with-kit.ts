@@ -19,5 +19,11 @@ export async function startSandboxWithKit(): Promise<SandboxWithKit> {
   const kit = new DeviceManagementKit()
   registerEmulatorTransport(kit)
   setDeviceManagementKit(kit)
-  return { ...sandbox, kit }
+  const stop = async () => {
+    // A session looks for its device for a while, and would do so during the next file's tests.
+    for (let [open] = kit.listConnectedDevices(); open; [open] = kit.listConnectedDevices())
+      await kit.disconnect(open)
+    await sandbox.stop()
+  }
+  return { ...sandbox, kit, stop }
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { lastValueFrom } from 'rxjs'
+import { lastValueFrom, skip, take, tap } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import type { AppManagerAction } from '../manager/app-manager-state.ts'
@@ -70,8 +70,9 @@ test.each([
   const manager = await manage()
   manager.dispatch({ type: 'install', name: 'XRP' })
   const source = manager.state().currentProgressSubject
-  await new Promise<void>(resolve => source?.subscribe(done => done > 0.2 && resolve()))
-  bench.device.unplug()
+  // The second value comes with the first bytes. The rest takes a few milliseconds: too few to wait.
+  const unplug = () => bench.device.unplug()
+  if (source) await lastValueFrom(source.pipe(take(2), skip(1), tap(unplug)))
   bench.device.configure({ answers: 'buttons' })
   if (isGoneForLong) await manager.fails('DisconnectedDeviceDuringOperation')
   bench.device.plug()
