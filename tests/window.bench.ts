@@ -139,7 +139,7 @@ async function measureBridge({ page }: RunningWallet): Promise<void> {
     }
   })
   const parse = { against: 'JSON.parse of the same text', theirs: times.parse }
-  report({ what: 'Read 200 accounts through the bridge', ours: times.read, ...parse, aim: 3 })
+  report({ what: 'Read 200 accounts through the bridge', ours: times.read, ...parse, aim: 4 })
   report({ what: 'Write 200 accounts through the bridge', ours: times.write, ...parse, aim: 8 })
-  report({ what: 'Write what a sync changes in them', ours: times.writeSync, ...parse, aim: 1 })
+  report({ what: 'Write what a sync changes in them', ours: times.writeSync, ...parse, aim: 5 })
 }

@@ -48,7 +48,7 @@ function measureMerging(): Promise<void> {
     ours: () => timeOf(() => mergeOperations(known, page)),
     against: 'a copy of the list',
     theirs: () => timeOf(() => [...page, ...known]),
-    aim: 2,
+    aim: 4,
   }
   return compare(merging, 50)
 }

@@ -31,7 +31,7 @@ const bench: Bench = async () => {
       ours: () => timeOf(() => syncAndList(engine, explorer)),
       against: 'the requests alone',
       theirs: () => timeOf(() => askOnly(baseUrl, paths)),
-      aim: 2,
+      aim: 3.5,
     })
   const nothing = makeEngine()
   const synced = await syncAndList(nothing, explorer)

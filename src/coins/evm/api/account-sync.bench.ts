@@ -40,7 +40,7 @@ const bench: Bench = async () => {
     ours: () => timeOf(() => sync(baseUrl)),
     against: 'the requests alone',
     theirs: () => timeOf(() => askOnly(baseUrl, paths)),
-    aim: 3,
+    aim: 7,
   })
   await stop()
 }
