@@ -152,7 +152,8 @@ test('coins are bought, and arrive', async () => {
   void app.run(`document.querySelector('button').click()`)
   await seesAsker('Sandbox Broker')
   await pickAccount()
-  await click('[data-testid=receive-connect-device-skip-device-button]')
+  await findQuestionBehindApps(world.sandbox.device, 'Verify address')
+  world.sandbox.device.approve()
   await click(next)
   await vi.waitFor(async () =>
     expect(await app.run(`document.querySelector('output').textContent`)).toContain('"amount"'),
