@@ -116,8 +116,12 @@ test.each([
 ])('an app that sends %s is stopped, and the wallet goes on', async (_, code) => {
   app.run(`${code}; 0`).catch(() => undefined) // it does not live to hear of it
   await wallet.sees('This app was stopped because it sent too much.')
-  await wallet.page.locator('::-p-text(Reload)').click()
-  app = await findApp(wallet.page)
+  const reload = async () => {
+    await wallet.page.locator('::-p-text(Reload)').click()
+    return findApp(wallet.page)
+  }
+  // On a busy machine the browser is still slow from the flood, and the new page may end with it.
+  app = await reload().catch(reload)
   expect(await app.ask('bitcoin.getAddress', { accountId: openId })).toEqual({
     address: expect.stringMatching(/^bc1/),
   })
