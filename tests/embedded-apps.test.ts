@@ -148,12 +148,12 @@ test('nothing is signed for a page that is loaded anew, has crashed or was left 
 })
 
 test('coins are bought, and arrive', async () => {
+  world.sandbox.device.unplug() // or it is connected before anybody can go on without it
   app = await openApp(wallet.page, 'sandbox-broker')
   void app.run(`document.querySelector('button').click()`)
   await seesAsker('Sandbox Broker')
   await pickAccount()
-  await findQuestionBehindApps(world.sandbox.device, 'Verify address')
-  world.sandbox.device.approve()
+  await click('[data-testid=receive-connect-device-skip-device-button]')
   await click(next)
   await vi.waitFor(async () =>
     expect(await app.run(`document.querySelector('output').textContent`)).toContain('"amount"'),

@@ -120,7 +120,7 @@ test.each([
     await wallet.page.locator('::-p-text(Reload)').click()
     return findApp(wallet.page)
   }
-  // On a busy machine the browser is still slow from the flood, and the new page may end with it.
+  // A known fault: what the stopped page still had on its way counts against the new one, and may end it.
   app = await reload().catch(reload)
   expect(await app.ask('bitcoin.getAddress', { accountId: openId })).toEqual({
     address: expect.stringMatching(/^bc1/),
