@@ -2,7 +2,12 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { toSignFlowInfos } from '#wallet-api/handlers/sign-flow-infos.ts'
+import { toAppFamily } from '#wallet-api/manifests/family-names.ts'
+import { deserializeTransaction } from '#wallet-api/sdk/app-transaction.ts'
 import { loadFamilies } from './load-families.ts'
 import { openTestWallet, sumOperations } from './test-wallet.ts'
 
@@ -26,6 +31,10 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   expect(readFamilyMemo(transaction)).toBe(road.memo)
   const { errors, estimatedFees } = await wallet.bridge.getTransactionStatus(account, transaction)
   expect(errors).toEqual({})
+  const { kovaTx } = await toSignFlowInfos(account, describeForApp(wallet.currency, transaction))
+  const asked = wallet.bridge.updateTransaction(wallet.bridge.createTransaction(account), kovaTx)
+  const sameForApp = await wallet.bridge.prepareTransaction(account, asked)
+  expect(sameForApp).toEqual({ ...sameForApp, ...transaction })
 
   const answer = (answer: 'approve' | 'refuse') =>
     wallet.sandbox.device.configure({ answers: { answer, after: 0 } })
@@ -57,6 +66,19 @@ test.each(roads)('$currencyId: an account is found, shows its address and sends'
   expect(sumOperations(synced)).toEqual(synced.balance)
   await wallet.sandbox.stop()
 })
+
+/** The payment as an embedded app asks for it. */
+function describeForApp(currency: CryptoCurrency, transaction: TransactionCommon) {
+  const { amount, recipient } = transaction
+  const family = toAppFamily(currency.family)
+  const memo = readFamilyMemo(transaction)
+  const payment = { family, recipient, amount: amount.toFixed(), ...(memo && { memo }) }
+  return deserializeTransaction({
+    ...payment,
+    ...(family === 'ripple' && { tag: Number(memo) }),
+    ...(family === 'solana' && { model: { kind: 'transfer', uiState: { memo } } }),
+  })
+}
 
 /** What is sent arrives. Who takes it for lost would pay twice. */
 function loseEachAnswerOnce(): void {

@@ -5,7 +5,11 @@ import { encodeAddress } from '#coins/bitcoin/address/address-forms.ts'
 import { currencyNetworks } from '#coins/bitcoin/address/currency-networks.ts'
 import type { Destination } from '#coins/bitcoin/address/output-script.ts'
 import { encodeAccountId } from '#core/accounts/account-id.ts'
+import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
+import { fromHoldingRaw, readOperations } from '#core/accounts/stored-form/holding-raw.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
+import type { BalanceHistoryCache } from '#core/model/balance-history.ts'
 import type { OperationRaw } from '#core/model/operation.ts'
 import { secp256k1Key } from './device/test-keys.ts'
 import { hashOf } from './services/hash.ts'
@@ -169,7 +173,14 @@ function makeAccount(position: number, operationsCount: number, now: number): Ac
     lastSyncDate: new Date(now).toISOString(),
     name: `${kind.name} ${index + 1}`,
   }
-  return log?.addTo(account) ?? account
+  const synced = log?.addTo(account) ?? account
+  return { ...synced, balanceHistoryCache: makeBalanceHistory(synced, now) }
+}
+
+function makeBalanceHistory(raw: AccountRaw, now: number): BalanceHistoryCache {
+  const operations = readOperations(raw, {})
+  const account = { ...fromHoldingRaw(raw, {}), operations } as AccountLike
+  return recomputeBalanceHistoryCaches(account, now)
 }
 
 /** Walks the history forwards, so that no account ever spends what it does not have. */

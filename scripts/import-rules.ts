@@ -6,7 +6,7 @@ export const allowedParts: Record<string, string[]> = {
   main: ['desktop', 'bridge-scripts', 'core'],
   device: ['core'],
   'clear-signing': ['device', 'core'],
-  coins: ['clear-signing', 'device', 'core'],
+  coins: ['clear-signing', 'device', 'core', 'bridge-scripts'],
   packages: ['coins', 'clear-signing', 'device', 'core'],
   exchange: ['packages', 'coins', 'clear-signing', 'device', 'core'],
   'wallet-api': ['exchange', 'packages', 'coins', 'clear-signing', 'device', 'core'],
@@ -94,7 +94,7 @@ export function findBrokenRule({ from, to, isType }: Import): string | undefined
   }
   if (part !== otherPart) {
     if (!allowedParts[part]?.includes(otherPart)) return `${part} does not import ${otherPart}`
-    const isTypeOnly = part === 'renderer' && otherPart === 'bridge-scripts'
+    const isTypeOnly = part !== 'main' && otherPart === 'bridge-scripts'
     return isTypeOnly && !isType ? 'the page takes only types from bridge-scripts' : undefined
   }
   return findBrokenOrder(from, to)

@@ -116,12 +116,9 @@ test.each([
 ])('an app that sends %s is stopped, and the wallet goes on', async (_, code) => {
   app.run(`${code}; 0`).catch(() => undefined) // it does not live to hear of it
   await wallet.sees('This app was stopped because it sent too much.')
-  const reload = async () => {
-    await wallet.page.locator('::-p-text(Reload)').click()
-    return findApp(wallet.page)
-  }
-  // A known fault: what the stopped page still had on its way counts against the new one, and may end it.
-  app = await reload().catch(reload)
+  // What the stopped page still had on its way does not count against the new one.
+  await wallet.page.locator('::-p-text(Reload)').click()
+  app = await findApp(wallet.page)
   expect(await app.ask('bitcoin.getAddress', { accountId: openId })).toEqual({
     address: expect.stringMatching(/^bc1/),
   })

@@ -35,7 +35,7 @@ test('installs, updates and removes apps, and says what to remove from a full de
   await expect.poll(readDevice).toContainEqual(expect.stringMatching(/Bitcoin.*Installed/))
   await pressAt(page, 'Install XRP')
   await sees('Your device has no room for XRP')
-  await pressAt(page, 'Remove 1 app and install XRP')
+  await pressAt(page, 'Remove 1 app and continue')
   await expect.poll(readDevice).toContainEqual(expect.stringMatching(/XRP.*Installed/))
   await pressAt(page, 'Remove Litecoin')
   await expect.poll(readDevice).toHaveLength(3)

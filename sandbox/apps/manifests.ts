@@ -13,6 +13,7 @@ const permissions = [
   ...['custom.kovaApp.modal.open', 'custom.kovaApp.modal.getInitialPayload'],
   ...['custom.kovaApp.modal.close', 'custom.logger.debug', 'custom.logger.info'],
   ...['custom.logger.log', 'custom.logger.warn', 'custom.logger.error'],
+  'custom.featureFlags.get',
   // of the swap
   ...['custom.getFee', 'custom.getTransactionByHash', 'custom.saveSwapToHistory'],
   // of the perpetual exchange
@@ -94,6 +95,7 @@ export function listManifests(address: string): KovaAppManifest[] {
     currencies: '*',
     visibility: 'complete',
     permissions,
+    featureFlags: '*',
     content: { shortDescription: { en: about }, description: { en: about } },
     ...app,
   }))

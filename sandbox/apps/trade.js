@@ -15,13 +15,14 @@ export async function chooseAccount(currencyIds) {
  * @param {Account} account
  * @param {string} recipient
  * @param {string} amount in whole units
- * @param {string | null} [tag]
+ * @param {string | null} [tag] what the receiver needs to know
  */
 export async function describePayment({ currency }, recipient, amount, tag) {
   const { family, units } = await findCoin(currency)
   return {
     ...{ family, recipient, amount: toSmallest(amount, units[0]?.magnitude ?? 0) },
-    ...(tag && family === 'ripple' && { tag: Number(tag) }),
+    ...(tag && (family === 'ripple' ? { tag: Number(tag) } : { memo: tag })),
+    ...(family === 'solana' && { model: { kind: 'transfer', uiState: { memo: tag ?? '' } } }),
   }
 }
 

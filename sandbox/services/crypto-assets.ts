@@ -65,7 +65,7 @@ function isAskedFor(token: TokenCurrency, query: Query): boolean {
     (!address || contractAddress.toLowerCase() === address.toLowerCase()) &&
     (!query.token_identifier || tokenIdentifier === query.token_identifier) &&
     (!network || parentCurrencyId === network) &&
-    (!family || getCryptoCurrencyById(parentCurrencyId).family === family)
+    (!family || [parentCurrencyId, getCryptoCurrencyById(parentCurrencyId).family].includes(family))
   )
 }
 

@@ -7,7 +7,7 @@ export type ZcashTransparentInput = {
   txid: string
   vout: number
   scriptPubKey: HexText
-  valueZat: number
+  valueZat: string
   pubkey: HexText
   derivationScope: number
   addressIndex: number
@@ -147,13 +147,13 @@ export type ZcashSyncedTransaction = {
   transparentOut?: string
   hasTransparentInputs?: boolean
   decryptedData?: {
-    orchard_outputs: ZcashDecryptedOutput[]
-    sapling_outputs: ZcashDecryptedOutput[]
-    ironwood_outputs?: ZcashDecryptedOutput[]
+    orchard_outputs: ZcashSyncedOutput[]
+    sapling_outputs: ZcashSyncedOutput[]
+    ironwood_outputs?: ZcashSyncedOutput[]
   }
 }
 
-export type ZcashDecryptedOutput = {
+export type ZcashSyncedOutput = {
   amount: string
   memo: string
   transfer_type: string

@@ -183,7 +183,10 @@ test('a plugin gets the tokens that its call names', async () => {
           contracts: [
             {
               address: key,
-              selectors: { [selector]: { erc20OfInterest, method: 'swap', plugin: 'Paraswap' } },
+              selectors: {
+                [selector]: { erc20OfInterest, method: 'swap', plugin: 'Paraswap' },
+                '0x12345678': { method: 'described in part' },
+              },
             },
           ],
         },

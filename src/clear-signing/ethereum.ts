@@ -10,7 +10,11 @@ import { dynamicNetworkLoader } from './names/dynamic-networks.ts'
 import { gatedSigningLoader, gatedSigningTypedDataLoader } from './names/gated-signing.ts'
 import { proxyFieldLoader } from './names/proxies.ts'
 import { safeAddressLoader } from './names/safe-accounts.ts'
-import { trustedNameFieldLoader, trustedNameLoader } from './names/trusted-names.ts'
+import {
+  domainNameFieldLoader,
+  trustedNameFieldLoader,
+  trustedNameLoader,
+} from './names/trusted-names.ts'
 import { externalPluginLoader } from './tokens/external-plugin-loader.ts'
 import { nftFieldLoader, nftLoader } from './tokens/nft-loaders.ts'
 import { tokenFieldLoader, tokenLoader } from './tokens/token-loaders.ts'
@@ -31,7 +35,13 @@ const loaders = [
   ethereumTypedDataCheckLoader,
 ]
 
-const fieldLoaders = [nftFieldLoader, tokenFieldLoader, trustedNameFieldLoader, proxyFieldLoader]
+const fieldLoaders = [
+  nftFieldLoader,
+  tokenFieldLoader,
+  trustedNameFieldLoader,
+  domainNameFieldLoader,
+  proxyFieldLoader,
+]
 
 /** For everything that an Ethereum app signs, on any EVM chain. */
 export function createEthereumContextModule(

@@ -43,7 +43,7 @@ test('each fact about an account stands for itself, in the order of the question
     { requests: [entry(1), entry(256), entry(2), entry(3)] },
     {
       'v2/solana/alt-resolution/T/1': { signedDescriptor: 'aa', resolvedAddress: 'A', ...key },
-      'v2/solana/alt-resolution/T/3': { signedDescriptor: 'no hex', ...key },
+      'v2/solana/alt-resolution/T/3': { signedDescriptor: 'no hex', resolvedAddress: null, ...key },
     },
   )
   const source = '[ContextModule] HttpAltResolutionDataSource:'
@@ -101,7 +101,7 @@ test('tokens are found by their address, and swaps by their template', async () 
     { mintAddress: 'M' },
     { 'tokens/M': token, 'tokens/usdc': token },
   )
-  expect(asked).toEqual(['tokens/M', 'tokens/usdc', 'certificates'])
+  expect(asked).toEqual(['tokens/M', 'certificates', 'tokens/usdc'])
   expect(contexts).toMatchObject([
     {
       payload: { solanaTokenDescriptor: { data: 'aa', signature: 'ab' } },

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import type { ZcashBridge, ZcashSyncObserver } from '#bridge-scripts/window-bridge.ts'
 import type { ZcashAnswer, ZcashOperation, ZcashRequest } from '#bridge-scripts/zcash-messages.ts'
 import { zcashRequestTypes } from '#bridge-scripts/zcash-messages.ts'
 import { serveZcash } from '#bridge-scripts/zcash-process.ts'
-import type { SyncObserver, ZcashNative } from '#coins/zcash/native/native-access.ts'
 
 /** For tests: a library as the page gets it, through the messages of the utility process. */
-export function lendLibrary(load: () => Promise<object>): ZcashNative {
+export function lendLibrary(load: () => Promise<object>): ZcashBridge {
   const answers = new Map<string, (answer: ZcashAnswer) => void>()
   let receive: (request: ZcashRequest) => void = () => {}
   serveZcash(
@@ -38,8 +38,8 @@ export function lendLibrary(load: () => Promise<object>): ZcashNative {
       })
   const operations = Object.keys(zcashRequestTypes) as ZcashOperation[]
   return {
-    ...(Object.fromEntries(operations.map(name => [name, call(name)])) as unknown as ZcashNative),
-    startSync(request, observer: SyncObserver) {
+    ...(Object.fromEntries(operations.map(name => [name, call(name)])) as unknown as ZcashBridge),
+    startSync(request, observer: ZcashSyncObserver) {
       const syncId = send('startSync', [request], answer => {
         if ('message' in answer) observer.error(new Error(answer.message))
         else if (answer.type === 'start-sync-progress') observer.next(answer.result)

@@ -57,6 +57,8 @@ export type FieldContextInput = {
   deviceModelId?: DeviceModelId
   /** Token, collection or whoever is named. */
   address?: string
+  /** A name that someone typed in place of an address. */
+  domain?: string
   challenge?: string
   /** Of trusted names. */
   types?: string[]

@@ -86,15 +86,10 @@ export function trustedNameLoader(tools: LoaderTools) {
       to: filledHexSchema,
       deviceModelId: deviceModelSchema,
     }),
-    load: async ({ to, chainId, deviceModelId }) => [
-      await loadName(tools, deviceModelId, {
-        chainId,
-        address: to,
-        challenge: '',
-        types: ['eoa'],
-        sources: ['ens'],
-      }),
-    ],
+    async load({ to: address, chainId, deviceModelId }) {
+      const name = { chainId, address, challenge: '', types: ['eoa'], sources: ['ens'] }
+      return [await describeName(tools, deviceModelId, await getTrustedNamePayload(tools, name))]
+    },
   })
 }
 
@@ -109,15 +104,34 @@ export function trustedNameFieldLoader(tools: LoaderTools) {
       sources: z.array(z.string()),
       deviceModelId: deviceModelSchema,
     }),
-    load: ({ deviceModelId, ...name }) => loadName(tools, deviceModelId, name),
+    load: async ({ deviceModelId, ...name }) =>
+      describeName(tools, deviceModelId, await getTrustedNamePayload(tools, name)),
   })
 }
 
-async function loadName(tools: LoaderTools, targetDevice: string, name: NameOfAddress) {
-  const { data, keyId, keyUsage } = await getTrustedNamePayload(tools, name)
+/** The address behind a name may have chosen no name itself. */
+export function domainNameFieldLoader(tools: LoaderTools) {
+  return defineFieldLoader({
+    type: 'ETHEREUM_TRUSTED_NAME',
+    field: z.object({
+      chainId: z.number(),
+      domain: z.string(),
+      challenge: z.string(),
+      deviceModelId: deviceModelSchema,
+    }),
+    load: async ({ deviceModelId, ...name }) =>
+      describeName(tools, deviceModelId, await getDomainNamePayload(tools, name)),
+  })
+}
+
+async function describeName(
+  { loadCertificate }: LoaderTools,
+  targetDevice: string,
+  { data, ...key }: TrustedName,
+) {
   return {
     type: 'ETHEREUM_TRUSTED_NAME' as const,
     payload: data,
-    certificate: await tools.loadCertificate({ keyId, keyUsage, targetDevice }),
+    certificate: await loadCertificate({ ...key, targetDevice }),
   }
 }

@@ -9,11 +9,13 @@ import { askForFact, loadEach, needCertificate, toDescriptor } from './signed-fa
 const textSchema = z.string().min(1)
 const keyShape = { keyId: z.string(), keyUsage: z.string() }
 const factShape = { ...keyShape, signedDescriptor: z.string() }
+/** What the device can do without, whatever stands in its place. */
+const optionalTextSchema = z.string().optional().catch(undefined)
 
 /** The address behind an entry of a lookup table. */
 export function altResolutionLoader(tools: LoaderTools) {
   const source = 'HttpAltResolutionDataSource'
-  const schema = z.object({ ...factShape, resolvedAddress: z.string().optional() })
+  const schema = z.object({ ...factShape, resolvedAddress: optionalTextSchema })
   /** Transactions name an entry by one byte. */
   const indexSchema = z.int().min(0).max(255)
   return defineContextLoader({
@@ -60,7 +62,7 @@ export function tokenAccountStateLoader(tools: LoaderTools) {
   const source = 'HttpTokenAccountStateDataSource'
   const schema = z.object({
     ...factShape,
-    mint: z.string().optional(),
+    mint: optionalTextSchema,
     owner: z.unknown().optional(),
   })
   return defineContextLoader({

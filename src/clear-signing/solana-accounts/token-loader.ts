@@ -19,9 +19,9 @@ export function solanaTokenLoader(tools: LoaderTools) {
       .refine(({ tokenInternalId, mintAddress }) => tokenInternalId || mintAddress),
     async load({ deviceModelId, tokenInternalId, mintAddress = '' }) {
       const id = tokenInternalId || (await findTokenId(tools, mintAddress))
-      const token = await getToken(tools, id)
       const label = 'TokenContextLoader: tokenMetadataCertificate'
       const certificate = await needCertificate(tools, signingKeys.token, deviceModelId, label)
+      const token = await getToken(tools, id)
       return [{ type: 'SOLANA_TOKEN', payload: { solanaTokenDescriptor: token }, certificate }]
     },
   })

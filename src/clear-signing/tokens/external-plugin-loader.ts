@@ -64,14 +64,12 @@ type Plugin = {
 }
 
 const filled = z.string().min(1)
-const selectorsSchema = z.record(
-  z.string(),
-  z.object({ plugin: filled, method: filled, erc20OfInterest: z.array(z.string()) }),
-)
-const signaturesSchema = z.record(
-  z.string(),
-  z.object({ signature: filled, serialized_data: filled }),
-)
+const detailsSchema = z.object({
+  plugin: filled,
+  method: filled,
+  erc20OfInterest: z.array(z.string()),
+})
+const signedSchema = z.object({ signature: filled, serialized_data: filled })
 
 /** Nothing for a contract without a plugin, and for one that is described in part only. */
 async function findPlugin(
@@ -90,15 +88,16 @@ async function findPlugin(
         b2c: z.object({
           contracts: z.array(z.object({ address: z.string(), selectors: z.unknown() })),
         }),
-        b2c_signatures: z.looseObject({ [address]: signaturesSchema }),
-        abis: z.looseObject({ [address]: z.array(z.unknown()) }),
+        b2c_signatures: z.object({ [address]: z.object({ [selector]: signedSchema }) }),
+        abis: z.object({ [address]: z.array(z.unknown()) }),
       }),
     ],
     z.unknown(),
   )
   const [dapp] = schema.safeParse(answer).data ?? []
   const contract = dapp?.b2c.contracts.find(contract => contract.address === address)
-  const details = selectorsSchema.safeParse(contract?.selectors).data?.[selector]
+  const selectors = z.object({ [selector]: detailsSchema }).safeParse(contract?.selectors)
+  const details = selectors.data?.[selector]
   const signed = dapp?.b2c_signatures[address]?.[selector]
   if (!details || !signed) return undefined
   const { plugin: name, ...method } = details

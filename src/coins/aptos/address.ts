@@ -3,7 +3,7 @@ import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 
 const ED25519_SCHEME = 0
 
-export function addressOfPublicKey(publicKey: string): string {
+export function publicKeyToAddress(publicKey: string): string {
   const key = concatBytes(hexToBytes(publicKey), Uint8Array.of(ED25519_SCHEME))
   return `0x${bytesToHex(sha3_256(key))}`
 }

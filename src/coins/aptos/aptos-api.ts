@@ -10,7 +10,7 @@ import { getNewestBlock, getSequence, toDate } from './node/ask-node.ts'
 import { listPositions } from './staking/positions.ts'
 import { broadcast, findBroadcast } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft.ts'
-import { estimateFees } from './transaction/estimate-fees.ts'
+import { estimateAptosFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
 
 export const aptosCoinApi: CoinApi = {
@@ -32,7 +32,7 @@ export const aptosCoinApi: CoinApi = {
   listOperations,
   getNextSequence: getSequence,
   validateAddress: (_context, address) => isValidAptosAddress(address),
-  estimateFees,
+  estimateFees: estimateAptosFees,
   validateIntent,
   craftTransaction,
   combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),

@@ -62,10 +62,29 @@ async function listTokens(context: CoinApiContext, address: string): Promise<Bal
     }`,
     { address: normalizeAptosAddress(address) },
   )
-  return rows.current_fungible_asset_balances
-    .filter(({ asset_type: id }) => !isApt(id))
-    .map(({ asset_type: id, amount, is_frozen: isFrozen }) => {
-      const value = BigInt(amount)
+  const tokens = rows.current_fungible_asset_balances.filter(({ asset_type: id }) => !isApt(id))
+  return Promise.all(
+    tokens.map(async ({ asset_type: id, amount, is_frozen: isFrozen }) => {
+      // The indexer writes numbers, and the largest ones lose their last digits on the way.
+      const isExact = Number.isSafeInteger(Number(amount))
+      const value = isExact ? BigInt(amount) : await readTokenBalance(context, address, id)
       return { value, asset: toAsset(id), ...(isFrozen && { locked: value }) }
-    })
+    }),
+  )
+}
+
+async function readTokenBalance(
+  context: CoinApiContext,
+  address: string,
+  id: string,
+): Promise<bigint> {
+  const [amount = 0n] = id.includes('::')
+    ? await view(context, '0x1::coin::balance', [address], [id])
+    : await view(
+        context,
+        '0x1::primary_fungible_store::balance',
+        [address, id],
+        ['0x1::fungible_asset::Metadata'],
+      )
+  return BigInt(amount)
 }

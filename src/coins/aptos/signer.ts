@@ -6,7 +6,7 @@ import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
 import { createSignerModule } from '#device/older-transport/signer-module.ts'
-import { addressOfPublicKey } from './address.ts'
+import { publicKeyToAddress } from './address.ts'
 
 const GET_ADDRESS = 0x05
 const SIGN = 0x06
@@ -41,7 +41,7 @@ export const aptosSigner = createSignerModule(session => {
 function readAddress(reply: ApduParser) {
   const field = required(reply.extractFieldLVEncoded(), 'Cannot extract public key')
   const publicKey = bytesToHex(field.slice(1))
-  return { publicKey, address: addressOfPublicKey(publicKey) }
+  return { publicKey, address: publicKeyToAddress(publicKey) }
 }
 
 const readSignature = (reply: ApduParser) =>

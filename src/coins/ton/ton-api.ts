@@ -9,7 +9,7 @@ import { askNode } from './node/ask-node.ts'
 import { getTonBalances } from './node/balances.ts'
 import { broadcast, findBroadcast } from './transaction/broadcast.ts'
 import { craftTransaction } from './transaction/build-transfer.ts'
-import { estimateFees } from './transaction/estimate-fees.ts'
+import { estimateTonFees } from './transaction/estimate-fees.ts'
 import type { TonIntent } from './transaction/intent.ts'
 import { combine } from './transaction/signed-message.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -31,7 +31,7 @@ export const tonApi: CoinApi<TonIntent> = {
   getNextSequence: async (context, address) =>
     BigInt((await fetchTonAccountInfo(context, address)).seqno),
   validateAddress: (_context, address) => !!readAddress(address),
-  estimateFees,
+  estimateFees: estimateTonFees,
   validateIntent,
   craftTransaction,
   combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),

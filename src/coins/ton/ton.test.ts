@@ -4,6 +4,7 @@ import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fi
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
+import { parseTonPath } from './derivation-path.ts'
 import { decodeTonComment } from './history/comment.ts'
 import { fetchAllTonTransactions } from './history/fetch-history.ts'
 import { getTonDeviceTransactionConfig } from './transaction/device-fields.ts'
@@ -77,8 +78,23 @@ test('comments are read from one cell or many; all else has none', () => {
   const long = 'Für die Miete '.repeat(20)
   const read = (cell: Cell) => decodeTonComment(cell.toBoc().toString('base64'))
   expect(read(comment(long))).toBe(long)
+  const tail = beginCell().storeStringTail('one').storeBit(true).endCell()
+  const odd = beginCell().storeUint(0, 32).storeStringTail('One by ').storeBit(true).storeRef(tail)
+  expect(read(odd.storeRef(tail).endCell())).toBe('One by one')
+  expect(decodeTonComment(btoa('\0\0\0\0bare'))).toBe('bare')
   expect(read(beginCell().storeUint(7, 32).storeStringTail('no text').endCell())).toBe('')
   expect(decodeTonComment('not a cell')).toBe('')
+})
+
+test.each([
+  ["m/44'/607'/0'/0'/2147483647'/0'", [44, 607, 0, 0, 2147483647, 0]],
+  ['', 'Path is empty'],
+  ["44'/607'/0'", 'Path length is not right'],
+  ["44'/607'/0'/0'/0/0'", 'Path entry is not hardened'],
+  ["44'/607'/0'/0'/2147483648'/0'", 'Path entry is not right'],
+])('the path %s', (path, expected) => {
+  if (typeof expected === 'string') expect(() => parseTonPath(path)).toThrow(expected)
+  else expect(parseTonPath(path)).toEqual(expected)
 })
 
 test('the history is read back to its start, and a gap in it is no history', async () => {

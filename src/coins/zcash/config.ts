@@ -1,7 +1,8 @@
+import type { ZcashEndpoint } from '#bridge-scripts/zcash-messages.ts'
 import type { BitcoinCurrencyConfig } from '#coins/bitcoin/explorer/currency-explorer.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
-import { getZcashNetwork, type ZcashNetwork } from './model/network.ts'
+import { getZcashNetwork } from './model/network.ts'
 
 export type ZcashCurrencyConfig = BitcoinCurrencyConfig & {
   /** The indexer of the private side, which only the native library reaches. */
@@ -9,8 +10,6 @@ export type ZcashCurrencyConfig = BitcoinCurrencyConfig & {
   /** From when on the network asks for less. Null where it never does. */
   zip2009?: { mainnetHeight?: number | null }
 }
-
-export type ZcashEndpoint = { grpcUrl: string; network: ZcashNetwork }
 
 export const getZcashConfig = (currencyId: string) =>
   getCurrencyConfiguration<ZcashCurrencyConfig>(currencyId)

@@ -26,10 +26,7 @@ export const ZcashShieldedKeyMissing = defineZcashError(
   'ZcashShieldedKeyMissing',
   'Activate your private balance first: this transfer needs the viewing key from your device',
 )
-export const ZcashUtxoNotInAccount = defineZcashError(
-  'ZcashUtxoNotInAccount',
-  'One of your Zcash coins is not known to this account. Please re-sync your account and try again.',
-)
+export const ZcashUtxoNotInAccount = defineError('ZcashUtxoNotInAccount')
 export const ZcashAmountBelowDustThreshold = defineZcashError(
   'ZcashAmountBelowDustThreshold',
   `Amount is too small to be broadcast (minimum ${DUST_THRESHOLD} zatoshis)`,

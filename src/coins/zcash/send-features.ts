@@ -1,5 +1,6 @@
 import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
 import { listTakenUtxos } from '#coins/bitcoin/model/taken-utxos.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type {
@@ -14,7 +15,7 @@ import { getReservedNullifiers } from './fees/reservations.ts'
 import { getCandidateInputs } from './fees/transparent-selection.ts'
 import { getTransparentBalance, type ZcashAccount } from './model/account.ts'
 import { isZcashCurrencyId } from './model/network.ts'
-import type { ZcashTransaction } from './model/transaction.ts'
+import type { ZcashTransaction, ZcashTransactionStatus } from './model/transaction.ts'
 import { isTransparentSpend } from './model/transfer-type.ts'
 import { isZcashShieldedEnabled } from './shielded-support.ts'
 
@@ -26,6 +27,7 @@ const excludedOf = (transaction: TransactionCommon) =>
 const patch = (fields: Partial<ZcashTransaction>) => fields as Partial<TransactionCommon>
 
 const coinControl: CoinControl = {
+  isOffered: transaction => isTransparentSpend((transaction as ZcashTransaction).transferType),
   strategies: [
     { value: LARGEST, key: 'largest' },
     { value: CUSTOM, key: 'custom', isCustom: true },
@@ -41,7 +43,7 @@ const coinControl: CoinControl = {
     return patch({ excludedUtxos: [...others, ...added] })
   },
   listCoins: ({ account, transaction }) => listCoins(account, transaction as ZcashTransaction),
-  getChange: ({ totalSpent }) => totalSpent.times(0),
+  getChange: ({ changeAmount }: ZcashTransactionStatus) => changeAmount ?? new BigNumber(0),
 }
 
 /** The largest first. */

@@ -9,9 +9,14 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountUserData } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
+import { readWhenAsked } from './read-when-asked.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from './staking-resources.ts'
-import { fromHoldingRaw, toHoldingRaw } from './stored-form/holding-raw.ts'
-import { addSubAccounts, toSubAccountsRaw } from './stored-form/sub-accounts-raw.ts'
+import { fromHoldingRaw, readOperations, toHoldingRaw } from './stored-form/holding-raw.ts'
+import {
+  addSubAccounts,
+  addSubOperations,
+  toSubAccountsRaw,
+} from './stored-form/sub-accounts-raw.ts'
 import { findToken } from './stored-form/token-account-raw.ts'
 
 const copiedFields = ['xpub', 'syncHash', 'readiness', 'sequence'] as const
@@ -39,6 +44,14 @@ export async function fromAccountRaw(raw: AccountRaw, family?: AccountRawHooks):
   }
   if (raw.nfts) account.nfts = raw.nfts.map(nft => ({ ...nft, amount: new BigNumber(nft.amount) }))
   if (raw.subAccounts) await addSubAccounts(account, raw.subAccounts, hooks)
+  // Without operations, the next sync reads the whole history and finds unknown tokens again.
+  if (!account.unknownTokenAccounts) {
+    readWhenAsked(account, 'operations', () => {
+      const operations = readOperations(raw, hooks)
+      addSubOperations(operations, account.subAccounts)
+      return operations
+    })
+  }
   hooks.assignFromAccountRaw?.(raw, account)
   return account
 }

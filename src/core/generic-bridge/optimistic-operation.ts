@@ -27,6 +27,7 @@ const operationsByMode: Readonly<Record<string, [OperationType, Cost]>> = {
   finalize_unstake: ['FINALIZE_UNSTAKE', 'fee'],
   withdraw: ['WITHDRAW', 'fee'],
   claimReward: ['REWARD', 'nothing'],
+  compoundReward: ['REWARD', 'nothing'],
   changeTrust: ['OPT_IN', 'fee'],
 }
 

@@ -85,6 +85,8 @@ export type CoinPickingStrategy = {
 
 /** For chains whose accounts hold single coins. */
 export type CoinControl = {
+  /** Absent where every payment spends coins that the user can choose. */
+  isOffered?(transaction: TransactionCommon): boolean
   strategies: CoinPickingStrategy[]
   getStrategy(transaction: TransactionCommon): number
   buildStrategyPatch(transaction: TransactionCommon, strategy: number): Partial<TransactionCommon>

@@ -9,6 +9,7 @@ export function connectPage(
   bindingName: string,
   receiverName: string,
   splitText: (text: string, size: number) => string[],
+  parseJsonLines: (json: Uint8Array) => unknown,
   pieceSize: number,
 ): void {
   type Message = {
@@ -31,7 +32,8 @@ export function connectPage(
 
   // Monitoring replaces it later, and must not see the wallet's data.
   const { fetch } = globalThis
-  const fetchJson = async (path: string) => (await fetch(path)).json()
+  const fetchJson = async (path: string) =>
+    parseJsonLines(new Uint8Array(await (await fetch(path)).arrayBuffer()))
   const calls = new Map<number, Call>()
   const listeners = new Map<string, Set<(...args: unknown[]) => void>>()
   let lastId = 0

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { connectPage } from './connect-page.ts'
+import { parseJsonLines } from './json-lines.ts'
 import type { LargeAnswers } from './large-answers.ts'
 import { splitText } from './split-text.ts'
 
@@ -83,7 +84,7 @@ export async function openPageChannel(
     currentContext = undefined
   })
 
-  const connect = `(${connectPage})('${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${pieceSize})`
+  const connect = `(${connectPage})('${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${parseJsonLines}, ${pieceSize})`
   const addPreload = async (script: string) => {
     const source = `${connect};if(globalThis.desktopIpc){${script}\n}\ndelete globalThis.desktopIpc`
     const added = await session.send('Page.addScriptToEvaluateOnNewDocument', { source })

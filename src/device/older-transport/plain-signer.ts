@@ -9,6 +9,8 @@ import { createAppClient } from '../device-actions/app-signer.ts'
 import { createSignerModule } from './signer-module.ts'
 
 type PlainApp = {
+  /** Throws for a path at which the chain has no keys. */
+  checkPath?(path: string): void
   /** Stands in every APDU; some apps choose the curve by it. */
   p2?: number
   /** What the device signs, from the crafted transaction; hexadecimal by default. */
@@ -21,11 +23,16 @@ type PlainApp = {
 
 /** `loadSigner` and `loadSetup` of a family whose device app speaks as XRP's does. */
 export function createPlainSigner({
+  checkPath,
   p2 = 0,
   toBytes = hexToBytes,
   toText = bytesToHex,
   addressOf,
 }: PlainApp = {}) {
+  const writePath = (path: string) => {
+    checkPath?.(path)
+    return serializeDerivationPath(path)
+  }
   const readAddress = (reply: ApduParser) => {
     const answer = readAppAddress(reply)
     if (addressOf && addressOf(answer.publicKey) !== answer.address) {
@@ -39,7 +46,7 @@ export function createPlainSigner({
     return {
       getAddress: (path: string, { verify = false } = {}) =>
         app.ask(
-          [{ ins: 0x02, p1: Number(verify), p2, data: serializeDerivationPath(path) }],
+          [{ ins: 0x02, p1: Number(verify), p2, data: writePath(path) }],
           readAddress,
           verify ? 'VerifyAddress' : 'None',
         ),
@@ -47,7 +54,7 @@ export function createPlainSigner({
       async signTransaction(path: string, transaction: string) {
         const payload = toBytes(transaction)
         if (payload.length === 0) throw new TransportError('Cannot sign an empty transaction')
-        const parts = splitInChunks(concatBytes(serializeDerivationPath(path), payload))
+        const parts = splitInChunks(concatBytes(writePath(path), payload))
         const apdus = parts.map(({ chunkedData: data, more, extend }) => ({
           ins: 0x04,
           p1: Number(extend) | (more ? 0x80 : 0),

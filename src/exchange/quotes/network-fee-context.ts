@@ -110,7 +110,7 @@ export async function refreshForFees(
     const updates = bridge.sync(account, { paginationConfig: {} })
     return await lastValueFrom(updates.pipe(scan((current, update) => update(current), account)))
   } catch (error) {
-    log('swap', 'an account could not be synced for its fees', { error })
+    log('swap', 'fetchNetworkFeeContext: btc sync failed', { error })
     return account
   }
 }

@@ -14,6 +14,9 @@ export const isSwapStatusValue = (value: unknown): value is SwapStatusValue =>
 
 export const isSwapPending = (status: string | undefined) => status === SwapStatusValue.Pending
 
+/** Also one on hold, or one that the provider does not know yet. */
+export const isSwapUnsettled = (status: string) => !SETTLED_SWAP_STATUSES.includes(status)
+
 /** How far a payment is on its own chain. */
 export function getPaymentStatus({ blockHeight, hasFailed }: Operation): SwapStatusValue {
   if (!blockHeight) return 'pending'

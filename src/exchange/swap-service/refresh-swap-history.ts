@@ -6,21 +6,21 @@ import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import type { SwapStatusAnswer, SwapStatusRequest } from '../types/swap-status.ts'
 import {
   getPaymentStatus,
-  isSwapPending,
+  isSwapUnsettled,
   STATUS_WITH_TRANSACTION_ID_PROVIDERS,
 } from './leg-statuses.ts'
 import { fetchSwapStatuses } from './swap-client.ts'
 import { findReceivedCurrency, updateSwapHistory } from './swap-history.ts'
 import { readFinalAmount, toSwapStatusRequest } from './swap-status.ts'
 
-/** The history with what has become of its pending swaps; nothing when nothing has changed. */
+/** The history with what has become of its unsettled swaps; nothing when nothing has changed. */
 export async function refreshSwapHistoryStatuses(
   entries: SwapHistoryEntry[],
   operations: readonly Operation[],
 ): Promise<SwapHistoryEntry[] | undefined> {
-  const pending = entries.filter(({ status }) => isSwapPending(status))
-  const onChain = pending.filter(isKnownByPayment)
-  const requests = pending
+  const unsettled = entries.filter(({ status }) => isSwapUnsettled(status))
+  const onChain = unsettled.filter(isKnownByPayment)
+  const requests = unsettled
     .filter(entry => !isKnownByPayment(entry))
     .map(entry => describeRequest(entry, operations))
   const answers = [
@@ -84,7 +84,7 @@ async function applyAnswer(
 }
 
 /**
- * Asks for all pending swaps of an account and its token accounts. What it gives writes the answers
+ * Asks for all unsettled swaps of an account and its token accounts. What it gives writes the answers
  * into the account as it is by then.
  */
 export async function refreshAccountSwaps(

@@ -103,7 +103,8 @@ test.each([
 )
 
 test('the history learns what has become of its swaps, in the smallest unit', async () => {
-  const paid = paySwap({}, { provider: 'lifi', tokenId: testToken.id })
+  // When it was asked before, the provider did not know the payment yet.
+  const paid = paySwap({}, { provider: 'lifi', tokenId: testToken.id, status: 'unknown' })
   const receiver = makeTestTokenAccount(paid)
   answers = [{ provider: 'lifi', swapId: 'id', status: 'finished', finalAmount: '1.5' }]
   const update = await refreshAccountSwaps(paid)
@@ -117,9 +118,13 @@ test('the history learns what has become of its swaps, in the smallest unit', as
   const updated = update?.(addSwapToAccount(current, paid.id, later))
   expect(updated?.swapHistory).toMatchObject([
     { swapId: 'id', status: 'finished', finalAmount: new BigNumber(1_500_000) },
-    { swapId: 'later', status: 'pending' },
+    { swapId: 'later', status: 'unknown' },
   ])
   expect(await refreshAccountSwaps(updated as Account)).toBeUndefined()
+
+  // The account of the token is not there before the token is.
+  const details = await resolveSwapTransactionStatus({ swapId: 'id' }, { accounts: [paid] })
+  expect(details).toMatchObject({ toCurrency: testToken, receiverAccountId: bitcoin.id })
 
   const [day] = await groupSwapHistoryByDay([paid])
   expect(day?.data).toMatchObject([{ fromAccount: { id: paid.id }, toCurrency: testToken }])

@@ -29,6 +29,9 @@ export type SwapStatusDetails = {
   finalAmount?: string
   fromAccountId?: string
   toAccountId?: string
+  /** The main account that receives. A token account is not there before it holds something. */
+  receiverAccountId?: string
+  toCurrency?: CryptoOrTokenCurrency
   sentAmount?: string
   receivedAmount?: string
   feesAmount?: string
@@ -87,8 +90,9 @@ async function askProvider(request: SwapStatusRequest): Promise<SwapStatusAnswer
 
 function describeSwap(swap: PastSwap): Partial<SwapStatusDetails> {
   const { fromAccount, toAccount, fromAmount, toAmount, finalAmount, operation } = swap
+  const { receiverAccountId, toCurrency } = swap
   return {
-    fromAccountId: fromAccount.id,
+    ...{ fromAccountId: fromAccount.id, receiverAccountId, toCurrency },
     toAccountId: toAccount?.id,
     sentAmount: new BigNumber(fromAmount).abs().toFixed(),
     receivedAmount: (finalAmount?.gt(0) ? finalAmount : toAmount).toFixed(),

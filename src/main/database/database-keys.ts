@@ -29,5 +29,8 @@ export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
  */
 export const ENCRYPTED_KEYS = ['accounts', 'trustchain', 'wallet']
 
+/** The parts of accounts that no start needs at once: payments, and what their chain tells of them. */
+export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions'])
+
 /** Keys of the namespace "app" that can be fetched again. */
 export const CACHE_KEYS = ['countervalues', 'market']

@@ -6,6 +6,7 @@ import { parseKeyPath, valueAt, withValueAt } from '#core/config/key-path.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { log } from '#core/log/log.ts'
+import { writeJsonLines } from '#desktop/ipc/json-lines.ts'
 import { removeUnfinishedWrite } from './atomic-write.ts'
 import {
   DBDamagedFile,
@@ -15,7 +16,12 @@ import {
   DBNotStoredYet,
   DBWrongPassword,
 } from './database-errors.ts'
-import { APP_NAMESPACE, APP_NAMESPACE_ALLOWED_KEY_PATHS, CACHE_KEYS } from './database-keys.ts'
+import {
+  APP_NAMESPACE,
+  APP_NAMESPACE_ALLOWED_KEY_PATHS,
+  CACHE_KEYS,
+  LONG_LISTS,
+} from './database-keys.ts'
 import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
 import { keepAside } from './keep-aside.ts'
 import {
@@ -400,6 +406,6 @@ function parse(json: Uint8Array | undefined): unknown {
 }
 
 function toJson(value: unknown): Uint8Array | undefined {
-  const json = JSON.stringify(value)
+  const json = writeJsonLines(value, LONG_LISTS)
   return json === undefined ? undefined : Buffer.from(json)
 }

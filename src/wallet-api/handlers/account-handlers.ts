@@ -48,9 +48,11 @@ async function handleAccountRequest(
 /** Nothing when the app may see all and asks for none in particular. */
 async function listOfferedIds(
   host: AppHost,
-  { currencyIds, areCurrenciesFiltered }: MethodParams<'account.request'>,
+  { currencyIds = [], areCurrenciesFiltered }: MethodParams<'account.request'>,
 ): Promise<string[] | undefined> {
-  const patterns = narrowPatterns(host.manifest, areCurrenciesFiltered ? currencyIds : undefined)
+  const patterns = areCurrenciesFiltered
+    ? currencyIds.filter(id => isCurrencyOfApp(host.manifest, id))
+    : narrowPatterns(host.manifest)
   if (patterns.includes('**')) return undefined
   if (!patterns.some(pattern => pattern.endsWith('/**'))) return patterns
   return (await listAppCurrencies(patterns, host)).map(({ id }) => id)

@@ -1,7 +1,8 @@
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { findCoinModule, loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
+import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
 import type { Account } from '#core/model/account.ts'
-import type { SignFlowInfos } from '#core/model/coin-module-descriptor.ts'
+import type { SignFlowInfos, WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
 import { toWalletFamily } from '../manifests/family-names.ts'
 import type { AppTransaction } from '../sdk/app-transaction.ts'
 
@@ -19,11 +20,20 @@ export async function toSignFlowInfos(
     )
   }
   const adapter =
-    findCoinModule(accountFamily) &&
-    (await loadCoinModulePart(accountFamily, 'loadWalletApiAdapter'))
-  if (!adapter) throw new Error(`apps cannot send ${account.currency.name} yet`)
+    (await loadCoinModulePart(accountFamily, 'loadWalletApiAdapter')) ?? plainAdapter(accountFamily)
   return adapter.getWalletAPITransactionSignFlowInfos({
     walletApiTransaction: transaction,
     account,
   })
 }
+
+/** For families whose transactions need no translation. */
+const plainAdapter = (family: string): WalletApiAdapter => ({
+  getWalletAPITransactionSignFlowInfos({ walletApiTransaction: { memo, ...fields } }) {
+    const kovaTx = { ...fields, family }
+    return {
+      ...{ canEditFees: false, hasFeesProvided: false },
+      kovaTx: { ...kovaTx, ...(memo && buildFamilyMemoPatch(family, memo, null, kovaTx)) },
+    }
+  },
+})

@@ -17,6 +17,8 @@ test.each([
   { ...base, family: 'stellar', fees: '1', memoType: 'MEMO_TEXT', memoValue: 'a' },
   { ...base, family: 'tezos', mode: 'send', fees: '1', gasLimit: '2' },
   { ...base, family: 'tron', mode: 'freeze', resource: 'ENERGY', duration: 3 },
+  { family: 'solana', ...base, model: { kind: 'transfer', uiState: { memo: 'a' } } },
+  { family: 'ton', ...base, memo: 'a' },
 ])('$family comes back as the same text', raw => {
   expect(JSON.stringify(serializeTransaction(deserializeTransaction(raw)))).toBe(
     JSON.stringify(raw),
@@ -37,7 +39,7 @@ test('amounts become numbers and bytes; what is empty is absent', () => {
 test.each([
   ['-1', '1.5', 'NaN', '1e9', ' 1', ''].map(amount => ({ family: 'bitcoin', ...base, amount })),
   [
-    { family: 'constructor', ...base },
+    { family: 'ton', ...base, comment: 'for Bob' },
     { family: 'bitcoin', ...base, recipient: { toString: 'a' } },
     { family: 'ethereum', ...base, data: '0' },
     { family: 'tezos', ...base, mode: ['send'] },

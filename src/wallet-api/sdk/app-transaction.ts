@@ -18,6 +18,9 @@ const bytes = z
 
 const base = { amount, recipient: z.string() }
 
+/** For families without a form of their own. Another field may be what the receiver needs. */
+const payment = z.strictObject({ family: z.string(), ...base, memo: text })
+
 /**
  * What an app may ask each family to sign. Nothing else gets through: a transaction of the wallet has
  * further fields, such as the name to show for the recipient. The order is that of the raw form.
@@ -51,6 +54,20 @@ const forms = {
   ripple: z.object({
     ...{ family: z.literal('ripple'), ...base, fee: optionalAmount, tag: number },
   }),
+  solana: z.object({
+    ...{ family: z.literal('solana'), ...base },
+    model: z.object({
+      kind: z.string(),
+      uiState: z
+        .object({
+          /** The token account that sends, by the id that the app knows. */
+          subAccountId: text,
+          ...{ memo: text, stakeAccAddr: text, voteAccAddr: text, tokenId: text },
+          delegate: z.object({ voteAccAddress: z.string() }).optional(),
+        })
+        .optional(),
+    }),
+  }),
   stellar: z.object({
     ...{ ...base, family: z.literal('stellar'), fees: optionalAmount },
     ...{ memoType: text, memoValue: text },
@@ -65,29 +82,36 @@ const forms = {
   }),
 }
 
+type Form = (typeof forms)[keyof typeof forms] | typeof payment
+export type RawAppTransaction = z.input<Form>
+export type AppTransaction = z.output<Form>
+
 /** A transaction as apps write it: amounts and bytes are texts. Parsing gives an `AppTransaction`. */
 export const rawTransactionSchema = z
-  .discriminatedUnion('family', [
-    ...[forms.algorand, forms.bitcoin, forms.cosmos, forms.crypto_org, forms.ethereum],
-    ...[forms.polkadot, forms.ripple, forms.stellar, forms.tezos, forms.tron],
-  ] as [typeof forms.algorand, ...(typeof forms)[keyof typeof forms][]])
-  .transform(dropMissing)
-
-export type RawAppTransaction = z.input<typeof rawTransactionSchema>
-export type AppTransaction = z.output<typeof rawTransactionSchema>
+  .looseObject({ family: z.string() })
+  .transform((raw, { issues }): AppTransaction => {
+    const { data, error } = getForm(raw.family).safeParse(raw)
+    if (data) return dropMissing(data)
+    for (const { path, message } of error.issues) {
+      issues.push({ code: 'custom', path, message, input: raw })
+    }
+    return z.NEVER
+  })
 
 export function deserializeTransaction(raw: unknown): AppTransaction {
   return rawTransactionSchema.parse(raw)
 }
 
 export function serializeTransaction(transaction: AppTransaction): RawAppTransaction {
-  const { family } = transaction
-  if (!Object.hasOwn(forms, family)) throw new Error(`no app can sign for the family ${family}`)
-  const names = Object.keys(forms[family].shape)
+  const names = Object.keys(getForm(transaction.family).shape)
   const values = transaction as Record<string, unknown>
   return dropMissing(
     Object.fromEntries(names.map(name => [name, toRaw(values[name])])),
   ) as RawAppTransaction
+}
+
+function getForm(family: string): Form {
+  return Object.hasOwn(forms, family) ? forms[family as keyof typeof forms] : payment
 }
 
 function toRaw(value: unknown): unknown {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { defineError, toError } from '#core/errors/typed-error.ts'
+import { ExchangeError } from '#exchange/completion/exchange-errors.ts'
 import type { JsonRpcErrorObject } from '../types/json-rpc.ts'
 
 export const RpcErrorCode = {
@@ -65,6 +66,7 @@ export function toErrorObject(thrown: unknown): JsonRpcErrorObject {
     return { code: RpcErrorCode.INVALID_PARAMS, message: z.prettifyError(thrown) }
   }
   const { name, message } = toError(thrown)
-  const code = thrown instanceof WalletApiServerError ? thrown.context.code : name
+  const hasCode = thrown instanceof WalletApiServerError || thrown instanceof ExchangeError
+  const code = hasCode ? thrown.context.code : name
   return { code: RpcErrorCode.SERVER_ERROR, message, data: { code } }
 }

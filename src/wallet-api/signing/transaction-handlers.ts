@@ -11,6 +11,7 @@ import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
 import { findTarget, toDialogAccount } from '../handlers/token-target.ts'
 import { withOutcome, withReports } from '../handlers/tracker.ts'
 import { withKovaAppContext } from '../handlers/with-app-context.ts'
+import type { AppTransaction } from '../sdk/app-transaction.ts'
 import type { AppPage } from '../server/app-page.ts'
 import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
 import type { SignOptions, WalletApiUiHooks } from '../types/ui-hooks.ts'
@@ -54,7 +55,7 @@ function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiW
       const { transaction, meta } = request
       const page = host.getPage()
       const signed = await handleSignTransaction(host, page, request, askUser)
-      const sponsored = transaction.family === 'ethereum' && !!transaction.sponsored
+      const sponsored = 'sponsored' in transaction && !!transaction.sponsored
       return (await sendSigned(host, page, signed, { sponsored, meta })).hash
     },
   }
@@ -98,7 +99,7 @@ function handleSignTransaction(
   askUser: SignTransaction,
 ): Promise<Signed> {
   const job = async () => {
-    const account = getAppAccount(host, accountId)
+    const account = getAppAccount(host, findSenderId(transaction) ?? accountId)
     const signFlowInfos = await toSignFlowInfos(account.mainAccount, transaction)
     const target = await findTarget(host, account, tokenCurrency)
     const question = {
@@ -109,6 +110,11 @@ function handleSignTransaction(
     return { target, signedOperation: await page.ask(askUser, question) }
   }
   return withKovaAppContext(host.manifest, () => withReports(host, 'signTransaction', job, meta))
+}
+
+/** Apps for Solana may name the token account beside the account that holds it. */
+function findSenderId(transaction: AppTransaction): string | undefined {
+  return 'model' in transaction ? transaction.model.uiState?.subAccountId : undefined
 }
 
 type RawRequest = Omit<MethodParams<'transaction.signRaw'>, 'options'> & { options?: SignOptions }

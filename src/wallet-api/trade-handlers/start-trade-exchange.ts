@@ -12,9 +12,9 @@ import type { StartedExchange, TradeHost } from './trade-host.ts'
 const paramsSchema = z.object({
   exchangeType: z.enum(['SWAP', 'SELL', 'FUND']),
   provider: z.string().optional(),
-  fromAccountId: z.string().optional(),
-  toAccountId: z.string().optional(),
-  tokenCurrency: z.string().optional(),
+  fromAccountId: z.string().nullish(),
+  toAccountId: z.string().nullish(),
+  tokenCurrency: z.string().nullish(),
   /** For analytics, as is the next. */
   isEmbedded: z.boolean().optional(),
   swapEntryPoint: z.string().optional(),

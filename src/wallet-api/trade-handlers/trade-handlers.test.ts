@@ -154,6 +154,8 @@ test('an exchange begins between accounts of the app', async () => {
     exchange: { fromAccount: ripple, toAccount: token, toParentAccount: ether },
   })
   expect(await ask('custom.exchange.start')).toEqual({ transactionId: '' })
+  const unknown = ask('custom.exchange.start', { exchangeType: 'SWAP', provider: 'someone' })
+  await expect(unknown).rejects.toMatchObject({ data: { code: 'WRONG_SWAP_PARAMS' } })
 })
 
 test('spot prices are read once in a while, and what is unknown is missing', async () => {

@@ -18,13 +18,16 @@ export type AppListener = {
  * inside it, would freeze the wallet.
  */
 export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => void {
+  let hasSpoken = false
   let second = 0
   let count = 0
   let length = 0
 
   const listen = ({ source, origin, data }: MessageEvent) => {
-    // A frame that is gone by now has no source any more, but its messages take as long.
-    if (source && !isInside(frame, source)) return
+    // A frame that is gone by now has no source any more, but its messages take as long. Until this app
+    // speaks, they are of one before it: the wallet's script has the first word in each page.
+    if (source ? !isInside(frame, source) : !hasSpoken) return
+    hasSpoken = true
     const now = Math.floor(performance.now() / 1000)
     if (now !== second) count = length = 0
     second = now

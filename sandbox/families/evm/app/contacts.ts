@@ -21,8 +21,8 @@ type Remember = (chainId: number, address: string, name: string) => void
 
 /** The address book: the wallet keeps it, and the device knows its own entries by their proofs. */
 export function createContacts({ confirm }: AppContext, remember: Remember): AppRun {
-  const ask = (title: string, ...lines: Uint8Array[]) =>
-    confirm(title, lines.map(toText), CONTACT_REFUSED)
+  const ask = (title: string, { name, label, address }: ContactFields) =>
+    confirm(title, [toText(name), toText(label), toAddress(address)], CONTACT_REFUSED)
 
   /** By P1. No text gives the last one: it is a placeholder, as a real device may answer to another. */
   const commands: Record<number, (fields: ContactFields) => ReturnType<AppRun>> = {
@@ -30,7 +30,7 @@ export function createContacts({ confirm }: AppContext, remember: Remember): App
       const { name, label, address } = fields
       if (fields.group.length > 0) checkProof(fields.nameProof, proveName(fields.group, name))
       const group = fields.group.length > 0 ? fields.group : newGroup()
-      await ask('Register contact', name, label, address)
+      await ask('Register contact', fields)
       return Uint8Array.of(
         registerReply,
         ...group,
@@ -39,22 +39,22 @@ export function createContacts({ confirm }: AppContext, remember: Remember): App
       )
     },
     async 3(fields) {
-      const { name, label, address, previousAddress } = fields
+      const { label, address, previousAddress } = fields
       checkEntry(fields, label, previousAddress)
-      await ask('Change address', name, label, address)
+      await ask('Change address', fields)
       return Uint8Array.of(editAddressReply, ...proveAddress(fields, label, address))
     },
     async 4(fields) {
-      const { name, label, address, previousLabel } = fields
+      const { label, address, previousLabel } = fields
       checkEntry(fields, previousLabel, address)
-      await ask('Change label', name, label, address)
+      await ask('Change label', fields)
       return Uint8Array.of(editLabelReply, ...proveAddress(fields, label, address))
     },
     5(fields) {
       const { name, label, address, chainId } = fields
       checkEntry(fields, label, address)
       const owner = `${toText(name)}, ${toText(label)}`
-      remember(Number(toNumber(chainId)), `0x${bytesToHex(address)}`, owner)
+      remember(Number(toNumber(chainId)), toAddress(address), owner)
       return undefined
     },
   }
@@ -77,8 +77,5 @@ function checkEntry(fields: ContactFields, label: Uint8Array, address: Uint8Arra
 
 const newGroup = () => crypto.getRandomValues(new Uint8Array(64))
 
-/** Names and labels are plain text; an address is none. */
-function toText(bytes: Uint8Array): string {
-  const isText = bytes.every(byte => byte >= 0x20 && byte <= 0x7e)
-  return isText ? new TextDecoder().decode(bytes) : `0x${bytesToHex(bytes)}`
-}
+const toText = (bytes: Uint8Array) => new TextDecoder().decode(bytes)
+const toAddress = (bytes: Uint8Array) => `0x${bytesToHex(bytes)}`

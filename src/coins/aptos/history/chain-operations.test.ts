@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { toChainOperations } from './chain-operations.ts'
+import { transactionsToGenericOperations } from './chain-operations.ts'
 import type { TransactionRecord } from './transaction-record.ts'
 
 const me = `0x${'0'.repeat(63)}7`
 const other = `0x${'b'.repeat(64)}`
 const usdc = '0x5::usdc::USDC'
-const block = { block_height: '9', block_hash: '0x9', block_timestamp: '0' }
 
 /** Coins have their own events by now; older transactions only number them. */
 const coin = (
@@ -33,6 +32,7 @@ const record = (changes: Partial<TransactionRecord>): TransactionRecord => ({
   payload: { type: 'entry_function_payload', function: '0xdead::dex::swap', arguments: [] },
   events: [],
   changes: [],
+  block: { block_height: '9', block_hash: '0x9', block_timestamp: '0' },
   ...changes,
 })
 
@@ -86,7 +86,7 @@ test.each<[string, Partial<TransactionRecord>, string[]]>([
     ['STAKE 1600'],
   ],
 ])('%s', (_name, changes, expected) => {
-  const operations = toChainOperations(record(changes), block, me)
+  const operations = transactionsToGenericOperations(me, [record(changes)])
   const texts = operations.map(({ type, value, asset }) =>
     [type, value, asset.assetReference].filter(part => part !== undefined).join(' '),
   )
@@ -103,7 +103,7 @@ test('of a payment to many, an account sees itself only', () => {
     ],
   }
   const events = [coin('CoinDeposit', 2, apt)]
-  const [received] = toChainOperations(record({ ...byFriend, payload, events }), block, me)
+  const [received] = transactionsToGenericOperations(me, [record({ ...byFriend, payload, events })])
   expect(received).toMatchObject({ type: 'IN', senders: [other], recipients: [me] })
   expect(received?.details).not.toHaveProperty('sequence')
 })

@@ -1,6 +1,6 @@
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { isSameAddress, normalizeAptosAddress } from '../address.ts'
-import { APT, type NodeBlock, toDate } from '../node/ask-node.ts'
+import { APT, toDate } from '../node/ask-node.ts'
 import { toAsset } from '../token-assets.ts'
 import { listStakingMoves, readBalanceChanges } from './balance-changes.ts'
 import {
@@ -10,12 +10,14 @@ import {
   type TransactionRecord,
 } from './transaction-record.ts'
 
-/** All that the transaction did to the address: together, it is how the balance has changed. */
-export function toChainOperations(
-  record: TransactionRecord,
-  block: NodeBlock,
+/** All that the transactions did to the address: together, it is how the balance has changed. */
+export const transactionsToGenericOperations = (
   address: string,
-): ChainOperation[] {
+  transactions: TransactionRecord[],
+): ChainOperation[] => transactions.flatMap(record => readOperations(record, address))
+
+function readOperations(record: TransactionRecord, address: string): ChainOperation[] {
+  const { block } = record
   const fees = BigInt(record.gas_used) * BigInt(record.gas_unit_price)
   const feesPayer = normalizeAptosAddress(feePayerOf(record))
   const isSender = isSameAddress(record.sender, address)

@@ -5,7 +5,7 @@ import { isHttpError } from '#core/network/network-errors.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import { getFromNode, type NodeBlock } from '../node/ask-node.ts'
-import { toChainOperations } from './chain-operations.ts'
+import { transactionsToGenericOperations } from './chain-operations.ts'
 import type { TransactionRecord } from './transaction-record.ts'
 
 type TransactionRows = {
@@ -39,31 +39,30 @@ export async function listOperations(
   )
   const isWanted = ({ user_transaction: user }: (typeof rows)[number]) =>
     !!user && Number(user.block_height) >= minHeight
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, rows.filter(isWanted), row =>
-    readTransaction(context, address, String(row.transaction_version)),
+  const records = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, rows.filter(isWanted), row =>
+    readTransaction(context, String(row.transaction_version)),
   )
+  const hasTokens = getEnv('APTOS_ENABLE_TOKENS')
   const last = rows.at(-1)
   const hasMore = rows.length === limit && last && (!last.user_transaction || isWanted(last))
   return {
-    items: operations.flat(),
+    items: transactionsToGenericOperations(address, records.flat()).filter(
+      ({ asset }) => hasTokens || asset.type === 'native',
+    ),
     ...(hasMore && { next: String(last.transaction_version) }),
   }
 }
 
 async function readTransaction(
   context: CoinApiContext,
-  address: string,
   version: string,
-): Promise<ChainOperation[]> {
+): Promise<TransactionRecord[]> {
   try {
     const [record, block] = await Promise.all([
-      getFromNode<TransactionRecord>(context, `/transactions/by_version/${version}`),
+      getFromNode<Omit<TransactionRecord, 'block'>>(context, `/transactions/by_version/${version}`),
       getFromNode<NodeBlock>(context, `/blocks/by_version/${version}`),
     ])
-    const hasTokens = getEnv('APTOS_ENABLE_TOKENS')
-    return toChainOperations(record, block, address).filter(
-      ({ asset }) => hasTokens || asset.type === 'native',
-    )
+    return [{ ...record, block }]
   } catch (error) {
     // Nodes forget the oldest ones, and say so.
     if (isHttpError(error) && error.status === 410) return []

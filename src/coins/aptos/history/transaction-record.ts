@@ -1,4 +1,5 @@
 import { isSameAddress, normalizeAptosAddress } from '../address.ts'
+import type { NodeBlock } from '../node/ask-node.ts'
 
 type Call = { function?: string; arguments?: unknown[] }
 type Payload = Call & {
@@ -18,7 +19,7 @@ export type ChainChange = {
   data?: { type: string; data: Record<string, unknown> }
 }
 
-/** As nodes give it. */
+/** As nodes give it, together with its block. */
 export type TransactionRecord = {
   type: string
   hash: string
@@ -34,6 +35,7 @@ export type TransactionRecord = {
   signature?: { type: string; fee_payer_address?: string }
   events: ChainEvent[]
   changes: ChainChange[]
+  block: NodeBlock
 }
 
 export function feePayerOf({ signature, sender }: TransactionRecord): string {
@@ -43,7 +45,16 @@ export function feePayerOf({ signature, sender }: TransactionRecord): string {
 
 /** An account that several people own stands in the payload. */
 export function effectiveSenderOf({ payload, sender }: TransactionRecord): string {
-  return (payload.type === 'multisig_payload' && payload.multisig_address) || sender
+  return isMultisigPayload(payload) ? payload.multisig_address : sender
+}
+
+const isMultisigPayload = (payload: Payload): payload is Payload & { multisig_address: string } =>
+  payload.type === 'multisig_payload' && !!payload.multisig_address
+
+/** Nothing for a script. */
+function entryFunctionOf(payload: Payload): Call | undefined {
+  const call = isMultisigPayload(payload) ? payload.transaction_payload : payload
+  return call?.function ? call : undefined
 }
 
 const transfers = new Set([
@@ -58,11 +69,9 @@ const batches = new Set([
 
 /** Whom the transaction was for: people, a pool, or the module that it called. */
 export function listRecipients(record: TransactionRecord, address: string): string[] {
-  const { payload } = record
-  const call = payload.type === 'multisig_payload' ? payload.transaction_payload : payload
-  const name = call?.function
+  const { function: name, arguments: given = [] } = entryFunctionOf(record.payload) ?? {}
   if (!name) return []
-  const [first, second] = call.arguments ?? []
+  const [first, second] = given
   const [module = ''] = name.split('::')
   if (transfers.has(name) || name.startsWith('0x1::delegation_pool::')) return list(first)
   if (name === '0x1::primary_fungible_store::transfer') return list(second)

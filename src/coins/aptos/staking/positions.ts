@@ -57,7 +57,7 @@ export type TakingMode = keyof typeof parts
 export const isTakingMode = (mode: string | undefined): mode is TakingMode =>
   mode !== undefined && mode in parts
 
-export const getStakedAmount = <Amount>(
+export const getStakedAmountForMode = <Amount>(
   position: Record<(typeof parts)[TakingMode], Amount>,
   mode: TakingMode,
 ): Amount => position[parts[mode]]

@@ -43,7 +43,7 @@ export async function buildRawTransaction(
   return new RawTransaction(
     AccountAddress.from(sender),
     next,
-    new TransactionPayloadEntryFunction(buildCall(intent)),
+    new TransactionPayloadEntryFunction(buildPayload(intent)),
     maxGas,
     gasPrice || DEFAULT_GAS_PRICE,
     BigInt(now) / 1_000_000n + BigInt(TIME_TO_SIGN),
@@ -58,7 +58,7 @@ const stakingCalls = new Map([
   ['withdraw', 'withdraw'],
 ])
 
-function buildCall({ type, recipient, amount, asset }: Intent): EntryFunction {
+function buildPayload({ type, recipient, amount, asset }: Intent): EntryFunction {
   const target = AccountAddress.from(recipient)
   const units = new U64(amount)
   const stakingCall = stakingCalls.get(type)

@@ -2,7 +2,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
 import { postSigned } from '../node/ask-node.ts'
-import { getStakedAmount, isTakingMode, readPosition } from '../staking/positions.ts'
+import { getStakedAmountForMode, isTakingMode, readPosition } from '../staking/positions.ts'
 import { buildRawTransaction, withoutSignature } from './craft.ts'
 import { DEFAULT_GAS_PRICE, DEFAULT_MAX_GAS, type Gas, toFees } from './gas.ts'
 import { STAKING_RESERVE } from './staking-limits.ts'
@@ -10,7 +10,7 @@ import { STAKING_RESERVE } from './staking-limits.ts'
 const defaultGas: Gas = { maxGas: DEFAULT_MAX_GAS, gasPrice: DEFAULT_GAS_PRICE }
 
 /** Lets a node try the transaction. */
-export async function estimateFees(context: CoinApiContext, intent: Intent): Promise<Fees> {
+export async function estimateAptosFees(context: CoinApiContext, intent: Intent): Promise<Fees> {
   const { recipient, senderPublicKey, useAllAmount, amount } = intent
   if (!senderPublicKey || !isValidAptosAddress(recipient)) return toFees(defaultGas)
   if (!useAllAmount && amount <= 0n) return { value: 0n }
@@ -40,7 +40,7 @@ async function getTriedAmount(context: CoinApiContext, intent: Intent): Promise<
   const { type, asset, amount, recipient, sender, useAllAmount } = intent
   if (!useAllAmount) return amount
   if (isTakingMode(type)) {
-    return getStakedAmount(await readPosition(context, recipient, sender), type)
+    return getStakedAmountForMode(await readPosition(context, recipient, sender), type)
   }
   if (type === 'stake') return amount > STAKING_RESERVE ? amount - STAKING_RESERVE : amount
   return asset.type === 'native' ? 1n : amount

@@ -14,7 +14,7 @@ import {
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
-import { getStakedAmount, isTakingMode, type Position } from '../staking/positions.ts'
+import { getStakedAmountForMode, isTakingMode, type Position } from '../staking/positions.ts'
 import type { FeeParameters } from './gas.ts'
 import { MINIMUM_ADDITION, MINIMUM_STAKE, STAKING_RESERVE } from './staking-limits.ts'
 
@@ -58,7 +58,7 @@ function readFunds(intent: Intent, balances: Balance[], fee: bigint): Funds {
     | undefined
   const shared = { position, canPayFee: coins >= fee }
   if (isTakingMode(type)) {
-    const most = position ? getStakedAmount(position, type) : 0n
+    const most = position ? getStakedAmountForMode(position, type) : 0n
     return { ...shared, most, isFromCoins: false }
   }
   if (asset.type !== 'native') {

@@ -1,6 +1,7 @@
+import { readWhenAsked } from '#core/accounts/read-when-asked.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
-import type { BitcoinAccount, WalletAccount } from './account.ts'
+import type { BitcoinAccount, BitcoinResources, WalletAccount } from './account.ts'
 import {
   type BitcoinOutputRaw,
   fromBitcoinOutputRaw,
@@ -34,12 +35,13 @@ export function createAccountRawHooks<Stored>(
     assignFromAccountRaw({ bitcoinResources }: BitcoinAccountRaw<Stored>, account) {
       if (!bitcoinResources) return
       const { utxos, walletAccount } = bitcoinResources
-      account.bitcoinResources = {
-        utxos: utxos.map(fromBitcoinOutputRaw),
-        ...(walletAccount && {
-          walletAccount: storage.importFromSerializedAccountSync(walletAccount),
-        }),
+      const resources: BitcoinResources = { utxos: utxos.map(fromBitcoinOutputRaw) }
+      if (walletAccount) {
+        readWhenAsked(resources, 'walletAccount', () =>
+          storage.importFromSerializedAccountSync(walletAccount),
+        )
       }
+      account.bitcoinResources = resources
     },
   }
 }

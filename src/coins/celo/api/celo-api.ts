@@ -5,9 +5,9 @@ import type { CoinApi } from '#core/model/coin-api.ts'
 import { getCoreContracts } from '../chain/contracts.ts'
 import { getHeldAmount, readLockedCelo } from '../chain/locked-celo.ts'
 import { getValidatorGroups } from '../chain/validator-groups.ts'
-import { craftCeloTransaction, estimateCeloFees } from './celo-fees.ts'
+import { craftCeloTransaction, estimateCeloIntentFees } from './celo-fees.ts'
 import { explainHistory } from './celo-history.ts'
-import { listCeloStakes, toValidator } from './celo-stakes.ts'
+import { getCeloStakePositions, toValidator } from './celo-stakes.ts'
 import { combineCeloTransaction } from './combine-celo.ts'
 import { validateCeloIntent } from './validate-celo-intent.ts'
 
@@ -42,7 +42,7 @@ export const celoApi: CoinApi<EvmIntent> = {
   },
   async getStakes(context, address) {
     const { node } = await openFeeTools(context)
-    return { items: listCeloStakes(address, await readLockedCelo(node, address)) }
+    return { items: getCeloStakePositions(address, await readLockedCelo(node, address)) }
   },
   getRewards: () => ({ items: [] }),
   async getValidators(context) {
@@ -50,7 +50,7 @@ export const celoApi: CoinApi<EvmIntent> = {
     return { items: (await getValidatorGroups(node)).map(toValidator) }
   },
 
-  estimateFees: estimateCeloFees,
+  estimateFees: estimateCeloIntentFees,
   validateIntent: (context, intent, balances, { customFees } = {}) =>
     validateCeloIntent(context, intent, balances, customFees),
   craftTransaction: craftCeloTransaction,

@@ -27,7 +27,7 @@ const GAS_MARGIN = 4n
 /** For the fee that is shown while the contract would refuse. What is sent is estimated anew. */
 const STAKING_GAS_LIMIT = 1_000_000n
 
-export async function estimateCeloFees(
+export async function estimateCeloIntentFees(
   context: CoinApiContext,
   intent: EvmIntent,
   { customFeesParameters }: FeeEstimateOptions = {},

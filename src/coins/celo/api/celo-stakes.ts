@@ -3,7 +3,10 @@ import type { CeloValidatorGroup } from '../account/celo-resources.ts'
 import type { LockedCelo } from '../chain/locked-celo.ts'
 
 /** Votes first, then what was unlocked. */
-export function listCeloStakes(address: string, { votes, withdrawals }: LockedCelo): Stake[] {
+export function getCeloStakePositions(
+  address: string,
+  { votes, withdrawals }: LockedCelo,
+): Stake[] {
   const now = BigInt(Math.floor(Date.now() / 1000))
   const asset = { type: 'native' }
   return [

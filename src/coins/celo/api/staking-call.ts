@@ -45,7 +45,7 @@ const stakingTypes: Readonly<Record<string, StakingType>> = {
       encodeFunctionData({
         abi: lockedGoldAbi,
         functionName: 'withdraw',
-        args: [BigInt(await selectWithdrawal(node, intent))],
+        args: [BigInt(await selectCeloWithdrawalIndex(node, intent))],
       }),
   },
   'celo.vote': { ...voting, encode: encodeVote },
@@ -93,7 +93,10 @@ export async function buildCeloStakingCall(node: Caller, intent: EvmIntent): Pro
   }
 }
 
-async function selectWithdrawal(node: Caller, { sender, withdrawId }: EvmIntent): Promise<number> {
+async function selectCeloWithdrawalIndex(
+  node: Caller,
+  { sender, withdrawId }: EvmIntent,
+): Promise<number> {
   const now = BigInt(Math.floor(Date.now() / 1000))
   const ready = (await getPendingWithdrawals(node, sender)).filter(({ time }) => time <= now)
   const found = withdrawId ? ready.find(({ index }) => index === Number(withdrawId)) : ready[0]

@@ -19,14 +19,14 @@ export async function validateCeloIntent(
   }))
   const fees = { value: customFees.value, feeCurrency }
   const status = findStakingType(intent)
-    ? validateStaking(intent, available, fees)
+    ? validateCeloStakingIntent(intent, available, fees)
     : await validatePayment(context, intent, available, fees)
   return feeCurrency ? checkTokenFee(intent, available, status, feeCurrency) : status
 }
 
 type CeloFees = { value: bigint; feeCurrency?: string }
 
-function validateStaking(
+function validateCeloStakingIntent(
   intent: EvmIntent,
   balances: Balance[],
   { value: fees, feeCurrency }: CeloFees,

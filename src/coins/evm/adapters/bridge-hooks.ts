@@ -38,6 +38,10 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
     feesOf: transaction => readFees(transaction as EvmTransaction),
     applyFees: (_transaction, fees) => writeFees(fees),
 
+    getDeviceSignOptions: transaction => ({
+      domain: 'raw' in transaction ? undefined : transaction.recipientDomain?.domain,
+    }),
+
     balanceOptions: {},
     getTokenFromAsset: async ({ assetReference }) =>
       assetReference

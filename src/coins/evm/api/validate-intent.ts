@@ -49,7 +49,9 @@ export async function validateEvmIntent(
   const isFeeHigh = !isToken && spent > 0n && fees * 10n > spent
   const warnings: Problems = {
     feeTooHigh: isFeeHigh ? new FeeTooHigh() : undefined,
-    amount: errors.recipient ? undefined : await findNewRecipient(config, node, intent, amount),
+    amount: errors.recipient
+      ? undefined
+      : await getRecipientNewAccountWarning(config, node, intent, amount),
   }
   return {
     errors: dropMissing(errors),
@@ -147,7 +149,7 @@ function findOwnFeeProblems(parameters: FeeParameters = {}): Problems {
   }
 }
 
-async function findNewRecipient(
+async function getRecipientNewAccountWarning(
   config: EvmCurrencyConfig,
   node: NodeApi,
   intent: EvmIntent,

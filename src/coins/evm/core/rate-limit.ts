@@ -6,6 +6,11 @@ export function isRateLimit(error: unknown): boolean {
   return isHttpError(error) && error.status === 429
 }
 
+/** Who did not answer has refused nothing: what was asked for may well be there. */
+export function isUnanswered(error: unknown): boolean {
+  return isHttpError(error) || error instanceof ExplorerRateLimitError
+}
+
 /** Who asks a busy service again only makes it busier. The wait is in milliseconds. */
 export async function retryUnlessRateLimited<Result>(
   call: () => Promise<Result>,

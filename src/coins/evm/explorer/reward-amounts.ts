@@ -1,3 +1,4 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
@@ -8,6 +9,7 @@ import { type NodeLog, receiptSchema } from '../core/node-shapes.ts'
 import type { RewardsEventDecoder } from '../core/staking.ts'
 import { ask, withRpcApi } from '../node/rpc-client.ts'
 import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
+import { isCompounding } from '../staking/contracts/staking-history.ts'
 
 const AT_ONCE = 4
 const WORD = 64
@@ -27,7 +29,7 @@ export async function enrichRewardOperationsValue(
   await mapWithConcurrencyLimit(AT_ONCE, rewards, async operation => {
     const { hash } = operation.tx
     try {
-      values.set(hash, sumRewards(await fetchLogs(config, hash), operation, decoder))
+      values.set(hash, await readReward(config, operation, decoder))
     } catch (error) {
       if (error instanceof ExplorerRateLimitError) throw error
       const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
@@ -36,22 +38,30 @@ export async function enrichRewardOperationsValue(
   })
   return {
     ...page,
-    lastCoinOperations: page.lastCoinOperations.map(operation =>
-      operation.type === 'REWARD'
-        ? { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
-        : operation,
-    ),
+    lastCoinOperations: page.lastCoinOperations.flatMap(operation => {
+      if (operation.type !== 'REWARD') return operation
+      const reward = { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
+      if (!isCompounding(config.chainId, operation.details?.contractPayload)) return reward
+      // It never reached the balance.
+      return [reward, { ...reward, id: `${reward.id}-staked`, type: 'DELEGATE', details: {} }]
+    }),
     // Some explorers list the payment as well.
     lastInternalOperations: page.lastInternalOperations.filter(({ tx }) => !values.get(tx.hash)),
   }
 }
 
-async function fetchLogs(config: EvmCurrencyConfig, hash: string): Promise<NodeLog[]> {
-  const receipt = await withRpcApi(config, client =>
-    ask(client, 'eth_getTransactionReceipt', [hash]),
-  )
-  return receipt ? receiptSchema.parse(receipt).logs : []
-}
+/** Never changes, while the stakes of an account need its whole history at each sync. */
+const readReward = createAsyncCache(
+  async (config: EvmCurrencyConfig, operation: ChainOperation, decoder: RewardsEventDecoder) => {
+    const question = [operation.tx.hash]
+    const receipt = await withRpcApi(config, client =>
+      ask(client, 'eth_getTransactionReceipt', question),
+    )
+    return sumRewards(receiptSchema.parse(receipt).logs, operation, decoder)
+  },
+  ({ chainId }, { tx }) => `${chainId} ${tx.hash}`,
+  { ttl: 60 * 60 * 1000, max: 1000 },
+)
 
 function sumRewards(
   logs: NodeLog[],

@@ -28,7 +28,16 @@ const transactionSchema = z.object({
   erc1155_transfer_events: z.array(unlikeTransfer).nullish(),
   actions: z
     .array(
-      z.object({ from: z.string(), to: z.string(), value: amount, error: z.unknown().nullish() }),
+      z.object({
+        from: z.string(),
+        /** None where a contract was created. */
+        to: z
+          .string()
+          .nullish()
+          .transform(to => to ?? ''),
+        value: amount,
+        error: z.unknown().nullish(),
+      }),
     )
     .nullish(),
 })

@@ -19,7 +19,7 @@ export async function getExplorerProxyBlock(
 ): Promise<NodeBlock | null> {
   const tag = `0x${height.toString(16)}`
   const answer = await askProxy(proxy, { action: 'eth_getBlockByNumber', tag, boolean: 'false' })
-  return readOrNull(proxy, { height }, () => readBlock(answer, height, proxy.logger))
+  return readOrNull(proxy, { height }, 'block', () => readBlock(answer, height, proxy.logger))
 }
 
 export async function getExplorerProxyTransaction(
@@ -30,7 +30,7 @@ export async function getExplorerProxyTransaction(
     askProxy(proxy, { action: 'eth_getTransactionByHash', txhash: hash }),
     askProxy(proxy, { action: 'eth_getTransactionReceipt', txhash: hash }),
   ])
-  return readOrNull(proxy, { hash }, () => {
+  return readOrNull(proxy, { hash }, 'transaction', () => {
     const found = readTransaction(transaction, receipt, proxy.logger)
     if (found.hash.toLowerCase() === hash.toLowerCase()) return found
     throw new Error(`The explorer gave ${found.hash}`)
@@ -56,13 +56,14 @@ async function askProxy(
 function readOrNull<Result>(
   { logger }: ExplorerProxy,
   asked: object,
+  what: string,
   read: () => Result,
 ): Result | null {
   try {
     return read()
   } catch (thrown) {
     const error = toError(thrown).message
-    logger('warn', 'EVM: explorer proxy returned malformed payload', { ...asked, error })
+    logger('warn', `EVM: explorer proxy returned malformed ${what} payload`, { ...asked, error })
     return null
   }
 }

@@ -85,10 +85,13 @@ test('receipts of a block: all of them, or none', async () => {
 
 test('who is too busy is not asked again', async () => {
   answerWith({}, 429)
-  await expect(nodeWith().getCoinBalance(own)).rejects.toMatchObject({
-    name: 'ExplorerRateLimitError',
-  })
+  const busy = { name: 'ExplorerRateLimitError' }
+  await expect(nodeWith().getCoinBalance(own)).rejects.toMatchObject(busy)
   expect(asked).toEqual(['eth_getBalance'])
+  // Nor does an account lose its tokens by it.
+  await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
+  answerWith({ eth_call: { error: { code: -32005, message: 'limit exceeded' } } })
+  await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
 })
 
 test('a public explorer can stand in for the node', async () => {

@@ -3,7 +3,7 @@ import { isHttpError } from '#core/network/network-errors.ts'
 import { networkFetch } from '#core/network/network-fetch.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { EvmCurrencyConfig } from '../core/config.ts'
-import { RpcRefusalError } from '../core/errors.ts'
+import { ExplorerRateLimitError, RpcRefusalError } from '../core/errors.ts'
 import { retryUnlessRateLimited } from '../core/rate-limit.ts'
 
 export type RpcClient = PublicClient
@@ -65,6 +65,9 @@ function getRetries({ node }: EvmCurrencyConfig): number {
   return (node.type === 'external' ? node.retries : undefined) ?? DEFAULT_RETRIES
 }
 
+/** Some nodes say in the answer that they are too busy. */
+const LIMIT_CODES = [-32005, 429]
+
 /** The library hides the errors of the network, and writes the node's address into its own. */
 function unwrapError(error: unknown): unknown {
   if (!(error instanceof BaseError)) return error
@@ -73,6 +76,7 @@ function unwrapError(error: unknown): unknown {
   const refusal = error.walk(inner => inner instanceof RpcRequestError)
   if (!(refusal instanceof RpcRequestError)) return error
   const { details, code, data } = refusal
+  if (LIMIT_CODES.includes(code)) return new ExplorerRateLimitError(undefined, {}, { cause: error })
   return new RpcRefusalError(details, { code, data })
 }
 

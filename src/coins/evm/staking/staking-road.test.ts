@@ -66,6 +66,10 @@ test('coins are staked, earn, are taken back and paid out', async () => {
 
   const claimed = await act({ mode: 'claimReward', amount: new BigNumber(0) })
   expect(claimed).toMatchObject({ type: 'REWARD', value: rewards })
+  await pass(1)
+  // Into the stake, not into the balance, as the sum at the end shows.
+  const compounded = await act({ mode: 'compoundReward', amount: new BigNumber(0) })
+  expect(compounded).toMatchObject({ type: 'REWARD', value: rewards })
   const undelegated = await act({ mode: 'undelegate', amount: COIN })
   expect(undelegated).toMatchObject({ type: 'UNDELEGATE' })
   const config = await readEvmConfig(context)

@@ -1,9 +1,11 @@
 import { lastValueFrom } from 'rxjs'
 import { beforeEach, describe, expect, test } from 'vitest'
-import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { applyAccountShape } from '#core/bridge-builders/account-shape.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import { createKaspaChain, type KaspaChain } from '#sandbox/families/kaspa/chain.ts'
 import { addressFromScriptPublicKey } from '../logic/address.ts'
@@ -12,7 +14,7 @@ import { lockOf, serveTestIndexer, signInputs, testXpub } from '../testing/test-
 import type { KaspaAccount } from './account.ts'
 import { getAccountShape } from './account-shape.ts'
 import { kaspaSetup } from './setup.ts'
-import { buildDeviceTransaction } from './sign-operation.ts'
+import { buildDeviceTransaction, describeOperation } from './sign-operation.ts'
 import { createTransaction, type KaspaTransaction } from './transaction.ts'
 
 const bridge = kaspaSetup.accountBridge as FamilyBridge<KaspaTransaction, KaspaAccount>
@@ -54,7 +56,7 @@ async function send(account: KaspaAccount, transaction: KaspaTransaction) {
   signInputs(built).forEach((signature, index) => {
     Object.assign(built.inputs[index] ?? {}, { signature })
   })
-  const operation = makeTestOperation(account.id, { hash: '' })
+  const operation = describeOperation(account.id, built)
   const signedOperation = { operation, signature: JSON.stringify(toSubmissionForm(built)) }
   return bridge.broadcast({ account, signedOperation })
 }
@@ -103,6 +105,17 @@ describe('an account of 120 coins', () => {
     await send(account, prepared)
     expect(status.estimatedFees.isInteger()).toBe(true)
   })
+})
+
+test('a second payment leaves alone what the first one has just spent', async () => {
+  mint(2, 5 * KAS)
+  let account: Account = await scan()
+  for (let count = 0; count < 2; count++) {
+    const { prepared, names } = await pay(account, { amount: new BigNumber(KAS) })
+    expect(names).toEqual([])
+    account = addPendingOperation(account, await send(account, prepared))
+  }
+  expect((await pay(account, { amount: new BigNumber(KAS) })).names).toEqual(['NotEnoughBalance'])
 })
 
 test('a payment whose answer was lost counts as sent', async () => {

@@ -6,7 +6,6 @@ import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
-import { getKaspaUtxos } from '../logic/account-addresses.ts'
 import { addressFromScriptPublicKey, isLongRecipient } from '../logic/address.ts'
 import { makeOutputs } from '../logic/craft-transaction.ts'
 import {
@@ -15,8 +14,9 @@ import {
   toSubmissionForm,
 } from '../logic/device-transaction.ts'
 import { getMaxSpendable, selectKaspaUtxos } from '../logic/select-utxos.ts'
-import { getAccountKey, type KaspaAccount } from './account.ts'
+import type { KaspaAccount } from './account.ts'
 import { kaspaSigner } from './signer.ts'
+import { getSpendableUtxos, type PendingExtra, toOutputKey } from './spendable-utxos.ts'
 import { getFeeRate, type KaspaTransaction } from './transaction.ts'
 
 export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signOperation'] = ({
@@ -43,7 +43,7 @@ export async function buildDeviceTransaction(
   account: KaspaAccount,
   transaction: KaspaTransaction,
 ): Promise<KaspaDeviceTransaction> {
-  const { utxos, accountAddresses } = await getKaspaUtxos(getAccountKey(account))
+  const { utxos, accountAddresses } = await getSpendableUtxos(account)
   const { recipient, useAllAmount } = transaction
   const feeRate = getFeeRate(transaction)
   if (!feeRate) throw new FeeNotLoaded()
@@ -69,10 +69,13 @@ export async function buildDeviceTransaction(
   }
 }
 
-function describeOperation(
+export function describeOperation(
   accountId: string,
   { inputs, outputs, fee }: KaspaDeviceTransaction,
 ): Operation {
+  const extra: PendingExtra = {
+    inputs: inputs.map(({ prevTxId, outpointIndex }) => toOutputKey(prevTxId, outpointIndex)),
+  }
   return {
     id: encodeOperationId(accountId, '', 'OUT'),
     hash: '',
@@ -85,6 +88,6 @@ function describeOperation(
     blockHeight: null,
     accountId,
     date: new Date(),
-    extra: {},
+    extra,
   }
 }

@@ -10,14 +10,14 @@ import {
 } from '#core/errors/coin-errors.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { getKaspaUtxos } from '../logic/account-addresses.ts'
 import { isLongRecipient } from '../logic/address.ts'
 import { fetchFeePresets } from '../logic/fee-rates.ts'
 import type { KaspaUtxo } from '../logic/indexer.ts'
 import { findRecipientError } from '../logic/kaspa-api.ts'
 import { DUST_LIMIT, getMaxSpendable, MAX_INPUTS, selectKaspaUtxos } from '../logic/select-utxos.ts'
-import { getAccountKey, type KaspaAccount } from './account.ts'
+import type { KaspaAccount } from './account.ts'
 import { KaspaAmountBelowDust, KaspaUtxoLimitExceeded, KaspaUtxoLimitWarning } from './errors.ts'
+import { getSpendableUtxos } from './spendable-utxos.ts'
 import { getFeeRateOrLeast, type KaspaTransaction } from './transaction.ts'
 
 export async function prepareTransaction(
@@ -55,7 +55,7 @@ export async function getTransactionStatus(
   }
 
   if (recipient && (useAllAmount || amount.gte(DUST_LIMIT))) {
-    const { utxos } = await getKaspaUtxos(getAccountKey(account))
+    const { utxos } = await getSpendableUtxos(account)
     const payment = [isLongRecipient(recipient), getFeeRateOrLeast(transaction)] as const
     const max = getMaxSpendable(utxos, ...payment)
     const hasTooMany = utxos.length > MAX_INPUTS
@@ -98,7 +98,7 @@ export async function estimateMaxSpendable({
   parentAccount?: Account | null
   transaction?: Partial<KaspaTransaction> | null
 }): Promise<BigNumber> {
-  const { utxos } = await getKaspaUtxos(getAccountKey(getMainAccount(account, parentAccount)))
+  const { utxos } = await getSpendableUtxos(getMainAccount(account, parentAccount))
   const { recipient = '' } = transaction ?? {}
   return getMaxSpendable(utxos, isLongRecipient(recipient), getFeeRateOrLeast(transaction ?? {}))
 }

@@ -15,7 +15,7 @@ import type { StakeState } from '../network/stake-activation.ts'
 /** What earlier versions stored; read once, never written again. */
 type SolanaResourcesRaw = { stakes?: string; unstakeReserve?: string | number }
 
-type StoredStake = {
+type SolanaStake = {
   stakeAccAddr: string
   delegation?: { voteAccAddr: string; stake: number }
   activation: { state: StakeState; active: number; inactive: number }
@@ -41,9 +41,15 @@ export const solanaSerialization: AccountRawHooks = {
     convertExtra(extra, amount => new BigNumber(amount as string).toFixed()),
 }
 
+export type SolanaOperationExtra = {
+  memo?: string
+  /** The amount is a number of some kind, or its text. */
+  stake?: { address: string; amount: unknown }
+}
+
 function convertExtra(extra: unknown, convert: (amount: unknown) => unknown): Operation['extra'] {
   if (typeof extra !== 'object' || extra === null) return {}
-  const { memo, stake } = extra as { memo?: string; stake?: { address: string; amount: unknown } }
+  const { memo, stake } = extra as SolanaOperationExtra
   return {
     ...(memo && { memo }),
     ...(stake && { stake: { address: stake.address, amount: convert(stake.amount) } }),
@@ -60,7 +66,7 @@ function readOldResources({ stakes, unstakeReserve }: SolanaResourcesRaw): Staki
   }
 }
 
-function readOldStakes(text: string | undefined): StoredStake[] {
+function readOldStakes(text: string | undefined): SolanaStake[] {
   try {
     const stakes: unknown = JSON.parse(text ?? '')
     if (Array.isArray(stakes)) return stakes
@@ -80,7 +86,7 @@ function readOldReserve(stored: string | number | undefined): BigNumber {
 
 const warn = (text: string, error?: Error) => log('warn', `solana: ${text}`, error && { error })
 
-function toStakingResources(stakes: StoredStake[], actionFeeReserve: BigNumber): StakingResources {
+function toStakingResources(stakes: SolanaStake[], actionFeeReserve: BigNumber): StakingResources {
   const resources = { ...emptyStakingResources(), actionFeeReserve }
   for (const stake of stakes) {
     const { state } = stake.activation
@@ -103,7 +109,7 @@ function toStakingResources(stakes: StoredStake[], actionFeeReserve: BigNumber):
   return resources
 }
 
-function readPosition({ delegation, activation, ...stake }: StoredStake) {
+function readPosition({ delegation, activation, ...stake }: SolanaStake) {
   return {
     positionId: stake.stakeAccAddr,
     validatorAddress: delegation?.voteAccAddr ?? '',

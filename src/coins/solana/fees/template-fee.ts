@@ -21,7 +21,7 @@ export async function estimateTemplateFee(
   const latest = await getLatestBlockhash(context)
   const fee = await priceTemplate(context, template, latest)
   if (fee !== undefined) return fee
-  context.logger('debug', 'Solana api.getFeeForMessage returned invalid fee')
+  context.logger('debug', `Solana api.getFeeForMessage returned invalid fee: ${fee}`)
   const key = `${context.currencyId} ${template.kind} ${template.program}`
   const late = lateFees.get(key)
   if (typeof late === 'bigint') return late

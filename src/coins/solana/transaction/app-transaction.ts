@@ -55,7 +55,7 @@ export const solanaAppAdapter: WalletApiAdapter = {
   getWalletAPITransactionSignFlowInfos({ walletApiTransaction, account }) {
     const request = walletApiTransaction as AppTransaction
     const { model, ...transaction } = request
-    const buildPatch = patches[model.kind]
+    const buildPatch = Object.hasOwn(patches, model.kind) && patches[model.kind]
     if (!buildPatch) {
       throw new Error(`Unsupported Solana wallet API transaction: ${model.kind}`)
     }

@@ -1,5 +1,5 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { readPages } from '../network/read-pages.ts'
+import { paginateWithCursorRestart } from '../network/paginate-with-cursor-restart.ts'
 import { askSuiNode } from '../network/sui-node.ts'
 import { SUI_COIN_TYPE, shortenTypeTagAddresses } from '../network/type-tags.ts'
 import { listStakedSui } from '../staking/stakes.ts'
@@ -7,10 +7,10 @@ import { listStakedSui } from '../staking/stakes.ts'
 const PAGE_SIZE = 50
 
 /** The coins first, then the stakes, which are no part of them, then the tokens. */
-export function getSuiBalances(context: CoinApiContext, owner: string): Promise<Balance[]> {
+export function getAccountBalances(context: CoinApiContext, owner: string): Promise<Balance[]> {
   return askSuiNode(context, async ({ client }) => {
     const [held, stakes] = await Promise.all([
-      readPages('balances', async cursor => {
+      paginateWithCursorRestart('balances', async cursor => {
         const page = await client.core.listBalances({ owner, limit: PAGE_SIZE, cursor })
         return { ...page, items: page.balances }
       }),

@@ -11,10 +11,10 @@ import { listMovements, type Movement } from './movements.ts'
 
 export async function getBlock(context: CoinApiContext, height: number): Promise<Block> {
   const { info, transactions } = await askSuiNode(context, node => node.getBlock(height))
-  return { info, transactions: transactions.map(toBlockTransaction) }
+  return { info, transactions: transactions.map(blockListingFromTransaction) }
 }
 
-function toBlockTransaction(record: SuiTransactionRecord): BlockTransaction {
+function blockListingFromTransaction(record: SuiTransactionRecord): BlockTransaction {
   const movements = listMovements(record)
   return {
     hash: record.digest,

@@ -39,7 +39,7 @@ const makeTransaction = (digest: string, amount: number, accumulatorWrite?: obje
   },
 })
 
-test('the history comes over GraphQL as well, newest first, in spite of a lost answer', async () => {
+test('the history comes over GraphQL as well, newest first, in spite of a lost answer and a bad entry', async () => {
   const fromFunds = {
     address: me,
     accumulatorType: '0x2::balance::Balance<0x2::sui::SUI>',
@@ -47,6 +47,7 @@ test('the history comes over GraphQL as well, newest first, in spite of a lost a
     integerValue: '6750',
   }
   const nodes = [makeTransaction('older', 3000), makeTransaction('newer', 5000, fromFunds)]
+  nodes[0]?.effects.balanceChangesJson.push({ address: 7 } as never)
   const pageInfo = { hasPreviousPage: true, startCursor: 'next', hasNextPage: false, endCursor: '' }
   const fetch = vi
     .fn()

@@ -2,10 +2,10 @@ import { type GraphQLQueryOptions, SuiGraphQLClient } from '@mysten/sui/graphql'
 import { graphql, type ResultOf, type TadaDocumentNode } from '@mysten/sui/graphql/schema'
 import { GrpcTypes } from '@mysten/sui/grpc'
 import type { BlockInfo } from '#core/model/coin-api.ts'
-import { readPages } from './read-pages.ts'
+import { paginateWithCursorRestart } from './paginate-with-cursor-restart.ts'
 import { graphqlFetch } from './sui-fetch.ts'
 import type { OpenNode, SuiValidator } from './sui-node.ts'
-import { toTransactionRecord } from './transaction-record.ts'
+import { normalizeGrpcTransaction } from './transaction-record.ts'
 
 const PAGE_SIZE = 50
 
@@ -84,25 +84,29 @@ export const openGraphqlNode: OpenNode = (url, wrap) => {
     const variables = height === undefined ? {} : { sequenceNumber: height }
     const { checkpoint } = await ask(checkpointBySequence, variables)
     if (!checkpoint) throw new Error(`GraphQL Block not found: ${height}`)
-    return toBlockInfo(checkpoint)
+    return checkpointInfoFromGraphQL(checkpoint)
   }
 
   return {
+    transport: 'graphql',
     client,
     getCheckpoint,
 
     async getBlock(height) {
       const info = await getCheckpoint(height)
-      const transactions = await readPages('transactions of a checkpoint', async after => {
-        const variables = { sequenceNumber: height, first: PAGE_SIZE, after }
-        const { checkpoint } = await ask(blockBySequence, variables)
-        const page = checkpoint?.transactions
-        return {
-          items: (page?.nodes ?? []).map(toRecord),
-          hasNextPage: page?.pageInfo.hasNextPage ?? false,
-          cursor: page?.pageInfo.endCursor ?? null,
-        }
-      })
+      const transactions = await paginateWithCursorRestart(
+        'transactions of a checkpoint',
+        async after => {
+          const variables = { sequenceNumber: height, first: PAGE_SIZE, after }
+          const { checkpoint } = await ask(blockBySequence, variables)
+          const page = checkpoint?.transactions
+          return {
+            items: (page?.nodes ?? []).map(normalizeGraphQLTransaction),
+            hasNextPage: page?.pageInfo.hasNextPage ?? false,
+            cursor: page?.pageInfo.endCursor ?? null,
+          }
+        },
+      )
       return { info, transactions }
     },
 
@@ -116,7 +120,7 @@ export const openGraphqlNode: OpenNode = (url, wrap) => {
       const { transactions } = await ask(transactionsByAddress, variables)
       if (!transactions) return { items: [] }
       const { pageInfo, nodes } = transactions
-      const items = nodes.map(toRecord)
+      const items = nodes.map(normalizeGraphQLTransaction)
       const hasMore = isDescending ? pageInfo.hasPreviousPage : pageInfo.hasNextPage
       const next = isDescending ? pageInfo.startCursor : pageInfo.endCursor
       return {
@@ -140,39 +144,62 @@ export const openGraphqlNode: OpenNode = (url, wrap) => {
 
 type Checkpoint = NonNullable<ResultOf<typeof checkpointBySequence>['checkpoint']>
 
-function toBlockInfo(checkpoint: Checkpoint): BlockInfo {
+function checkpointInfoFromGraphQL(checkpoint: Checkpoint): BlockInfo {
   const { digest, sequenceNumber: height, timestamp, previousCheckpointDigest } = checkpoint
-  if (!digest) throw new Error(`GraphQL: checkpoint ${height} has no digest`)
-  if (!timestamp) throw new Error(`GraphQL: checkpoint ${height} has no timestamp`)
+  const place = `GraphQL CheckpointBySequence: checkpoint ${height}`
+  if (!digest) throw new Error(`${place} has no digest`)
+  if (!timestamp) throw new Error(`${place} has no timestamp`)
+  const time = new Date(String(timestamp))
+  if (Number.isNaN(time.getTime())) {
+    throw new TypeError(`${place} has an unparseable timestamp (${timestamp})`)
+  }
   return {
     height,
     hash: digest,
-    time: new Date(String(timestamp)),
+    time,
     ...(previousCheckpointDigest && {
       parent: { height: height - 1, hash: previousCheckpointDigest },
     }),
   }
 }
 
+type TransactionNode = ResultOf<typeof transactionFields>
+
 /** The service's JSON is that of the other interface's messages. */
-function toRecord({ digest, transactionJson, effects }: ResultOf<typeof transactionFields>) {
-  const events = (effects?.events?.nodes ?? []).map(({ contents }) => ({
-    eventType: contents?.type?.repr ?? '',
-    json: contents?.json ?? null,
-  }))
-  const json = {
-    digest,
-    transaction: transactionJson,
-    effects: effects?.effectsJson,
-    balanceChanges: effects?.balanceChangesJson ?? [],
-    events: { events },
-    timestamp: effects?.timestamp ? new Date(effects.timestamp).toISOString() : null,
-    checkpoint: effects?.checkpoint?.sequenceNumber ?? null,
-  }
-  const message = GrpcTypes.ExecutedTransaction.fromJson(json as never, {
-    ignoreUnknownFields: true,
+function normalizeGraphQLTransaction({ digest, transactionJson, effects }: TransactionNode) {
+  const { BalanceChange, Event, ExecutedTransaction, Transaction, TransactionEffects } = GrpcTypes
+  const { effectsJson, balanceChangesJson, events, timestamp, checkpoint } = effects ?? {}
+  const changes: unknown[] = Array.isArray(balanceChangesJson) ? balanceChangesJson : []
+  const time = timestamp ? Date.parse(String(timestamp)) : 0
+  return normalizeGrpcTransaction({
+    ...ExecutedTransaction.create({
+      digest,
+      balanceChanges: changes.flatMap(change => readMessage(BalanceChange, change) ?? []),
+      timestamp: { seconds: BigInt(Math.floor(time / 1000)), nanos: (time % 1000) * 1e6 },
+      checkpoint: BigInt(checkpoint?.sequenceNumber ?? 0),
+    }),
+    transaction: readMessage(Transaction, transactionJson),
+    effects: readMessage(TransactionEffects, effectsJson),
+    events: {
+      events: (events?.nodes ?? []).flatMap(({ contents }) => {
+        const event = { eventType: contents?.type?.repr ?? '', json: contents?.json ?? null }
+        return readMessage(Event, event) ?? []
+      }),
+    },
   })
-  return toTransactionRecord(message)
+}
+
+type MessageType<Message> = {
+  fromJson(json: never, options: { ignoreUnknownFields: boolean }): Message
+}
+
+/** Nothing for what is malformed: one bad entry must not hide the whole history. */
+function readMessage<Message>(type: MessageType<Message>, json: unknown): Message | undefined {
+  try {
+    return type.fromJson(json as never, { ignoreUnknownFields: true })
+  } catch {
+    return undefined
+  }
 }
 
 /** As the chain's own contract names its fields. */

@@ -1,16 +1,16 @@
 import { GrpcTypes, SuiGrpcClient } from '@mysten/sui/grpc'
 import { fromBase64, toBase64 } from '@mysten/sui/utils'
 import type { BlockInfo } from '#core/model/coin-api.ts'
-import { suiFetch } from './sui-fetch.ts'
+import { fetchWithRetry } from './sui-fetch.ts'
 import type { OpenNode, SuiSystemState } from './sui-node.ts'
-import { recordPaths, toDate, toTransactionRecord } from './transaction-record.ts'
+import { normalizeGrpcTransaction, recordPaths, toDate } from './transaction-record.ts'
 
 const { Ordering, QueryEndReason } = GrpcTypes
 const PAGE_SIZE = 50
 const summaryPaths = ['sequence_number', 'digest', 'summary.timestamp', 'summary.previous_digest']
 
 export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
-  const client = new SuiGrpcClient({ network: 'mainnet', baseUrl, fetch: wrap(suiFetch) })
+  const client = new SuiGrpcClient({ network: 'mainnet', baseUrl, fetch: wrap(fetchWithRetry) })
   const { ledgerService } = client
 
   async function readCheckpoint(paths: string[], height?: number) {
@@ -26,8 +26,10 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
   }
 
   return {
+    transport: 'grpc',
     client,
-    getCheckpoint: async height => toBlockInfo(await readCheckpoint(summaryPaths, height)),
+    getCheckpoint: async height =>
+      checkpointInfoFromGrpc(await readCheckpoint(summaryPaths, height)),
 
     async getBlock(height) {
       const paths = recordPaths.map(path => `transactions.${path}`)
@@ -35,8 +37,8 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
       const { sequenceNumber, summary, transactions } = checkpoint
       const place = { checkpoint: sequenceNumber, timestamp: summary?.timestamp }
       return {
-        info: toBlockInfo(checkpoint),
-        transactions: transactions.map(one => toTransactionRecord({ ...one, ...place })),
+        info: checkpointInfoFromGrpc(checkpoint),
+        transactions: transactions.map(one => normalizeGrpcTransaction({ ...one, ...place })),
       }
     },
 
@@ -60,7 +62,7 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
       let last: string | undefined
       let reason: GrpcTypes.QueryEndReason | undefined
       for await (const { transaction, watermark, end } of responses) {
-        if (transaction) items.push(toTransactionRecord(transaction))
+        if (transaction) items.push(normalizeGrpcTransaction(transaction))
         if (watermark?.cursor) last = toBase64(watermark.cursor)
         if (end) reason = end.reason
       }
@@ -77,7 +79,11 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
   }
 }
 
-function toBlockInfo({ sequenceNumber = 0n, digest, summary }: GrpcTypes.Checkpoint): BlockInfo {
+function checkpointInfoFromGrpc({
+  sequenceNumber = 0n,
+  digest,
+  summary,
+}: GrpcTypes.Checkpoint): BlockInfo {
   if (!digest) throw new Error(`gRPC checkpoint ${sequenceNumber} has no digest`)
   if (!summary?.timestamp) throw new Error(`gRPC checkpoint ${sequenceNumber} has no timestamp`)
   const height = Number(sequenceNumber)

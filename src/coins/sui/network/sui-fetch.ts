@@ -9,7 +9,7 @@ import { networkFetch } from '#core/network/network-fetch.ts'
 const LONGEST_WAIT = 30_000
 
 /** What got no answer is sent again: the chain takes the same transaction only once. */
-export const suiFetch: typeof fetch = (input, init) => {
+export const fetchWithRetry: typeof fetch = (input, init) => {
   const headers = new Headers(init?.headers)
   headers.set('X-Taliso-Client-Version', getClientVersion())
   return retry(() => send(input, { ...init, headers }), {
@@ -43,20 +43,22 @@ export const graphqlFetch: typeof fetch = async (input, init) => {
   const isDebugging = getEnv('DEBUG_SUI_GRAPHQL')
   const headers = new Headers(init?.headers)
   if (isDebugging) headers.set('x-sui-rpc-show-usage', 'true')
-  const response = await suiFetch(input, { ...init, headers })
+  const response = await fetchWithRetry(input, { ...init, headers })
   const requestId = response.headers.get('x-sui-rpc-request-id')
   if (!requestId) return response
   const { errors = [] } = await response
     .clone()
     .json()
     .catch(() => ({}))
-  if (errors.length > 0 || isDebugging) {
-    log('coin:sui', '(network/sdk): GraphQL response', {
-      url: bareUrl(String(input)),
-      requestId,
+  const facts = { url: bareUrl(String(input)), status: response.status, requestId }
+  if (errors.length > 0) {
+    log('coin:sui', '(network/sdk): GraphQL response with errors', {
+      ...facts,
       errorCount: errors.length,
-      firstError: errors[0]?.message ?? '',
+      firstError: errors[0].message ?? '',
     })
+  } else if (isDebugging) {
+    log('coin:sui', '(network/sdk): GraphQL response', facts)
   }
   return response
 }

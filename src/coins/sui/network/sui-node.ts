@@ -6,6 +6,8 @@ import type { SuiTransactionRecord } from './transaction-record.ts'
 
 /** What both of a node's interfaces tell, in one form. */
 export type SuiNode = {
+  /** For the log. */
+  transport: 'graphql' | 'grpc'
   /** The library's own client, for all that it reads alike over both. */
   client: ClientWithCoreApi
   /** The newest one without a height. */

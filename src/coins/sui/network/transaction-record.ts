@@ -38,7 +38,9 @@ export const recordPaths = [
   'checkpoint',
 ]
 
-export function toTransactionRecord(executed: GrpcTypes.ExecutedTransaction): SuiTransactionRecord {
+export function normalizeGrpcTransaction(
+  executed: GrpcTypes.ExecutedTransaction,
+): SuiTransactionRecord {
   const { digest = '', transaction, effects, events, timestamp, checkpoint = 0n } = executed
   const { sender = '', gasPayment, kind } = transaction ?? {}
   const { computationCost = 0n, storageCost = 0n, storageRebate = 0n } = effects?.gasUsed ?? {}
@@ -51,7 +53,7 @@ export function toTransactionRecord(executed: GrpcTypes.ExecutedTransaction): Su
     sender,
     gasOwner: gasPayment?.owner ?? sender,
     fee: computationCost + storageCost - storageRebate,
-    ...(!effects?.status?.success && { failure: getFailureText(effects?.status?.error) }),
+    ...(!effects?.status?.success && { failure: failureText(effects?.status?.error) }),
     moveCalls: commands.flatMap(({ command }) => {
       if (command.oneofKind !== 'moveCall') return []
       const { package: address = '', module, function: name } = command.moveCall
@@ -70,7 +72,7 @@ export function toTransactionRecord(executed: GrpcTypes.ExecutedTransaction): Su
 export const toDate = ({ seconds, nanos }: Timestamp = { seconds: 0n, nanos: 0 }): Date =>
   new Date(Number(seconds) * 1000 + Math.floor(nanos / 1e6))
 
-function getFailureText(error: GrpcTypes.ExecutionError | undefined): string {
+function failureText(error: GrpcTypes.ExecutionError | undefined): string {
   const kind = GrpcTypes.ExecutionError_ExecutionErrorKind[error?.kind ?? 0] ?? ''
   return (
     error?.description ||

@@ -1,9 +1,9 @@
 import { bcs } from '@mysten/sui/bcs'
-import type { ClientWithCoreApi } from '@mysten/sui/client'
 import { deriveDynamicFieldID } from '@mysten/sui/utils'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import type { SuiNode } from '../network/sui-node.ts'
 
 /** What the shares of a pool were worth at an epoch. */
 export type SuiExchangeRate = { suiAmount: bigint; poolTokenAmount: bigint }
@@ -23,7 +23,7 @@ const RateField = bcs.struct('Field', {
  * yield, which must not stop the account.
  */
 export async function fetchExchangeRates(
-  client: ClientWithCoreApi,
+  { client, transport }: Pick<SuiNode, 'client' | 'transport'>,
   source: string,
   wanted: WantedRate[],
 ): Promise<Map<string, SuiExchangeRate>> {
@@ -49,7 +49,7 @@ export async function fetchExchangeRates(
   })
   const rates = new Map(found.flat())
   if (rates.size < keys.length) {
-    log('warn', 'sui:rate-fetch-degraded', {
+    log('warn', `sui-${transport}:rate-fetch-degraded`, {
       source,
       chunksFailed: failures.length,
       missing: keys.length - rates.size,

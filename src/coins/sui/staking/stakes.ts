@@ -3,7 +3,7 @@ import type { ClientWithCoreApi } from '@mysten/sui/client'
 import { groupBy } from '#core/generic-bridge/group-by.ts'
 import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
-import { readPages } from '../network/read-pages.ts'
+import { paginateWithCursorRestart } from '../network/paginate-with-cursor-restart.ts'
 import { askSuiNode, type SuiStakingPool } from '../network/sui-node.ts'
 import { fetchExchangeRates, getRateKey, type SuiExchangeRate } from './exchange-rates.ts'
 
@@ -24,7 +24,7 @@ export async function listStakedSui(
   { core }: ClientWithCoreApi,
   owner: string,
 ): Promise<StakedSui[]> {
-  const objects = await readPages('stakes', async cursor => {
+  const objects = await paginateWithCursorRestart('stakes', async cursor => {
     const page = await core.listOwnedObjects({
       owner,
       type: STAKED_SUI,
@@ -47,10 +47,10 @@ export async function listStakedSui(
 
 /** Those with one validator stand together. */
 export function getStakes(context: CoinApiContext, owner: string): Promise<Stake[]> {
-  return askSuiNode(context, async ({ client, getSystemState }) => {
+  return askSuiNode(context, async node => {
     const [objects, { epoch, validators }] = await Promise.all([
-      listStakedSui(client, owner),
-      getSystemState(),
+      listStakedSui(node.client, owner),
+      node.getSystemState(),
     ])
     const byPool = new Map(validators.map(validator => [validator.pool.id, validator]))
     const getActivationRate = ({ poolId, activationEpoch }: StakedSui) => ({
@@ -60,11 +60,14 @@ export function getStakes(context: CoinApiContext, owner: string): Promise<Stake
     const earning = objects.filter(
       stake => stake.activationEpoch <= epoch && byPool.has(stake.poolId),
     )
-    const rates = await fetchExchangeRates(client, 'stakes', earning.map(getActivationRate))
+    const rates = await fetchExchangeRates(node, 'stakes-reward', earning.map(getActivationRate))
 
     return [...groupBy(objects, ({ poolId }) => poolId)].flatMap(([poolId, stakes]) => {
       const validator = byPool.get(poolId)
-      if (!validator) log('warn', 'sui:orphan-pool', { poolId, firstStakeId: stakes[0]?.id })
+      if (!validator) {
+        const firstStakeId = stakes[0]?.id
+        log('warn', `sui-${node.transport}:orphan-pool`, { poolId, firstStakeId })
+      }
       return stakes.map((stake): Stake => {
         const isActive = stake.activationEpoch <= epoch
         const rate = rates.get(getRateKey(getActivationRate(stake)))

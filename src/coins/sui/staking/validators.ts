@@ -15,8 +15,8 @@ export const getValidators = createAsyncCache(
 )
 
 function fetchValidators(context: CoinApiContext): Promise<Validator[]> {
-  return askSuiNode(context, async ({ client, getSystemState }) => {
-    const { epoch, validators } = await getSystemState()
+  return askSuiNode(context, async node => {
+    const { epoch, validators } = await node.getSystemState()
     const getPastRate = ({ activationEpoch, exchangeRatesId }: SuiStakingPool) => {
       const compared = epoch - EPOCHS_COMPARED
       return {
@@ -25,7 +25,7 @@ function fetchValidators(context: CoinApiContext): Promise<Validator[]> {
       }
     }
     const wanted = validators.map(({ pool }) => getPastRate(pool))
-    const rates = await fetchExchangeRates(client, 'validator-apy', wanted)
+    const rates = await fetchExchangeRates(node, 'validator-apy', wanted)
     return validators.map(validator => {
       const { suiAddress, name, description, imageUrl, projectUrl, pool } = validator
       const past = getPastRate(pool)

@@ -4,7 +4,7 @@ import { askSuiNode } from '../network/sui-node.ts'
 import { readSignedForm } from './signed-form.ts'
 
 /** The chain runs it once: sent again, it tells how it went. */
-export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
+export async function suiBroadcast(context: CoinApiContext, signed: string): Promise<string> {
   const { transactionBlock, signature } = readSignedForm(signed)
   const result = await askSuiNode(context, ({ client }) =>
     client.core.executeTransaction({

@@ -3,29 +3,30 @@ import { Transaction } from '@mysten/sui/transactions'
 import { base64 } from '@scure/base'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { STAKING_GAS } from '../amounts.ts'
-import { askSuiNode, type SuiNode } from '../network/sui-node.ts'
+import { askSuiNode } from '../network/sui-node.ts'
 import { SUI_COIN_TYPE } from '../network/type-tags.ts'
 import { getGasBudget, getStakedSuiId, type SuiIntent } from './intent.ts'
 
-export async function craftTransaction(
+export async function suiCraftTransaction(
   context: CoinApiContext,
   intent: SuiIntent,
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
-  const bytes = await askSuiNode(context, node =>
-    buildTransaction(node, intent, getGasBudget(customFees)),
+  const bytes = await askSuiNode(context, ({ client }) =>
+    buildTransaction(client, intent, getGasBudget(customFees)),
   )
   return { transaction: base64.encode(bytes) }
 }
 
 /** The node chooses the coins that pay. What moves, and where to, stands before it is asked. */
 export async function buildTransaction(
-  { client }: Pick<SuiNode, 'client'>,
+  client: ClientWithCoreApi,
   intent: SuiIntent,
   gasBudget?: bigint,
 ): Promise<Uint8Array> {
   const transaction = new Transaction()
   transaction.setSender(intent.sender)
+  const addCommands = builders[intent.mode ?? ''] ?? buildTransferTransaction
   addCommands(transaction, intent)
   const budget = intent.intentType === 'staking' ? STAKING_GAS : gasBudget
   if (budget !== undefined) transaction.setGasBudget(budget)
@@ -33,35 +34,45 @@ export async function buildTransaction(
   return transaction.build({ client })
 }
 
-function addCommands(transaction: Transaction, intent: SuiIntent): void {
-  const { mode, amount, recipient, useAllAmount, asset } = intent
-  // Left open, the library refuses what the node fills in.
-  const systemState = () => transaction.object.system({ mutable: true })
-  if (mode === 'undelegate') {
-    const whole = transaction.object(getStakedSuiId(intent))
-    const stake = useAllAmount
-      ? whole
-      : transaction.moveCall({
-          target: '0x3::staking_pool::split',
-          arguments: [whole, transaction.pure.u64(amount)],
-        })
-    transaction.moveCall({
-      target: '0x3::sui_system::request_withdraw_stake',
-      arguments: [systemState(), stake],
-    })
-    return
-  }
-  // The library gathers it from the coin objects and from the funds outside them.
-  const coin = transaction.coin({ type: asset.assetReference ?? SUI_COIN_TYPE, balance: amount })
-  if (mode === 'delegate') {
-    transaction.moveCall({
-      target: '0x3::sui_system::request_add_stake',
-      arguments: [systemState(), coin, transaction.pure.address(recipient)],
-    })
-  } else {
-    transaction.transferObjects([coin], recipient)
-  }
+type Builder = (transaction: Transaction, intent: SuiIntent) => void
+
+const buildTransferTransaction: Builder = (transaction, intent) => {
+  transaction.transferObjects([takeCoin(transaction, intent)], intent.recipient)
 }
+
+const buildStakeTransaction: Builder = (transaction, intent) => {
+  const validator = transaction.pure.address(intent.recipient)
+  transaction.moveCall({
+    target: '0x3::sui_system::request_add_stake',
+    arguments: [getSystemState(transaction), takeCoin(transaction, intent), validator],
+  })
+}
+
+const buildUnstakeTransaction: Builder = (transaction, intent) => {
+  const whole = transaction.object(getStakedSuiId(intent))
+  const stake = intent.useAllAmount
+    ? whole
+    : transaction.moveCall({
+        target: '0x3::staking_pool::split',
+        arguments: [whole, transaction.pure.u64(intent.amount)],
+      })
+  transaction.moveCall({
+    target: '0x3::sui_system::request_withdraw_stake',
+    arguments: [getSystemState(transaction), stake],
+  })
+}
+
+const builders: Record<string, Builder> = {
+  delegate: buildStakeTransaction,
+  undelegate: buildUnstakeTransaction,
+}
+
+/** The library gathers it from the coin objects and from the funds outside them. */
+const takeCoin = (transaction: Transaction, { asset, amount }: SuiIntent) =>
+  transaction.coin({ type: asset.assetReference ?? SUI_COIN_TYPE, balance: amount })
+
+/** Left open, the library refuses what the node fills in. */
+const getSystemState = (transaction: Transaction) => transaction.object.system({ mutable: true })
 
 /** Without an end, gas cannot come from the funds outside coin objects. */
 async function makeExpiration({ core }: ClientWithCoreApi) {

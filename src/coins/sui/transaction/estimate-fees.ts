@@ -12,7 +12,7 @@ import { isToken, type SuiIntent } from './intent.ts'
 const USUAL_GAS = MIST_PER_SUI / 200n
 
 /** Lets the chain try the transaction, with an amount that the account can pay. */
-export function estimateFees(context: CoinApiContext, intent: SuiIntent): Promise<Fees> {
+export function suiEstimateFees(context: CoinApiContext, intent: SuiIntent): Promise<Fees> {
   const usual = toFees(intent.intentType === 'staking' ? STAKING_GAS : USUAL_GAS)
   return askSuiNode(context, async ({ client }) => {
     const { balance } = await client.core.getBalance({ owner: intent.sender })
@@ -62,7 +62,7 @@ const clamp = (amount: bigint, least: bigint, most: bigint): bigint =>
   amount < least ? least : amount > most ? most : amount
 
 async function simulate(client: ClientWithCoreApi, intent: SuiIntent): Promise<Fees> {
-  const transaction = await buildTransaction({ client }, intent)
+  const transaction = await buildTransaction(client, intent)
   const { Transaction, FailedTransaction } = await client.core.simulateTransaction({
     transaction,
     include: { effects: true },

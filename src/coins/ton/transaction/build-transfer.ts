@@ -16,12 +16,12 @@ export async function craftTransaction(
 ): Promise<Crafted> {
   const seqno = intent.sequence ?? (await fetchTonAccountInfo(context, intent.sender)).seqno
   const timeout = Math.floor(Date.now() / 1000) + LIFETIME
-  const unsigned = await buildTransfer(intent, Number(seqno), timeout)
+  const unsigned = await composeTonTransfer(intent, Number(seqno), timeout)
   return { transaction: unsigned.toBoc().toString('base64'), validUntilHeight: timeout }
 }
 
 /** What the owner signs: the order to the wallet's contract to send one message. */
-export async function buildTransfer(
+export async function composeTonTransfer(
   intent: TonIntent,
   seqno: number,
   timeout: number,

@@ -3,7 +3,7 @@ import { JETTON_TRANSFER_COINS } from '../amounts.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
 import { postToNode } from '../node/ask-node.ts'
 import { openWallet, readAddress } from '../wallet-contract.ts'
-import { buildTransfer } from './build-transfer.ts'
+import { composeTonTransfer } from './build-transfer.ts'
 import { isJetton, type TonIntent } from './intent.ts'
 import { addSignature, EMPTY_SIGNATURE } from './signed-message.ts'
 
@@ -14,11 +14,11 @@ type Estimate = {
 /** Stands for a recipient that is not typed yet. Nothing is ever signed with it. */
 const NOBODY = `0:${'0'.repeat(64)}`
 
-export async function estimateFees(context: CoinApiContext, intent: TonIntent): Promise<Fees> {
+export async function estimateTonFees(context: CoinApiContext, intent: TonIntent): Promise<Fees> {
   const { sender, senderPublicKey } = intent
   const { seqno, status } = await fetchTonAccountInfo(context, sender)
   const recipient = readAddress(intent.recipient) ? intent.recipient : NOBODY
-  const unsigned = await buildTransfer({ ...intent, recipient }, seqno, 2 ** 32 - 1)
+  const unsigned = await composeTonTransfer({ ...intent, recipient }, seqno, 2 ** 32 - 1)
   const { init } = openWallet(senderPublicKey)
   const { source_fees: fees } = await postToNode<Estimate>(context, '/estimateFee', {
     address: sender,

@@ -17,12 +17,18 @@ export function validateIntent(
   balances: Balance[],
   { customFees }: { customFees?: Fees } = {},
 ): IntentStatus {
-  const { amount } = intent
+  const { amount, sender, asset } = intent
   const estimatedFees = customFees?.value ?? 0n
   const totalSpent = isJetton(intent) ? amount : amount + estimatedFees
   return {
     errors: keepFound({
-      recipient: findAddressError(intent),
+      recipient: findRecipientError(
+        { ...intent, sender: unify(sender), recipient: unify(intent.recipient) },
+        !!readAddress(intent.recipient),
+      ),
+      sender: readAddress(sender)
+        ? undefined
+        : new InvalidAddress(undefined, { currencyName: asset.name ?? '' }),
       amount: findAmountError(intent, totalSpent, balances),
       transaction: isCommentValid(intent) ? undefined : new TonCommentInvalid(),
     }),
@@ -34,19 +40,9 @@ export function validateIntent(
 }
 
 /** One address has several forms. */
-function findAddressError(intent: TonIntent): Error | undefined {
-  const sender = readAddress(intent.sender)
-  const recipient = readAddress(intent.recipient)
-  const currencyName = intent.asset.name ?? ''
-  if (!sender) return new InvalidAddress(undefined, { currencyName })
-  return findRecipientError(
-    {
-      ...intent,
-      sender: writeWalletAddress(sender),
-      recipient: recipient ? writeWalletAddress(recipient) : intent.recipient,
-    },
-    !!recipient,
-  )
+function unify(text: string): string {
+  const address = readAddress(text)
+  return address ? writeWalletAddress(address) : text
 }
 
 function findAmountError(intent: TonIntent, totalSpent: bigint, balances: Balance[]) {

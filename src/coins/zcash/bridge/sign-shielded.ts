@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import type { ZcashNote, ZcashTransparentInput } from '#bridge-scripts/zcash-messages.ts'
 import { indexAddresses } from '#coins/bitcoin/engine/xpub-engine.ts'
 import { getBitcoinWalletAccount } from '#coins/bitcoin/model/account.ts'
 import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
@@ -20,7 +21,7 @@ import type { ZcashAccount } from '../model/account.ts'
 import { listOutputs } from '../model/private-info.ts'
 import type { ZcashTransaction } from '../model/transaction.ts'
 import { isTransparentSpend } from '../model/transfer-type.ts'
-import { askNative, type SpentNote, type TransparentInput } from '../native/native-access.ts'
+import { askNative } from '../native/native-access.ts'
 import { requirePreparedInputs } from './build-prepared-transaction.ts'
 import type { OnDevice } from './sign-operation.ts'
 
@@ -73,7 +74,7 @@ function explainRefusal(error: unknown): never {
 function requireNotes(
   account: ZcashAccount,
   { selectedNotes = [] }: ZcashTransaction,
-): SpentNote[] {
+): ZcashNote[] {
   const spendable = getSpendableNotes(account, getReservedNullifiers(account))
   const free = new Set(spendable.map(({ nullifier }) => nullifier))
   const outputs = (account.privateInfo?.transactions ?? []).flatMap(listOutputs)
@@ -89,14 +90,21 @@ function requireNotes(
 export async function getTransparentSigningInputs(
   account: ZcashAccount,
   coins: BitcoinOutput[],
-): Promise<TransparentInput[]> {
+): Promise<ZcashTransparentInput[]> {
   if (coins.length === 0) return []
   const { xpub: engine } = getBitcoinWalletAccount(account)
   const addresses = indexAddresses(engine)
   return Promise.all(
     coins.map(async ({ address = '', hash, outputIndex: vout, value }) => {
       const place = addresses.get(address)
-      if (!place) throw new ZcashUtxoNotInAccount(undefined, { txid: hash, vout })
+      if (!place) {
+        const fault = address ? "isn't recognized by this account yet" : 'is missing address data'
+        throw new ZcashUtxoNotInAccount(
+          `Can't sign this transaction: one of your Zcash coins ${fault}. ` +
+            'Please re-sync your account and try again.',
+          { txid: hash, vout },
+        )
+      }
       const { account: derivationScope, index: addressIndex } = place
       const key = await engine.crypto.getPubkeyAt(engine.xpub, derivationScope, addressIndex)
       return {
@@ -104,7 +112,7 @@ export async function getTransparentSigningInputs(
         txid: (hash.match(/../g) ?? []).reverse().join(''),
         vout,
         scriptPubKey: bytesToHex(engine.crypto.toOutputScript(address)),
-        valueZat: value.toNumber(),
+        valueZat: value.toFixed(),
         pubkey: bytesToHex(key),
         derivationScope,
         addressIndex,

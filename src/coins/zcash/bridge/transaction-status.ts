@@ -6,7 +6,6 @@ import {
   NotEnoughBalance,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
-import type { TransactionStatus } from '#core/model/transaction.ts'
 import { classifyZcashAddress, isTransparentAddress } from '../address/classify-address.ts'
 import {
   DUST_THRESHOLD,
@@ -40,14 +39,14 @@ import {
 } from '../fees/zip-317.ts'
 import type { ZcashAccount } from '../model/account.ts'
 import { getZcashNetwork } from '../model/network.ts'
-import type { ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransaction, ZcashTransactionStatus } from '../model/transaction.ts'
 import { isTransparentSpend } from '../model/transfer-type.ts'
 
 export async function getTransactionStatus(
   account: ZcashAccount,
   transaction: ZcashTransaction,
-): Promise<TransactionStatus> {
-  const { amount, selfTransfer, transferType } = transaction
+): Promise<ZcashTransactionStatus> {
+  const { amount, changeAmount, selfTransfer, transferType } = transaction
   const isTransparent = isTransparentSpend(transferType)
   const hasPrivateSide = isTransparent || !!account.privateInfo
   const estimatedFees = hasPrivateSide
@@ -72,6 +71,7 @@ export async function getTransactionStatus(
     amount,
     totalSpent,
     recipientIsReadOnly: selfTransfer === true,
+    ...(changeAmount && { changeAmount }),
   }
 }
 

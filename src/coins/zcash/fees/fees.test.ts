@@ -15,6 +15,7 @@ import {
   updateTransaction,
   type ZcashTransaction,
 } from '../model/transaction.ts'
+import { zcashSendFeatures } from '../send-features.ts'
 import { conventionalFee, getMarginalFee } from './zip-317.ts'
 
 registerCoinModules([zcashFamily])
@@ -52,12 +53,12 @@ async function check(account: ZcashAccount, patch: Partial<ZcashTransaction>) {
   const draft = updateTransaction(createTransaction(), { recipient: shop, ...patch })
   const transaction = await prepareTransaction(account, draft)
   expect(await prepareTransaction(account, transaction)).toBe(transaction)
-  const { errors } = await getTransactionStatus(account, transaction)
-  const names = Object.entries(errors).map(([field, { name }]) => `${field}: ${name}`)
+  const status = await getTransactionStatus(account, transaction)
+  const names = Object.entries(status.errors).map(([field, { name }]) => `${field}: ${name}`)
   return {
     errors: names.join(),
     fee: transaction.zcashFee?.toNumber(),
-    change: transaction.changeAmount?.toNumber(),
+    change: zcashSendFeatures(currency).coinControl?.getChange(status).toNumber(),
     amount: transaction.amount.toNumber(),
   }
 }

@@ -1,9 +1,15 @@
 import { Observable } from 'rxjs'
+import type {
+  ZcashEndpoint,
+  ZcashSyncedOutput,
+  ZcashSyncedTransaction,
+  ZcashSyncResult,
+} from '#bridge-scripts/zcash-messages.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
-import { getIndexer, type ZcashEndpoint } from '../config.ts'
+import { getIndexer } from '../config.ts'
 import { ZcashShieldedKeyMissing } from '../errors.ts'
 import type { ZcashAccount } from '../model/account.ts'
 import { readTransaction } from '../model/account-raw.ts'
@@ -15,14 +21,7 @@ import {
   type ZcashPrivateInfo,
   type ZcashPrivateTransaction,
 } from '../model/private-info.ts'
-import {
-  askNative,
-  explainNativeError,
-  getZcashNative,
-  type SyncedOutput,
-  type SyncedTransaction,
-  type SyncResult,
-} from '../native/native-access.ts'
+import { askNative, explainNativeError, getZcashNative } from '../native/native-access.ts'
 import { withBothSides } from './account-history.ts'
 
 type Updater = (account: Account) => Account
@@ -96,7 +95,7 @@ function updateInfo(change: (info: ZcashPrivateInfo) => Partial<ZcashPrivateInfo
   }
 }
 
-function applyResult(result: SyncResult, startedAt: number): Updater {
+function applyResult(result: ZcashSyncResult, startedAt: number): Updater {
   const { processedBlocks, remainingBlocks, lastProcessedBlock } = result
   const { transactions, spentKnownNullifiers = [] } = result
   const update = updateInfo(info => ({
@@ -114,7 +113,7 @@ function toPercent(done: number, left: number): number {
   return done + left > 0 ? Math.floor((100 * done) / (done + left)) : 0
 }
 
-function estimateTime({ processedBlocks, remainingBlocks }: SyncResult, elapsed: number) {
+function estimateTime({ processedBlocks, remainingBlocks }: ZcashSyncResult, elapsed: number) {
   const left = processedBlocks > 0 ? (elapsed / processedBlocks) * remainingBlocks : 0
   const minutes = Math.ceil(left / 60_000)
   return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
@@ -122,7 +121,7 @@ function estimateTime({ processedBlocks, remainingBlocks }: SyncResult, elapsed:
 
 function addTransactions(
   info: ZcashPrivateInfo,
-  { transactions, spentKnownNullifiers = [] }: SyncResult,
+  { transactions, spentKnownNullifiers = [] }: ZcashSyncResult,
 ): Partial<ZcashPrivateInfo> {
   const byId = new Map(info.transactions.map(transaction => [transaction.id, transaction]))
   for (const transaction of transactions)
@@ -133,7 +132,7 @@ function addTransactions(
 }
 
 /** The wallet never needs the raw transaction again, and it is long. */
-function decode({ hex: _, decryptedData, ...transaction }: SyncedTransaction) {
+function decode({ hex: _, decryptedData, ...transaction }: ZcashSyncedTransaction) {
   if (!decryptedData) return transaction
   const { orchard_outputs, sapling_outputs, ironwood_outputs = [] } = decryptedData
   return {
@@ -146,7 +145,7 @@ function decode({ hex: _, decryptedData, ...transaction }: SyncedTransaction) {
   }
 }
 
-const decodeOutput = ({ is_spent, ...output }: SyncedOutput) => ({
+const decodeOutput = ({ is_spent, ...output }: ZcashSyncedOutput) => ({
   ...output,
   ...(is_spent !== undefined && { isSpent: is_spent }),
 })

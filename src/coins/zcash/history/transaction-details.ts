@@ -1,15 +1,17 @@
+import type {
+  ZcashDetailsRequest,
+  ZcashTransactionDetails,
+} from '#bridge-scripts/zcash-messages.ts'
 import type { ExplorerTransaction } from '#coins/bitcoin/explorer/explorer-protocol.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { findIndexer } from '../config.ts'
-import {
-  askNative,
-  type DetailsQuestion,
-  type TransactionDetails,
-} from '../native/native-access.ts'
+import { askNative } from '../native/native-access.ts'
+
+type DetailsQuestion = ZcashDetailsRequest['transactions'][number]
 
 /** By transaction and account. What is in a block never changes. */
-const known = new Map<string, TransactionDetails>()
+const known = new Map<string, ZcashTransactionDetails>()
 
 const keyOf = (txid: string, accountKey: string) => `${txid} ${accountKey}`
 
@@ -50,6 +52,6 @@ function toQuestion({ id, block, inputs }: ExplorerTransaction): DetailsQuestion
 export function findTransactionDetails(
   txid: string,
   accountKey: string,
-): TransactionDetails | undefined {
+): ZcashTransactionDetails | undefined {
   return known.get(keyOf(txid, accountKey))
 }

@@ -32,7 +32,8 @@ export type ZcashTransaction = TransactionCommon & {
   excludedUtxos?: ExcludedUtxo[]
 }
 
-export type ZcashTransactionStatus = TransactionStatus
+/** With the change that the last preparation has fixed. */
+export type ZcashTransactionStatus = TransactionStatus & Pick<ZcashTransaction, 'changeAmount'>
 
 export function createTransaction(): ZcashTransaction {
   return {

@@ -17,6 +17,7 @@ import { getTrustedInput } from '#coins/bitcoin/device-app/legacy/trusted-input.
 import type { PaymentArguments, SourceInput } from '#coins/bitcoin/device-app/payment-arguments.ts'
 import { countSteps } from '#coins/bitcoin/device-app/signing-steps.ts'
 import { InvalidTransactionBytes } from '#coins/bitcoin/model/errors.ts'
+import { TransportError } from '#core/errors/device-errors.ts'
 import { isRefusal, TransportStatusError } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { UnsupportedV6SourceTransaction } from '../errors.ts'
@@ -132,6 +133,7 @@ async function requestTrustedInput(
 async function getAppVersion(transport: DeviceTransport): Promise<string> {
   const request = { data: new Uint8Array() }
   const reply = await sendRequest(transport, ZcashInstruction.GET_APP_CONFIG, request)
+  if (reply.length < 5) throw new TransportError('Cannot extract version')
   return reply.slice(2, 5).join('.')
 }
 

@@ -1,14 +1,20 @@
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import type {
+  ParsedPczt,
+  PcztAction,
+  PcztBundle,
+  PcztTransparentInput,
+  PcztTransparentOutput,
+  ZcashFinalizeRequest,
+} from '#bridge-scripts/zcash-messages.ts'
 import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
 import { sendRequest } from '#coins/bitcoin/device-app/legacy/device-requests.ts'
 import { TransportError } from '#core/errors/device-errors.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
-import type { FinalizeRequest } from '../native/native-access.ts'
-import type { ParsedPczt, PcztAction, PcztBundle, PcztInput, PcztOutput } from '../native/pczt.ts'
 import { LAST_PART, PartMark, ZcashInstruction } from './app-codes.ts'
 
-type Signatures = Omit<FinalizeRequest, 'pcztHex'>
+type Signatures = Omit<ZcashFinalizeRequest, 'pcztHex'>
 
 /** Shows the device all of a transaction, then asks for one signature for each thing that it spends. */
 export async function signPczt(
@@ -75,7 +81,7 @@ const listItems = <Item>(items: Item[], write: (item: Item) => Uint8Array) => [
 
 const toBytes = (hex: unknown) => hexToBytes(typeof hex === 'string' ? hex : '')
 
-function writeInput(input: PcztInput): Uint8Array {
+function writeInput(input: PcztTransparentInput): Uint8Array {
   return new ByteWriter()
     .writeSlice(toBytes(input.prevoutTxid))
     .writeUInt32(Number(input.prevoutIndex ?? 0))
@@ -86,7 +92,7 @@ function writeInput(input: PcztInput): Uint8Array {
     .buffer()
 }
 
-function writeOutput(output: PcztOutput): Uint8Array {
+function writeOutput(output: PcztTransparentOutput): Uint8Array {
   return new ByteWriter()
     .writeUInt64(output.value ?? 0)
     .writeVarSlice(toBytes(output.scriptPubkey))

@@ -1,7 +1,7 @@
+import type { ParsedPczt } from '#bridge-scripts/zcash-messages.ts'
 import type { BitcoinDeviceApp } from '#coins/bitcoin/device-app/bitcoin-device-app.ts'
 import { createBitcoinDeviceApp } from '#coins/bitcoin/device-app/create-device-app.ts'
 import { createSignerContext, type SignerFactory } from '#device/older-transport/signer-context.ts'
-import type { ParsedPczt } from '../native/pczt.ts'
 import { getFullViewingKey, getShieldedAddress } from './shielded-keys.ts'
 import { signPayment, type ZcashPaymentArguments } from './sign-payment.ts'
 import { signPczt } from './sign-pczt.ts'

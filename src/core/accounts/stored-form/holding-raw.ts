@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry, SwapHistoryEntryRaw } from '#core/model/swap-history.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '../balance-history-cache.ts'
 import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
@@ -9,20 +10,26 @@ import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
 /** What accounts and token accounts have in common. */
 type Holding = Omit<TokenAccount, 'type' | 'parentId' | 'token'>
 
+/** All but the settled operations, which `readWhenAsked` adds. */
 export function fromHoldingRaw(raw: AccountRaw | TokenAccountRaw, hooks: AccountRawHooks): Holding {
-  const operations = raw.operations.map(operation => fromOperationRaw(operation, hooks))
-  const oldest = operations.at(-1)
   return {
     id: raw.id,
     balance: new BigNumber(raw.balance),
     spendableBalance: new BigNumber(raw.spendableBalance ?? raw.balance),
-    creationDate: raw.creationDate ? new Date(raw.creationDate) : (oldest?.date ?? new Date()),
-    operationsCount: raw.operationsCount ?? operations.length,
-    operations,
+    creationDate: new Date(raw.creationDate || raw.operations.at(-1)?.date || Date.now()),
+    operationsCount: raw.operationsCount ?? raw.operations.length,
+    operations: [],
     pendingOperations: (raw.pendingOperations ?? []).map(one => fromOperationRaw(one, hooks)),
     balanceHistoryCache: raw.balanceHistoryCache ?? EMPTY_BALANCE_HISTORY_CACHE,
     swapHistory: (raw.swapHistory ?? []).map(fromSwapHistoryRaw),
   }
+}
+
+export function readOperations(
+  raw: AccountRaw | TokenAccountRaw,
+  hooks: AccountRawHooks,
+): Operation[] {
+  return raw.operations.map(operation => fromOperationRaw(operation, hooks))
 }
 
 export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {

@@ -13,11 +13,10 @@ export async function addSubAccounts(
   const subAccounts = await Promise.all(raws.map(raw => fromTokenAccountRaw(raw, hooks)))
   const known = subAccounts.filter(subAccount => subAccount !== undefined)
   account.subAccounts = known
-  addSubOperations(account, known)
+  const pending = known.flatMap(({ pendingOperations }) => pendingOperations)
+  attachByHash(account.pendingOperations, pending)
   if (known.length === raws.length) return
   account.unknownTokenAccounts = raws.filter((_, index) => !subAccounts[index])
-  // Without operations, the next sync reads the whole history and finds the tokens again.
-  account.operations = []
 }
 
 export function toSubAccountsRaw(account: Account, hooks: AccountRawHooks): TokenAccountRaw[] {
@@ -29,12 +28,13 @@ export function toSubAccountsRaw(account: Account, hooks: AccountRawHooks): Toke
   ]
 }
 
-function addSubOperations(account: Account, subAccounts: TokenAccount[]): void {
+/** The same transactions as they affect the token accounts. */
+export function addSubOperations(operations: Operation[], subAccounts: TokenAccount[] = []): void {
   if (subAccounts.length === 0) return
-  const settled = subAccounts.flatMap(({ operations }) => operations)
-  const pending = subAccounts.flatMap(({ pendingOperations }) => pendingOperations)
-  attachByHash(account.operations, settled)
-  attachByHash(account.pendingOperations, pending)
+  attachByHash(
+    operations,
+    subAccounts.flatMap(subAccount => subAccount.operations),
+  )
 }
 
 function attachByHash(operations: Operation[], subOperations: Operation[]): void {

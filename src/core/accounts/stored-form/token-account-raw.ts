@@ -4,7 +4,8 @@ import { log } from '#core/log/log.ts'
 import type { TokenAccount } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { TokenAccountRaw } from '#core/model/account-raw.ts'
-import { fromHoldingRaw, toHoldingRaw } from './holding-raw.ts'
+import { readWhenAsked } from '../read-when-asked.ts'
+import { fromHoldingRaw, readOperations, toHoldingRaw } from './holding-raw.ts'
 
 /** Undefined when nobody knows the token. */
 export async function fromTokenAccountRaw(
@@ -21,6 +22,7 @@ export async function fromTokenAccountRaw(
     token,
     ...(raw.details && { details: raw.details }),
   }
+  readWhenAsked(account, 'operations', () => readOperations(raw, hooks))
   hooks.assignFromTokenAccountRaw?.(raw, account)
   return account
 }

@@ -1,4 +1,4 @@
-import type { ComponentPropsWithRef } from 'react'
+import type { ComponentPropsWithRef, ReactNode } from 'react'
 import { cn } from '../foundations/class-names.ts'
 import { useDisabledContext } from '../foundations/disabled-scope.tsx'
 import type { Icon } from '../icons/create-icon.tsx'
@@ -19,7 +19,7 @@ const appearances = {
 }
 
 export type CardButtonProps = Omit<ComponentPropsWithRef<'button'>, 'title' | 'children'> & {
-  title: string
+  title: ReactNode
   description?: string
   icon?: Icon
   appearance?: keyof typeof appearances

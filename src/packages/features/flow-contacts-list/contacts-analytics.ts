@@ -80,6 +80,18 @@ export function getContactsAnalyticsCounts({ contacts }: { contacts: readonly Co
   }
 }
 
+type PageName = (typeof pageName)[keyof typeof pageName]
+type Source = (typeof source)[keyof typeof source]
+
+/** `from` is where the user comes from. */
+export function trackContactsPage(
+  { trackPage }: ContactsAnalytics,
+  name: PageName,
+  from: Source,
+): void {
+  trackPage(name, { source: from, flow: flow.CONTACTS })
+}
+
 export function trackContactRowClicked(
   { trackEvent }: ContactsAnalytics,
   contactId: string,
@@ -144,9 +156,10 @@ export function withSaveAddressButton(
 
 /** For `useCreateContactDialog`. */
 export function useAddContactAnalytics(
-  { trackEvent, trackPage }: ContactsAnalytics,
+  analytics: ContactsAnalytics,
   onSaveSuccess: (contact: Contact) => void,
 ) {
+  const { trackEvent } = analytics
   const origin = { source: source.ADD_CONTACT, page: page.ADD_CONTACT }
   return {
     callbacks: {
@@ -156,7 +169,7 @@ export function useAddContactAnalytics(
           button: button.addContact,
           page: page.CONTACTS,
         })
-        trackPage(pageName.ADD_CONTACT, { source: source.ADD_CONTACT, flow: flow.CONTACTS })
+        trackContactsPage(analytics, pageName.ADD_CONTACT, source.ADD_CONTACT)
       },
       onConfirm: () =>
         trackEvent(event.BUTTON_CLICKED, {

@@ -45,8 +45,8 @@ export type ContactAddressFlowState = {
   entryMode: 'mad' | 'prefilled'
   /** Of an address that is prefilled. */
   displayContext: AddressDisplayContext | null
-  /** The address that is being changed; a new one has none yet. */
-  editedAddressId?: string
+  /** What is being changed, as it was. A new address has none. */
+  editedAddress?: ContactAddress
 }
 
 export type PrefilledAddress = {
@@ -91,8 +91,9 @@ export function startAddressFlow(
 
 export function startAddressEdit(
   contactId: string,
-  { id, currencyId, address, label }: ContactAddress,
+  editedAddress: ContactAddress,
 ): ContactAddressFlowState {
+  const { currencyId, address, label } = editedAddress
   const isKnown = { status: 'valid', resolvedAddress: address, isDomain: false } as const
   return {
     status: 'enteringAddress',
@@ -102,7 +103,7 @@ export function startAddressEdit(
     addressLabel: toAddressLabel(label, []),
     entryMode: 'mad',
     displayContext: null,
-    editedAddressId: id,
+    editedAddress,
   }
 }
 
@@ -174,6 +175,16 @@ export function toAddressLabel(
   return { value, status: 'valid', validationError, label: parseAddressLabel(value) }
 }
 
+/** Whether there is an address with its name, and not just the one that was to be changed. */
+export function isAddressEntered({
+  addressEntry: { resolvedAddress },
+  addressLabel: { label },
+  editedAddress: before,
+}: Pick<ContactAddressFlowState, 'addressEntry' | 'addressLabel' | 'editedAddress'>): boolean {
+  if (!resolvedAddress || !label) return false
+  return !before || label !== before.label || !isSameAddress(resolvedAddress, before.address)
+}
+
 /** The step after the one that is done; the same state while something is missing. */
 export function continueAddressFlow(state: ContactAddressFlowState): ContactAddressFlowState {
   const { status, addressEntry, addressLabel, entryMode } = state
@@ -199,7 +210,7 @@ export function leaveAddressStep(state: ContactAddressFlowState): ContactAddress
   const isPrefilled = state.entryMode === 'prefilled'
   const previous: Record<AddressFlowStatus, AddressFlowStatus | null> = {
     selectingCurrency: null,
-    enteringAddress: state.editedAddressId ? null : 'selectingCurrency',
+    enteringAddress: state.editedAddress ? null : 'selectingCurrency',
     namingAddress: isPrefilled ? null : 'enteringAddress',
     reviewingAddress: 'namingAddress',
     confirmationRequired: isPrefilled ? 'reviewingAddress' : 'enteringAddress',

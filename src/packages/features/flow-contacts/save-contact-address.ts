@@ -2,14 +2,14 @@ import type { Dispatch, UnknownAction } from '@reduxjs/toolkit'
 import { parseContactAddress } from '#packages/domain/entity-contact/contact-schemas.ts'
 import { addAddress } from '#packages/domain/entity-contact/contacts.slice.ts'
 import type {
+  AddressDeviceContext,
   Contact,
-  ContactAddress,
   ContactDeviceCredentials,
 } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 
 /** What comes of the registration on the device. */
 export type RegisteredAddress = {
-  addressDeviceContext: ContactAddress['device']
+  addressDeviceContext: AddressDeviceContext
   deviceCredentials: ContactDeviceCredentials
 }
 

@@ -98,7 +98,7 @@ export function useContactAddressFlow({ validateAddress }: Options) {
     onAddressChange: (value: string, inputMethod: InputMethod) =>
       update(current => changeAddress(current, value, inputMethod)),
     onAddressLabelChange(value: string) {
-      const others = contact?.addresses.filter(({ id }) => id !== state?.editedAddressId) ?? []
+      const others = contact?.addresses.filter(({ id }) => id !== state?.editedAddress?.id) ?? []
       const labels = others.map(({ label }) => label)
       update(current => ({ ...current, addressLabel: toAddressLabel(value, labels) }))
     },

@@ -48,6 +48,7 @@ import { resetTrustchainStore } from '#packages/key-ring-sdk/store/new-member.ts
 import {
   setTrustchain,
   type TrustchainRoot,
+  type TrustchainStore,
 } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import {
   type Trustchain,
@@ -143,7 +144,9 @@ export class WalletSync {
   /** Fails without a key ring. */
   getMember(): Member {
     const { trustchain, memberCredentials } = this.#options.store.getState().trustchain
-    if (!trustchain || !memberCredentials) throw new TrustchainNotFound()
+    if (!trustchain || !memberCredentials) {
+      throw new TrustchainNotFound('trustchain or memberCredentials is not set')
+    }
     return { trustchain, memberCredentials }
   }
 
@@ -163,16 +166,20 @@ export class WalletSync {
     await this.#options.keep().catch(error => log('wallet-sync', 'not stored yet', error))
   }
 
+  /** A member whose credentials a crash has lost would stand in the key ring for good. */
+  async #keepCredentials(): Promise<TrustchainStore & { memberCredentials: MemberCredentials }> {
+    const { store, keep } = this.#options
+    const { trustchain, memberCredentials } = store.getState().trustchain
+    // Those on the disk could not be read, and must not be replaced.
+    if (!memberCredentials) throw new Error('memberCredentials is not set')
+    await keep()
+    return { trustchain, memberCredentials }
+  }
+
   /** Makes a key ring with the device, or joins the one that its seed has. */
-  async join(
-    deviceId: string,
-    callbacks: TrustchainDeviceCallbacks,
-  ): Promise<TrustchainResultType> {
-    // A member whose credentials a crash has lost would stand in the key ring for good.
-    await this.#options.keep()
+  join(deviceId: string, callbacks: TrustchainDeviceCallbacks): Promise<TrustchainResultType> {
     return this.run(async () => {
-      const { trustchain: own, memberCredentials } = this.#options.store.getState().trustchain
-      if (!memberCredentials) throw new Error('memberCredentials is not set')
+      const { trustchain: own, memberCredentials } = await this.#keepCredentials()
       const { type, trustchain } = await this.trustchainSdk.getOrCreateTrustchain(
         deviceId,
         memberCredentials,
@@ -187,11 +194,9 @@ export class WalletSync {
 
   /** Pairs with the installation that scans the QR code. */
   async pair(shown: ShownPairing): Promise<void> {
-    const { store, keep, services, memberName } = this.#options
-    await keep()
+    const { services, memberName } = this.#options
+    const { trustchain, memberCredentials } = await this.#keepCredentials()
     shown.signal?.throwIfAborted()
-    const { trustchain, memberCredentials } = store.getState().trustchain
-    if (!memberCredentials) throw new Error('memberCredentials is not set')
     const { trustchainSdk } = this
     const joined = await hostPairing({
       ...shown,

@@ -1,15 +1,20 @@
 import { createMemberCredentials } from './member-credentials.ts'
 import { memberCredentialsSchema } from './member-credentials-schema.ts'
-import { restoreTrustchainStore, type TrustchainStore } from './trustchain.slice.ts'
-
-const beginAnew = () =>
-  restoreTrustchainStore({ trustchain: null, memberCredentials: createMemberCredentials() })
+import {
+  beginAsNewMember,
+  restoreTrustchainStore,
+  type TrustchainStore,
+} from './trustchain.slice.ts'
 
 /** Whoever leaves comes back as another member. */
-export const resetTrustchainStore = beginAnew
+export const resetTrustchainStore = () => beginAsNewMember(createMemberCredentials())
 
 /** Without usable credentials the stored key ring is of no use either. */
 export function importTrustchainStoreState(stored: TrustchainStore | undefined) {
   const isUsable = memberCredentialsSchema.safeParse(stored?.memberCredentials).success
-  return stored && isUsable ? restoreTrustchainStore(stored) : beginAnew()
+  return restoreTrustchainStore(
+    stored && isUsable
+      ? stored
+      : { trustchain: null, memberCredentials: createMemberCredentials() },
+  )
 }

@@ -23,14 +23,22 @@ export const setMemberCredentials = createAction(
   (memberCredentials: MemberCredentials) => ({ payload: { memberCredentials } }),
 )
 
-/** `new-member.ts` has the actions that may need new credentials. */
-export const restoreTrustchainStore = createAction<TrustchainStore>(named('IMPORT_STATE'))
+// `new-member.ts` makes these two where new credentials may be needed.
+export const restoreTrustchainStore = createAction(
+  named('IMPORT_STATE'),
+  (trustchain: TrustchainStore) => ({ payload: { trustchain } }),
+)
+export const beginAsNewMember = createAction(
+  named('RESET'),
+  (memberCredentials: MemberCredentials) => ({ payload: { memberCredentials } }),
+)
 
 export const trustchainStore = {
   reducerPath: 'trustchain',
   reducer: createReducer(trustchainInitialState, builder =>
     builder
-      .addCase(restoreTrustchainStore, (_, { payload }) => payload)
+      .addCase(restoreTrustchainStore, (_, { payload }) => payload.trustchain)
+      .addCase(beginAsNewMember, (_, { payload }) => ({ trustchain: null, ...payload }))
       .addCase(setTrustchain, (state, { payload }) => ({ ...state, ...payload }))
       .addCase(setMemberCredentials, (state, { payload }) => ({ ...state, ...payload })),
   ),

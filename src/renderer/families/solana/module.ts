@@ -1,20 +1,24 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
-import { TokenSendTitle } from './send/token-send-title.tsx'
-import { TransferFeeHint, TransferFeeOnDevice, TransferFeeRow } from './send/transfer-fee.tsx'
+import { SolanaTokenSendTitle } from './send/token-send-title.tsx'
+import {
+  SolanaTokenTransferFeesRow,
+  SolanaTransferFeeDeviceField,
+  SolanaTransferFeesHint,
+} from './send/transfer-fee.tsx'
 import { StakeOnDevice } from './staking/stake-rent.tsx'
 import { useStakeActions } from './use-stake-actions.ts'
 
 export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
-  SendAmountFooterRow: TransferFeeHint,
-  StepSummaryAdditionalRows: TransferFeeRow,
+  SendAmountFooterRow: SolanaTransferFeesHint,
+  StepSummaryAdditionalRows: SolanaTokenTransferFeesRow,
   transactionConfirmFields: {
     fieldComponents: {
-      'solana.token.transferFee': TransferFeeOnDevice,
+      'solana.token.transferFee': SolanaTransferFeeDeviceField,
       'solana.stake.amount': StakeOnDevice,
     },
-    title: TokenSendTitle,
+    title: SolanaTokenSendTitle,
   },
 
   // With the chain's library.

@@ -1,4 +1,4 @@
-import { MINIMUM_STAKE } from '#coins/sui/amounts.ts'
+import { suiHasMinimumStakeBalance } from '#coins/sui/amounts.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useStakeAction } from '#renderer/screens/staking/positions/use-stake-action.tsx'
 import type { AccountHeaderAction } from '#renderer/shell/families/family-ui-module.ts'
@@ -12,7 +12,7 @@ export function useStakeActions({ account, source }: Holder): AccountHeaderActio
   const dispatch = useAppDispatch()
   const action = useStakeAction({
     account,
-    hasFunds: account.balance.gte(String(MINIMUM_STAKE)),
+    hasFunds: suiHasMinimumStakeBalance(account),
     onStake() {
       if (account.type === 'Account') dispatch(openModal('MODAL_SUI_DELEGATE', { account, source }))
     },

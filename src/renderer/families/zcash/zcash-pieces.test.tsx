@@ -4,14 +4,11 @@ import { Suspense } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import type { ZcashBridge, ZcashSyncObserver } from '#bridge-scripts/window-bridge.ts'
 import { zcashFamily } from '#coins/zcash/family.ts'
 import type { ZcashAccount } from '#coins/zcash/model/account.ts'
 import { createPrivateInfo } from '#coins/zcash/model/private-info.ts'
-import {
-  provideZcashNative,
-  type SyncObserver,
-  type ZcashNative,
-} from '#coins/zcash/native/native-access.ts'
+import { provideZcashNative } from '#coins/zcash/native/native-access.ts'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
@@ -68,12 +65,12 @@ function Section() {
 
 it('runs one scan at a time, shows how far it is, and stops it', async () => {
   const stop = vi.fn()
-  let observer: SyncObserver | undefined
-  const startSync = vi.fn<ZcashNative['startSync']>((_request, given) => {
+  let observer: ZcashSyncObserver | undefined
+  const startSync = vi.fn<ZcashBridge['startSync']>((_request, given) => {
     observer = given
     return stop
   })
-  provideZcashNative(() => ({ startSync }) as Partial<ZcashNative> as ZcashNative)
+  provideZcashNative(() => ({ startSync }) as Partial<ZcashBridge> as ZcashBridge)
   const store = createStore()
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
   await act(async () =>
@@ -115,11 +112,11 @@ it('runs one scan at a time, shows how far it is, and stops it', async () => {
 })
 
 it('scans after each sync for as long as a private payment is on its way', async () => {
-  const startSync = vi.fn<ZcashNative['startSync']>((_request, observer) => {
+  const startSync = vi.fn<ZcashBridge['startSync']>((_request, observer) => {
     queueMicrotask(() => observer.complete())
     return () => {}
   })
-  provideZcashNative(() => ({ startSync }) as Partial<ZcashNative> as ZcashNative)
+  provideZcashNative(() => ({ startSync }) as Partial<ZcashBridge> as ZcashBridge)
   const store = createStore()
   const { privateInfo = createPrivateInfo() } = account
   const paid: ZcashAccount = {

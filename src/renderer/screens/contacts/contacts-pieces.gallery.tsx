@@ -8,7 +8,7 @@ import { useCreateContactDialog } from '#packages/features/flow-contacts/use-cre
 import type { ValidateAddress } from '#packages/features/platform-contacts/address-entry.ts'
 import { AddressFlowStepContent } from './add-address/address-flow-step-content.tsx'
 import { AddContactDialog } from './add-contact/add-contact-dialog.tsx'
-import { ContactNameForm } from './add-contact/contact-name-form.tsx'
+import { AddContactForm } from './add-contact/add-contact-form.tsx'
 import { ContactAvatar } from './pieces/contact-avatar.tsx'
 import { ContactsSyncIntroductionDialog } from './pieces/contacts-sync-introduction-dialog.tsx'
 
@@ -46,7 +46,7 @@ function NameForm() {
   })
   return (
     <div className="flex w-400 flex-col gap-24">
-      <ContactNameForm {...form} />
+      <AddContactForm {...form} />
       <button type="button" onClick={onOpen}>
         As a dialog
       </button>

@@ -20,13 +20,17 @@ export async function requestPublicKey(
   const data = await sendRequest(transport, LegacyInstruction.GET_PUBLIC_KEY, request)
 
   const reply = new ApduParser({ data })
-  const publicKey = reply.extractFieldLVEncoded()
-  const address = reply.extractFieldLVEncoded()
-  const chainCode = reply.extractFieldByLength(32)
-  if (!publicKey || !address || !chainCode) throw new TransportError('The reply is too short')
+  const publicKey = requireField('Public key', reply.extractFieldLVEncoded())
+  const address = requireField('Address', reply.extractFieldLVEncoded())
+  const chainCode = requireField('Chain code', reply.extractFieldByLength(32))
   return {
     publicKey: bytesToHex(publicKey),
     bitcoinAddress: reply.encodeToString(address),
     chainCode: bytesToHex(chainCode),
   }
+}
+
+function requireField(name: string, field: Uint8Array | undefined): Uint8Array {
+  if (!field) throw new TransportError(`${name} is missing`)
+  return field
 }

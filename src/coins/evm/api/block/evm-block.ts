@@ -41,12 +41,15 @@ async function readTransactions(
   { height, transactions }: NodeBlock,
   hashes: string[],
 ): Promise<Transaction[]> {
-  const found = transactions && (await readFromReceipts(chain, height, transactions))
-  return found ?? mapWithConcurrencyLimit(10, hashes, hash => readFromNode(chain, hash))
+  const found =
+    transactions && (await buildBlockTransactionsFromReceipts(chain, height, transactions))
+  return (
+    found ?? mapWithConcurrencyLimit(10, hashes, hash => buildBlockTransactionFromNode(chain, hash))
+  )
 }
 
 /** All at once, where the node can; nothing where it cannot. */
-async function readFromReceipts(
+async function buildBlockTransactionsFromReceipts(
   chain: OpenChain,
   height: number,
   transactions: NodeBlockTransaction[],
@@ -73,7 +76,7 @@ async function readFromReceipts(
   }
 }
 
-async function readFromNode(chain: OpenChain, hash: string): Promise<Transaction> {
+async function buildBlockTransactionFromNode(chain: OpenChain, hash: string): Promise<Transaction> {
   return describeTransaction(chain, await chain.node.getTransaction(hash))
 }
 

@@ -36,7 +36,11 @@ export async function readInternalTransfers(
     } catch (thrown) {
       failure = toError(thrown)
       const details = { currency: config.name, height, error: failure.message }
-      logger('coin-evm', `debug: ${name} internal tx source unavailable`, details)
+      const outcome =
+        name === 'explorer'
+          ? 'explorer internal txs failed, falling through'
+          : `${name} internal tx source unavailable`
+      logger('coin-evm', `debug: ${outcome}`, details)
     }
   }
   throw failure

@@ -33,7 +33,7 @@ function moveAmount(movement: Movement, logger: Logger): Transfer[] {
   return [...entry(from, to, -amount), ...entry(to, from, amount)]
 }
 
-const callTypesWithoutCoins = ['delegatecall', 'staticcall', 'callcode']
+const EXCLUDED_CALL_TYPES = ['delegatecall', 'staticcall', 'callcode']
 
 /** Coins that contracts moved, by transaction. Below a call that failed, nothing has moved. */
 export function buildInternalTransfersByHash(
@@ -47,7 +47,7 @@ export function buildInternalTransfersByHash(
   const byHash = new Map<string, Transfer[]>()
   for (const { transactionHash: hash, traceAddress: place, call } of traces) {
     if (!call || place.length === 0) continue
-    if (call.value === 0n || callTypesWithoutCoins.includes(call.type)) continue
+    if (call.value === 0n || EXCLUDED_CALL_TYPES.includes(call.type)) continue
     const isUndone = [0, ...place.keys()].some((_, depth) =>
       failed.has(keyOf(hash, place.slice(0, depth))),
     )

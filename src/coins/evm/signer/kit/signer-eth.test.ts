@@ -80,10 +80,10 @@ function describeFor(contract: string, selector: string, description: CallDescri
       : undefined
 }
 
-async function signTransaction(fields: TransactionLike, chosen = signer) {
+async function signTransaction(fields: TransactionLike, chosen = signer, domain?: string) {
   const transaction = Transaction.from({ nonce: 7, gasLimit: 90_000, ...fields })
   const bytes = hexToBytes(transaction.unsignedSerialized) ?? new Uint8Array()
-  const { output, shown } = await agree(chosen.signTransaction(path, bytes))
+  const { output, shown } = await agree(chosen.signTransaction(path, bytes, { domain }))
   transaction.signature = output
   return { from: Transaction.from(transaction.serialized).from, shown }
 }
@@ -137,6 +137,18 @@ test('what a descriptor tells of a call is shown in words, and the rest is signe
     from: owner,
     shown: expect.arrayContaining(['Blind signing']),
   })
+})
+
+test('the device shows the name that was typed, also when the address has chosen none', async () => {
+  bench.device.configure({ blindSigning: false })
+  const informed = signerWith(({ path }) =>
+    path.includes('reverse') ? Promise.reject(new Error('nobody')) : undefined,
+  )
+  // On a chain that no other test pays on: the device keeps the names that it was told.
+  const fields = { chainId: 10, type: 2, maxFeePerGas: 20n, to: friend }
+  expect((await signTransaction(fields, informed)).shown).toContain(`To: ${friend.toLowerCase()}`)
+  const named = await signTransaction(fields, informed, 'friend.eth')
+  expect(named.shown).toContain(`To: friend.eth (${friend.toLowerCase()})`)
 })
 
 const approveDescribed: CallDescription = tokenCalls['0x095ea7b3'] ?? { intent: '', fields: [] }

@@ -28,6 +28,10 @@ export type SignerOptions = {
   /** The caller has opened the app; some networks have one of their own that speaks the same. */
   skipOpenApp?: boolean
 }
+export type TransactionOptions = SignerOptions & {
+  /** The name that the user typed for the recipient: the device shows it beside the address. */
+  domain?: string
+}
 type Work<Data> = (tools: ActionTools) => Promise<Data>
 
 export type SignerEth = ReturnType<typeof createSignerEth>
@@ -65,10 +69,10 @@ export function createSignerEth(
       run('getAddress', options, () => tools => readAddress(tools, contextModule, path, options)),
 
     /** The serialized transaction; a signature that it already has does not count. */
-    signTransaction: (path: string, transaction: Uint8Array, options: SignerOptions = {}) =>
+    signTransaction: (path: string, transaction: Uint8Array, options: TransactionOptions = {}) =>
       run('signTransaction', options, () => {
         const mapped = mapTransactionToSubset(transaction)
-        return tools => signTransaction(tools, contextModule, path, mapped)
+        return tools => signTransaction(tools, contextModule, path, mapped, options.domain)
       }),
 
     signMessage: (path: string, message: string | Uint8Array, options: SignerOptions = {}) =>

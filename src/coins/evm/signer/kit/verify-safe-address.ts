@@ -3,6 +3,7 @@ import {
   isEthereumClearSignContextSuccess,
 } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { UnexpectedExchangeError } from '#device/commands/command-errors.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { provideContext } from '../commands/descriptors.ts'
 import { needFromApp } from '../commands/ethereum-request.ts'
@@ -17,7 +18,9 @@ export async function verifySafeAddress(
   safeContractAddress: string,
   chainId: number,
 ): Promise<void> {
-  const challenge = await needFromApp(device, getChallengeRequest)
+  const challenge = await needFromApp(device, getChallengeRequest).catch(error => {
+    throw new UnexpectedExchangeError('Failed to get challenge', error)
+  })
   const deviceModelId = device.getDeviceModel().id
   const input = { safeContractAddress, chainId, deviceModelId, challenge }
   const contexts = await contextModule.getContexts(input, wanted)

@@ -8,7 +8,7 @@ import { actionOutput } from '#device/device-actions/action-output.ts'
 import { type KitSession, usualRefusals } from '#device/device-actions/app-signer.ts'
 import type { EvmCurrencyConfig } from '../../core/config.ts'
 import type { DeviceSignature } from '../commands/ethereum-request.ts'
-import { createSignerEth } from '../kit/signer-eth.ts'
+import { createSignerEth, type TransactionOptions } from '../kit/signer-eth.ts'
 
 /**
  * What bridges and screens ask of a device app that speaks as the Ethereum app does. A family with a
@@ -21,7 +21,11 @@ export type EvmSigner = {
     options?: { verify?: boolean },
   ): Promise<{ address: string; publicKey: string }>
   /** Hexadecimal, as the 65 bytes of the signature that comes back. */
-  signTransaction(path: string, transaction: string): Promise<string>
+  signTransaction(
+    path: string,
+    transaction: string,
+    options?: Pick<TransactionOptions, 'domain'>,
+  ): Promise<string>
   signPersonalMessage(path: string, message: string): Promise<DeviceSignature>
   /** Signs the hashes where the app takes no fields. */
   signTypedData(path: string, message: TypedMessage): Promise<DeviceSignature>
@@ -40,9 +44,10 @@ export function createEvmSigner(session: KitSession, currency?: CryptoCurrency):
       )
       return { publicKey, address: getAddress(address) }
     },
-    async signTransaction(path, transaction) {
+    async signTransaction(path, transaction, { domain } = {}) {
       const bytes = hexToBytes(withHexPrefix(transaction))
-      return toSignatureText(await outputOf(signer.signTransaction(path, bytes, isOpen)))
+      const signing = signer.signTransaction(path, bytes, { ...isOpen, domain })
+      return toSignatureText(await outputOf(signing))
     },
     signPersonalMessage: (path, message) => outputOf(signer.signMessage(path, message, isOpen)),
     signTypedData: (path, message) => outputOf(signer.signTypedData(path, message, isOpen)),

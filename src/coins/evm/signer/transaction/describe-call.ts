@@ -23,10 +23,10 @@ export type DescriptionStep = {
 }
 
 export type CallDescription = {
-  /** About what surrounds the call; after that, when there is a descriptor, what it says. */
-  steps: DescriptionStep[]
-  /** In the words of a descriptor, which the device shows argument by argument. */
-  isInWords: boolean
+  /** About its network and contract, and threats that were found. */
+  surroundings: DescriptionStep[]
+  /** What a descriptor says, which the device shows argument by argument; nothing without one. */
+  words?: DescriptionStep[]
   /** For the app's own readers of well-known calls, when there is no descriptor that it takes. */
   stepsForReaders: DescriptionStep[]
   /** How many services failed to answer. */
@@ -95,7 +95,8 @@ export async function describeCall(
       steps.push(...explainValues(describer, call, context, found))
       steps.push(toStep(describer, call, context))
       for (const inner of readInnerCalls(call, context)) {
-        steps.push(...(await describeCall(describer, inner)).steps)
+        const { surroundings, words = [] } = await describeCall(describer, inner)
+        steps.push(...surroundings, ...words)
       }
     }
     return steps
@@ -112,12 +113,12 @@ export async function describeCall(
   const stepsForReaders = isInner ? [] : toSteps(forReaders)
   if (!isInner && call.to) {
     stepsForReaders.push(
-      findName(describer, call, getPayee(call), { types: ['eoa'], sources: ['ens'] }),
+      findName(describer, call, { address: getPayee(call), types: ['eoa'], sources: ['ens'] }),
     )
   }
   return {
-    steps: [...toSteps(aboutSurroundings), ...(words ?? [])],
-    isInWords: words !== undefined,
+    surroundings: toSteps(aboutSurroundings),
+    words,
     stepsForReaders,
     errorCount: answers.filter(({ type }) => type === 'ERROR').length,
   }
@@ -166,7 +167,10 @@ function explainValues(
     ? readAddresses(call, reference.valuePath)
     : [reference.value]
   return [...new Set(addresses)].map(address => {
-    if (reference.type === 'TRUSTED_NAME') return findName(describer, call, address, reference)
+    if (reference.type === 'TRUSTED_NAME') {
+      const { types, sources } = reference
+      return findName(describer, call, { address, types, sources })
+    }
     const type = `ETHEREUM_${reference.type}` as const
     const { contextModule, deviceModelId } = describer
     // Asked at once, so that the answers arrive while the device is told the rest.
@@ -178,18 +182,17 @@ function explainValues(
   })
 }
 
-function findName(
+export function findName(
   { contextModule, deviceModelId }: Describer,
   { chainId }: TransactionSubset,
-  address: string,
-  { types, sources }: { types: string[]; sources: string[] },
+  name: { address: string; types: string[]; sources: string[] } | { domain: string },
 ): DescriptionStep {
   const type = 'ETHEREUM_TRUSTED_NAME'
   return {
     type,
     load: async getChallenge =>
       contextModule.getFieldContext(
-        { chainId, address, types, sources, deviceModelId, challenge: await getChallenge() },
+        { ...name, chainId, deviceModelId, challenge: await getChallenge() },
         type,
       ),
   }

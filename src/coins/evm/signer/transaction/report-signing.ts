@@ -1,5 +1,6 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { BlindSigningEvent } from '#clear-signing/core/signing-events.ts'
+import { generateRequestId } from '#core/observability/signing-reporter.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import type { DeviceSessionAccess } from '#device/kit/session-access.ts'
 
@@ -45,7 +46,7 @@ export async function reportSigning(
   try {
     await contextModule.report({
       ...event,
-      signatureId: crypto.randomUUID(),
+      signatureId: generateRequestId(),
       ethContext: clearSigning || null,
     })
   } catch (error) {
@@ -56,7 +57,7 @@ export async function reportSigning(
       ...event,
       ...clearSigning,
       chain: 'ETH',
-      signatureId: crypto.randomUUID(),
+      signatureId: generateRequestId(),
       ...(selector?.length === 10 && { selectorId: selector }),
     })
   } catch (error) {

@@ -1,5 +1,4 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import type { CommandSender } from '#device/commands/command.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { provideRecipient } from '#device/signer-kit-address-book/provide-contact.ts'
@@ -10,7 +9,7 @@ import {
   startTransactionRequest,
   storeTransactionRequest,
 } from '../commands/requests.ts'
-import { type CallDescription, createDescriber, describeCall } from './describe-call.ts'
+import { type CallDescription, createDescriber, describeCall, findName } from './describe-call.ts'
 import { provideSteps } from './provide-steps.ts'
 import { reportSigning } from './report-signing.ts'
 import { getPayee, type MappedTransaction } from './transaction-subset.ts'
@@ -20,6 +19,7 @@ export async function signTransaction(
   contextModule: ContextModule,
   path: string,
   { subset, serializedTransaction, isLegacy }: MappedTransaction,
+  domain?: string,
 ): Promise<DeviceSignature> {
   const { version: appVersion, from } = await readAppState(device, path)
   const describer = createDescriber(contextModule, device.getDeviceModel().id)
@@ -34,22 +34,22 @@ export async function signTransaction(
     blockchainFamily: 'evm',
     chainId: subset.chainId,
   })
+  if (domain) await provideSteps(device, [findName(describer, subset, { domain })])
 
   report({ requiredUserInteraction: 'SignTransaction' })
   let usedFallback = false
-  const { steps, isInWords, stepsForReaders, errorCount } = description
+  const { surroundings, words, stepsForReaders, errorCount } = description
   const signPlain = async () => {
     // The app may know the call by itself, such as an allowance of a token.
-    await provideSteps(device, stepsForReaders)
+    await provideSteps(device, [...surroundings, ...stepsForReaders])
     return needFromApp(device, signTransactionRequest(path, serializedTransaction))
   }
   const sign = async () => {
-    if (!isInWords) {
-      await provideSteps(device, steps)
-      return signPlain()
-    }
+    if (!words) return signPlain()
     try {
-      return await signInWords(device, path, serializedTransaction, description)
+      await needFromApp(device, storeTransactionRequest(path, serializedTransaction))
+      await provideSteps(device, [...surroundings, ...words])
+      return await needFromApp(device, startTransactionRequest)
     } catch (error) {
       if (!isDescriptionRefused(error)) throw error
       usedFallback = true
@@ -66,9 +66,9 @@ export async function signTransaction(
     chainId: subset.chainId,
     targetAddress: subset.to ?? null,
     selector: subset.selector,
-    isDescribed: isPayment || isInWords || isReadable,
+    isDescribed: isPayment || Boolean(words) || isReadable,
     usedFallback,
-    clearSigningType: isInWords ? 'descriptors' : 'plugins',
+    clearSigningType: words ? 'descriptors' : 'plugins',
     errorCount,
     appVersion,
   })
@@ -76,21 +76,9 @@ export async function signTransaction(
 }
 
 const nothingDescribed: CallDescription = {
-  steps: [],
-  isInWords: false,
+  surroundings: [],
   stepsForReaders: [],
   errorCount: 1,
-}
-
-async function signInWords(
-  device: CommandSender,
-  path: string,
-  transaction: Uint8Array,
-  { steps }: CallDescription,
-): Promise<DeviceSignature> {
-  await needFromApp(device, storeTransactionRequest(path, transaction))
-  await provideSteps(device, steps)
-  return needFromApp(device, startTransactionRequest)
 }
 
 /**

@@ -89,11 +89,10 @@ async function describeInnerCall(
   if (!data || !to || !Number.isSafeInteger(chainId)) return { before: [], after: [] }
   const selector = read('calldata-selector') ?? getSelector(data)
   const value = BigInt(read('calldata-amount') ?? 0)
-  const { steps } = await describeCall(describer, { chainId, to, data, selector, value })
-  const start = steps.findIndex(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
-  return start < 0
-    ? { before: steps, after: [] }
-    : { before: steps.slice(0, start), after: steps.slice(start) }
+  const call = { chainId, to, data, selector, value }
+  const { surroundings, words = [] } = await describeCall(describer, call)
+  const start = words.findIndex(({ type }) => type === 'ETHEREUM_TRANSACTION_INFO')
+  return { before: [...surroundings, ...words.slice(0, start)], after: words.slice(start) }
 }
 
 const isOwnContract = (presence?: TypedDataCalldataParamPresence) =>

@@ -8,9 +8,9 @@ import {
   encodeFunctionData,
 } from 'viem'
 import { toError } from '#core/errors/typed-error.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
 import type { Logger } from '../../core/config.ts'
 import type { NodeApi } from '../../core/node-api.ts'
+import { isUnanswered } from '../../core/rate-limit.ts'
 
 export type Caller = Pick<NodeApi, 'call'>
 
@@ -25,12 +25,16 @@ export async function readContract<
   call: { abi: abi; functionName: name; args: args },
 ): Promise<ContractFunctionReturnType<abi, AbiStateMutability, name, args>> {
   const data = await node.call({ to, data: encodeFunctionData(call as never) })
-  return decodeFunctionResult({ ...call, data } as never) as never
+  try {
+    return decodeFunctionResult({ ...call, data } as never) as never
+  } catch (cause) {
+    throw new Error(`unexpected ${call.functionName} result`, { cause })
+  }
 }
 
 /**
- * What the chain refuses to tell is logged and left out. Who cannot be reached has refused nothing:
- * that failure goes on, or stakes would seem to be gone.
+ * What the chain refuses to tell is logged and left out. Any other failure goes on, or stakes would
+ * seem to be gone.
  */
 export async function skipRefusal<Result>(
   reading: Promise<Result>,
@@ -41,7 +45,7 @@ export async function skipRefusal<Result>(
   try {
     return await reading
   } catch (thrown) {
-    if (isHttpError(thrown)) throw thrown
+    if (isUnanswered(thrown)) throw thrown
     logger('coin-evm/staking', message, { ...asked, error: toError(thrown).message })
     return undefined
   }

@@ -46,31 +46,29 @@ function getSelectors(chainId: number): Selectors {
   return selectors
 }
 
-/** What an old call was made with, in the coin's smallest unit; nothing for any other call. */
+/** Whether a claimed reward went straight into the stake. */
+export function isCompounding(chainId: number, payload: unknown): boolean {
+  return getSelectors(chainId).get(String(payload).slice(0, 10).toLowerCase()) === 'compoundReward'
+}
+
+/** What an old call was made with, in the coin's smallest unit. */
 export function readStakingCall(
   chainId: number,
   operation: StakingOperation,
   payload: unknown,
-  logger: Logger,
 ): Partial<StakingParams> | undefined {
   const chain = STAKING_CONFIG[chainId]
   const abiFunction = chain && findStakingFunction(chain, operation)
   if (!abiFunction || typeof payload !== 'string') return undefined
-  try {
-    const { args = [] } = decodeFunctionData({ abi: [abiFunction], data: payload as Hex })
-    const { calldataAmountScale = 1n } = chain
-    return Object.fromEntries(
-      abiFunction.inputs.map(({ name }, index) => {
-        const value = args[index]
-        if (name === 'amount') return [name, BigInt(value as bigint) * calldataAmountScale]
-        return [name, name === 'valId' ? String(value) : value]
-      }),
-    )
-  } catch (error) {
-    const details = { operation, error: toError(error).message }
-    logger('coin-evm/staking', 'failed to decode payload', details)
-    return undefined
-  }
+  const { args = [] } = decodeFunctionData({ abi: [abiFunction], data: payload as Hex })
+  const { calldataAmountScale = 1n } = chain
+  return Object.fromEntries(
+    abiFunction.inputs.map(({ name }, index) => {
+      const value = args[index]
+      if (name === 'amount') return [name, BigInt(value as bigint) * calldataAmountScale]
+      return [name, name === 'valId' ? String(value) : value]
+    }),
+  )
 }
 
 const typesWithValidator: Partial<Record<string, StakingOperation>> = {
@@ -87,8 +85,14 @@ export function extractMonadKnownValIds(
 ): string[] {
   const ids = operations.flatMap(({ type, details }) => {
     const mode = typesWithValidator[type]
-    const call = mode && readStakingCall(chainId, mode, details?.contractPayload, logger)
-    return call?.valId ?? []
+    try {
+      return (mode && readStakingCall(chainId, mode, details?.contractPayload)?.valId) ?? []
+    } catch (thrown) {
+      const error = toError(thrown).message
+      const message = 'extractMonadKnownValIds: failed to decode payload'
+      logger('coin-evm/staking', message, { type, error })
+      return []
+    }
   })
   return [...new Set(ids)]
 }

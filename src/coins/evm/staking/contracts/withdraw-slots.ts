@@ -9,6 +9,7 @@ import { MONAD_STAKING_CONTRACT } from './staking-config.ts'
 
 /** What is taken back from a validator waits in one of 256 slots. */
 export type WithdrawSlot = { withdrawId: number; amount: bigint; epoch: bigint }
+type SlotOwner = { valId: bigint; delegator: string }
 
 const BATCHES = [0, 128]
 const BATCH_SIZE = 128
@@ -36,9 +37,10 @@ export async function findFirstFreeWithdrawId(
   delegator: string,
   logger: Logger,
 ): Promise<number | undefined> {
-  const node = getNodeApi(config, logger)
+  const owner = { valId: BigInt(valId), delegator }
+  const message = 'findFirstFreeWithdrawId: getWithdrawalRequest call failed'
   for (const start of BATCHES) {
-    const slots = await readSlots(node, BigInt(valId), delegator, start, logger)
+    const slots = await readSlots(getNodeApi(config, logger), owner, start, logger, message)
     const free = slots.find(slot => slot && !isWithdrawSlotUsed(slot))
     if (free) return free.withdrawId
   }
@@ -47,13 +49,13 @@ export async function findFirstFreeWithdrawId(
 
 export async function fetchWithdrawalRequests(
   node: Caller,
-  valId: bigint,
-  delegator: string,
+  owner: SlotOwner,
   logger: Logger,
 ): Promise<WithdrawSlot[]> {
+  const message = 'fetchWithdrawalRequests: getWithdrawalRequest call failed'
   const used: WithdrawSlot[] = []
   for (const start of BATCHES)
-    for (const slot of await readSlots(node, valId, delegator, start, logger))
+    for (const slot of await readSlots(node, owner, start, logger, message))
       if (slot && isWithdrawSlotUsed(slot)) used.push(slot)
   return used
 }
@@ -64,10 +66,10 @@ function isWithdrawSlotUsed({ amount, epoch }: WithdrawSlot): boolean {
 
 function readSlots(
   node: Caller,
-  valId: bigint,
-  delegator: string,
+  { valId, delegator }: SlotOwner,
   start: number,
   logger: Logger,
+  message: string,
 ): Promise<(WithdrawSlot | undefined)[]> {
   const read = async (withdrawId: number): Promise<WithdrawSlot> => {
     const [amount, , epoch] = await readContract(node, MONAD_STAKING_CONTRACT, {
@@ -80,10 +82,7 @@ function readSlots(
   const ids = Array.from({ length: BATCH_SIZE }, (_, index) => start + index)
   return Promise.all(
     ids.map(withdrawId =>
-      skipRefusal(read(withdrawId), logger, 'getWithdrawalRequest call failed', {
-        valId: String(valId),
-        withdrawId,
-      }),
+      skipRefusal(read(withdrawId), logger, message, { valId: String(valId), withdrawId }),
     ),
   )
 }

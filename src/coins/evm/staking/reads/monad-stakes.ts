@@ -16,7 +16,7 @@ type Reader = {
   config: EvmCurrencyConfig
   node: Caller
   delegator: string
-  epoch: bigint
+  epoch: bigint | undefined
   logger: Logger
 }
 
@@ -28,19 +28,30 @@ export async function fetchMonadStakes(
   knownValIds: string[] = [],
 ): Promise<Stake[]> {
   const node = getNodeApi(config, logger)
-  const [delegated, [epoch]] = await Promise.all([
+  const [delegated, epoch] = await Promise.all([
     fetchDelegatedValidatorIds(node, delegator),
-    readContract(node, MONAD_STAKING_CONTRACT, { abi, functionName: 'getEpoch', args: [] }),
+    fetchEpoch(node, logger),
   ])
   const known = knownValIds.filter(id => /^\d+$/.test(id)).map(BigInt)
   const ids = [...new Set([...delegated, ...known])]
   const reader = { config, node, delegator, epoch, logger }
   const stakes = await mapWithConcurrencyLimit(10, ids, valId =>
-    skipRefusal(fetchDelegatorPositions(reader, valId), logger, 'getDelegator call failed', {
-      valId: String(valId),
-    }),
+    skipRefusal(
+      fetchDelegatorPositions(reader, valId),
+      logger,
+      'fetchMonadStakes: getDelegator call failed',
+      { valId: String(valId) },
+    ),
   )
   return stakes.flatMap(positions => positions ?? [])
+}
+
+/** Without it, nobody knows when what was taken back is paid. */
+async function fetchEpoch(node: Caller, logger: Logger): Promise<bigint | undefined> {
+  const call = { abi, functionName: 'getEpoch', args: [] } as const
+  const reading = readContract(node, MONAD_STAKING_CONTRACT, call)
+  const found = await skipRefusal(reading, logger, 'callGetEpoch: getEpoch call failed', {})
+  return found?.[0]
 }
 
 async function fetchDelegatedValidatorIds(node: Caller, delegator: string): Promise<bigint[]> {
@@ -67,7 +78,7 @@ async function fetchDelegatorPositions(reader: Reader, valId: bigint): Promise<S
       functionName: 'getDelegator',
       args: [valId, delegator as `0x${string}`],
     }),
-    fetchWithdrawalRequests(node, valId, delegator, logger),
+    fetchWithdrawalRequests(node, { valId, delegator }, logger),
   ])
   const [stake, , rewards, delta, nextDelta] = position
   const activating = delta + nextDelta
@@ -114,11 +125,16 @@ async function fetchDelegatorPositions(reader: Reader, valId: bigint): Promise<S
       return {
         uid: `${prefix}-withdraw-${withdrawId}`,
         ...common,
-        state: ready <= epoch ? 'withdrawable' : 'deactivating',
-        stateUpdatedAt: new Date(Date.now() + Number(ready - epoch) * EPOCH_MS),
+        state: epoch !== undefined && ready <= epoch ? 'withdrawable' : 'deactivating',
+        stateUpdatedAt: estimateEpochDate(ready, epoch),
         amount,
         details: { ...details, withdrawId },
       }
     }),
   ]
+}
+
+function estimateEpochDate(epoch: bigint, current: bigint | undefined): Date | undefined {
+  if (current === undefined) return undefined
+  return new Date(Date.now() + Number(epoch - current) * EPOCH_MS)
 }

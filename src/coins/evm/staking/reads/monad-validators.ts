@@ -25,9 +25,12 @@ export async function fetchMonadValidators(
     args: [start],
   })
   const found = await mapWithConcurrencyLimit(10, ids, valId =>
-    skipRefusal(fetchMonadValidator(config, node, valId, logger), logger, 'getValidator failed', {
-      valId: String(valId),
-    }),
+    skipRefusal(
+      fetchMonadValidator(config, node, valId, logger),
+      logger,
+      'fetchValidatorDetails: getValidator call failed',
+      { valId: String(valId) },
+    ),
   )
   const hasMore = !isDone && ids.length > 0 && next > start
   return {
@@ -49,7 +52,8 @@ export async function fetchMonadValidator(
   })
   const [, , balance, , commission, , , , , , publicKey] = answer
   const name = await fetchValidatorName(config, publicKey).catch((error: unknown) => {
-    logger('coin-evm/staking', 'validator-info lookup failed', { valId: String(valId), error })
+    const details = { chainId: config.chainId, secp: publicKey, error }
+    logger('coin-evm/staking', 'fetchValidatorName: validator-info lookup failed', details)
   })
   return {
     id: String(valId),

@@ -31,14 +31,14 @@ export async function fetchSeiStakes(
   const [{ delegation_responses: delegations }, rewards, unbondings] = await Promise.all([
     askCosmosApi(config, delegationsSchema, path, limit),
     getRewardsByValidator(config, cosmosAddress, logger),
-    fetchUnbondings(config, delegator, cosmosAddress),
+    fetchCosmosRestUnbondings(config, delegator, cosmosAddress),
   ])
   const stakes = await mapWithConcurrencyLimit(10, delegations, async ({ delegation }) => {
     const { validator_address: validator } = delegation
     const reading = fetchStakeForValidator(config, delegator, validator, logger)
     const message = 'Failed to fetch stake for validator'
     const stake = await skipRefusal(reading, logger, message, { validator })
-    return stake ? { ...stake, amountRewarded: rewards.get(validator) ?? 0n } : undefined
+    return stake && { ...stake, amountRewarded: rewards.get(validator) }
   })
   return [...stakes.filter(stake => stake !== undefined), ...unbondings]
 }
@@ -108,7 +108,8 @@ async function getRewardsByValidator(
       }),
     )
   } catch (error) {
-    logger('coin-evm/staking', 'the rewards cannot be read', { error })
+    const message = 'fetchCosmosRestRewards: REST request or response parsing failed'
+    logger('coin-evm/staking', message, { error })
     return new Map()
   }
 }
@@ -121,7 +122,7 @@ const unbondingsSchema = z.object({
         entries: z.array(
           z.object({
             creation_height: z.coerce.string(),
-            completion_time: z.coerce.date(),
+            completion_time: z.string().transform(text => new Date(text)),
             balance: integerPart,
           }),
         ),
@@ -130,7 +131,7 @@ const unbondingsSchema = z.object({
     .nullish(),
 })
 
-async function fetchUnbondings(
+async function fetchCosmosRestUnbondings(
   config: EvmCurrencyConfig,
   delegator: string,
   cosmosAddress: string,
@@ -170,7 +171,6 @@ export async function fetchSeiValidators(
   config: EvmCurrencyConfig,
   cursor?: string,
 ): Promise<Page<Validator>> {
-  if (!config.cosmosApiUri) return { items: [] }
   const page = await askCosmosApi(config, validatorsSchema, '/cosmos/staking/v1beta1/validators', {
     status: 'BOND_STATUS_BONDED',
     'pagination.key': cursor,

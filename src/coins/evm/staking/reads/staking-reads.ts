@@ -78,7 +78,7 @@ export async function decodeStakingOperation(
   mode: 'delegate' | 'undelegate',
   logger: Logger,
 ): Promise<DecodedStake | undefined> {
-  const call = readStakingCall(config.chainId, mode, extra?.contractPayload, logger)
+  const call = readStakingCall(config.chainId, mode, extra?.contractPayload)
   if (!call) return undefined
   const { valAddress, valId, amount } = call
   const validatorAddress =
@@ -89,9 +89,8 @@ export async function decodeStakingOperation(
 export function decodeRedelegation(
   { chainId }: EvmCurrencyConfig,
   { extra }: Pick<Operation, 'extra'>,
-  logger: Logger,
 ) {
-  const call = readStakingCall(chainId, 'redelegate', extra?.contractPayload, logger)
+  const call = readStakingCall(chainId, 'redelegate', extra?.contractPayload)
   if (!call?.valAddress || !call.dstValAddress || call.amount === undefined) return undefined
   const { valAddress: srcValidatorAddress, dstValAddress: dstValidatorAddress, amount } = call
   return { srcValidatorAddress, dstValidatorAddress, amount }
@@ -107,7 +106,8 @@ async function getValidatorAddressById(
     const node = getNodeApi(config, logger)
     return (await fetchMonadValidator(config, node, BigInt(valId), logger)).address
   } catch (error) {
-    logger('coin-evm/staking', 'getValidator call failed', { valId, error })
+    const details = { currency: config.name, valId, error }
+    logger('coin-evm/staking', 'getValidatorAddressById: getValidator call failed', details)
     return undefined
   }
 }

@@ -54,7 +54,7 @@ const carriers: Carriers = {
 }
 
 /** Gives the device a description, after the certificate of the key that signed it. */
-export async function provideContext(
+export async function provideSolanaContext(
   device: CommandSender,
   { type, payload, certificate }: SolanaContext,
   instructions: readonly MessageInstruction[],

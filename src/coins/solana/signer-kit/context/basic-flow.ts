@@ -11,17 +11,26 @@ export async function findBasicFlowRule(
   contextModule: ContextModule,
   message: SolanaMessage,
 ): Promise<string | undefined> {
+  return matchBasicFlowRule(
+    await fetchBasicFlowRules(contextModule, listPrograms(message)),
+    message,
+  )
+}
+
+async function fetchBasicFlowRules(
+  contextModule: ContextModule,
+  programIds: string[],
+): Promise<SolanaBasicFlowRule[]> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<never[]>(resolve => {
     timer = setTimeout(resolve, LONGEST_WAIT, [])
   })
   const asked = contextModule
-    .getContexts({ programIds: listPrograms(message) }, ['SOLANA_BASIC_FLOW_RULE'])
+    .getContexts({ programIds }, ['SOLANA_BASIC_FLOW_RULE'])
     .catch(() => [])
   const contexts = await Promise.race([asked, tooLate])
   clearTimeout(timer)
-  const rules = contexts.flatMap(one => (one.type === 'SOLANA_BASIC_FLOW_RULE' ? one.payload : []))
-  return matchBasicFlowRule(rules, message)
+  return contexts.flatMap(one => (one.type === 'SOLANA_BASIC_FLOW_RULE' ? one.payload : []))
 }
 
 /** One instruction is what the transaction is about, and all others may go with it. */

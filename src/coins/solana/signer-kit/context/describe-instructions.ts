@@ -56,6 +56,7 @@ export async function describeInstructions(
     }
     found.infos.add(info)
   }
+  logInstructions(message, infos)
   // The app reads payments of tokens by itself, and only lacks the token's name.
   const mint = readTokenPayment(message)?.mintAddress
   if (mint) facts.mints.set(mint, { address: mint })
@@ -65,6 +66,38 @@ export async function describeInstructions(
     facts,
     unrecognizedProgramIds: [...unrecognized],
     hasStaleDescriptor,
+  }
+}
+
+/** For support: what the device can show, and why not the rest. */
+function logInstructions({ instructions, usesLookupTables }: SolanaMessage, infos: Info[]): void {
+  const entries = instructions.map(instruction => ({
+    programId: instruction.programId,
+    accountCount: instruction.accounts.length,
+    dataLength: instruction.data.length,
+    ...nameInstruction(instruction, infos),
+  }))
+  const count = (state?: boolean) => entries.filter(one => one.recognized === state).length
+  const counts = { skipped: count(), recognized: count(true), unrecognized: count(false) }
+  logger.info('[run] transaction instructions', {
+    data: { total: entries.length, ...counts, usesAlt: usesLookupTables, entries },
+  })
+}
+
+type InstructionName = { recognized?: boolean; fn?: string; reason?: string }
+
+function nameInstruction(instruction: MessageInstruction, infos: Info[]): InstructionName {
+  const { programId, data } = instruction
+  if (isAboutFees(instruction)) return { fn: `compute-budget:0x${data[0]?.toString(16) ?? '??'}` }
+  const info = findInfo(infos, instruction)?.payload
+  if (info) {
+    const fn = info.instructionName || info.discriminator || '(no discriminator)'
+    return { recognized: true, fn }
+  }
+  const isListed = infos.some(({ payload }) => payload.programId === programId)
+  return {
+    recognized: false,
+    reason: isListed ? 'discriminator-not-matched' : 'program-not-in-cal',
   }
 }
 

@@ -1,16 +1,23 @@
 import { isSolanaContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import type { DeviceExchangeError } from '#device/commands/command-errors.ts'
+import {
+  type DeviceExchangeError,
+  InvalidDeviceResponseError,
+} from '#device/commands/command-errors.ts'
 import { createLogger } from '#device/kit/logger.ts'
-import { provideContext } from '../commands/descriptors.ts'
+import { provideSolanaContext } from '../commands/descriptors.ts'
 import { getChallengeRequest } from '../commands/requests.ts'
 import { needFromApp } from '../commands/solana-request.ts'
 import type { SolanaMessage } from '../formats/read-message.ts'
 import type { SolanaDevice } from './provide-facts.ts'
 import type { TokenPayment } from './token-payment.ts'
 
-export type BasicHints = TokenPayment & Pick<ContextInput, 'tokenInternalId' | 'templateId'>
+export type BasicHints = TokenPayment &
+  Pick<ContextInput, 'tokenInternalId' | 'templateId'> & {
+    /** The app shows nothing else by which the user could know who gets the tokens. */
+    isOwnerNeeded?: boolean
+  }
 
 /** The device takes them in this order. */
 const provisionOrder = ['SOLANA_BASIC_TRUSTED_NAME', 'SOLANA_TOKEN', 'SOLANA_LIFI'] as const
@@ -24,7 +31,7 @@ const logger = createLogger(['SignerSolana', 'provideBasicContexts'])
 export async function provideBasicContexts(
   device: SolanaDevice,
   contextModule: ContextModule,
-  hints: BasicHints,
+  { isOwnerNeeded, ...hints }: BasicHints,
   { instructions }: SolanaMessage,
 ): Promise<void> {
   const challenge = await needFromApp(device, getChallengeRequest)
@@ -34,14 +41,21 @@ export async function provideBasicContexts(
     provisionOrder,
   )
   const contexts = found.filter(isSolanaContextSuccess)
+  const hasOwner = contexts.some(({ type }) => type === 'SOLANA_BASIC_TRUSTED_NAME')
+  if (isOwnerNeeded && (hints.tokenAddress || hints.createATA) && !hasOwner) {
+    throw new InvalidDeviceResponseError(
+      '[SignerSolana] BuildBasicClearSignContextTask: owner info was required but could not be resolved',
+    )
+  }
   for (const type of provisionOrder) {
     const context = contexts.find(one => one.type === type)
     if (!context || (type === 'SOLANA_TOKEN' && !context.certificate)) continue
-    const result = await provideContext(device, context, instructions)
+    const result = await provideSolanaContext(device, context, instructions)
     if (!('error' in result)) continue
     if (isWithoutCertificates(result.error)) throw result.error
     // What it refuses it leaves out, and shows the transaction with what it has.
-    logger.error('The device refused a description', { data: { type, ...result } })
+    const text = `[run] device rejected ${type}, stopping basic clear-sign provisioning`
+    logger.error(text, { data: result })
     return
   }
 }

@@ -7,7 +7,7 @@ import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import type { DeviceSessionAccess } from '#device/kit/session-access.ts'
-import { provideContext } from '../commands/descriptors.ts'
+import { provideSolanaContext } from '../commands/descriptors.ts'
 import { getChallengeRequest } from '../commands/requests.ts'
 import { askSolanaApp } from '../commands/solana-request.ts'
 import type { NeededFacts, Place } from './needed-facts.ts'
@@ -22,22 +22,33 @@ export async function provideFacts(
   contextModule: ContextModule,
   { tokenAccounts, mints, names }: NeededFacts,
 ): Promise<void> {
-  /** Asks for one fact and hands it on; the facts are bound to a challenge just given. */
+  /** Asks for one fact and hands it on. */
   const provide = async <Type extends SolanaContextType>(
     type: Type,
-    toInput: (challenge: string) => ContextInput,
+    input: ContextInput,
   ): Promise<ClearSignContextSuccess<Type>['payload'] | undefined> => {
-    const answer = await askSolanaApp(device, getChallengeRequest)
-    if ('error' in answer) return undefined
-    const input = { ...toInput(answer.data), deviceModelId: device.getDeviceModel().id }
-    const [context] = await contextModule.getContexts(input, [type])
+    const { id: deviceModelId } = device.getDeviceModel()
+    const [context] = await contextModule.getContexts({ ...input, deviceModelId }, [type])
     if (!context || !isSolanaContextSuccess(context)) {
-      logger.warn('Nothing tells the device what it should know', { data: { type } })
+      logger.warn('[run] satellite fetch yielded no descriptor (degraded)', { data: { type } })
       return undefined
     }
-    const result = await provideContext(device, context, [])
-    if ('error' in result) logger.warn('The device refused a fact', { data: { type, ...result } })
+    const result = await provideSolanaContext(device, context, [])
+    if ('error' in result) {
+      const text = 'optional descriptor provisioning failed; continuing with degraded clear-signing'
+      logger.warn(`[run] ${text}`, { data: { type, ...result } })
+    }
     return context.payload as ClearSignContextSuccess<Type>['payload']
+  }
+  /** For facts that a service signs together with a challenge just given. */
+  const provideFresh = async <Type extends SolanaContextType>(
+    type: Type,
+    toInput: (challenge: string) => ContextInput,
+  ) => {
+    const answer = await askSolanaApp(device, getChallengeRequest)
+    if (!('error' in answer)) return provide(type, toInput(answer.data))
+    logger.warn('[run] GET CHALLENGE failed; skipping descriptor', { data: { type } })
+    return undefined
   }
 
   const resolved = new Map<string, string | undefined>()
@@ -46,7 +57,7 @@ export async function provideFacts(
     const key = `${lookup.altAddress}:${lookup.entryIndex}`
     if (!resolved.has(key)) {
       const toInput = (challenge: string) => ({ requests: [{ ...lookup, challenge }] })
-      resolved.set(key, (await provide('SOLANA_ALT_RESOLUTION', toInput))?.resolvedAddress)
+      resolved.set(key, (await provideFresh('SOLANA_ALT_RESOLUTION', toInput))?.resolvedAddress)
     }
     return resolved.get(key)
   }
@@ -55,7 +66,7 @@ export async function provideFacts(
   for (const place of tokenAccounts.values()) {
     const tokenAccount = await findAddress(place)
     if (!tokenAccount) continue
-    const state = await provide('SOLANA_TOKEN_ACCOUNT_STATE', challenge => ({
+    const state = await provideFresh('SOLANA_TOKEN_ACCOUNT_STATE', challenge => ({
       requests: [{ tokenAccount, challenge }],
     }))
     if (state?.mint) tokens.add(state.mint)
@@ -64,11 +75,11 @@ export async function provideFacts(
     const mint = await findAddress(place)
     if (mint) tokens.add(mint)
   }
-  for (const mint of tokens) await provide('SOLANA_TOKEN_INFO', () => ({ mints: [mint] }))
+  for (const mint of tokens) await provide('SOLANA_TOKEN_INFO', { mints: [mint] })
   for (const { place, types, sources } of names.values()) {
     const address = await findAddress(place)
     if (!address) continue
-    await provide('SOLANA_TRUSTED_NAME', challenge => ({
+    await provideFresh('SOLANA_TRUSTED_NAME', challenge => ({
       requests: [{ address, challenge, types, sources }],
     }))
   }

@@ -3,7 +3,7 @@ import { isSolanaContextSuccess } from '#clear-signing/core/clear-sign-context.t
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { getEnv } from '#core/env/env.ts'
 import { createLogger } from '#device/kit/logger.ts'
-import { provideContext } from '../commands/descriptors.ts'
+import { provideSolanaContext } from '../commands/descriptors.ts'
 import {
   getChallengeRequest,
   getPubKeyRequest,
@@ -11,7 +11,7 @@ import {
   transactionCheckOptInRequest,
 } from '../commands/requests.ts'
 import { askSolanaApp, needFromApp } from '../commands/solana-request.ts'
-import { type SigningInput, toTransaction } from '../formats/signing-input.ts'
+import { type SigningInput, wrapMessageAsTransaction } from '../formats/signing-input.ts'
 import type { SolanaDevice } from './provide-facts.ts'
 
 const logger = createLogger(['SignerSolana', 'provideTransactionCheck'])
@@ -36,7 +36,7 @@ export async function provideTransactionCheck(
     const from = await needFromApp(device, getPubKeyRequest(path))
     const transactionCheck = {
       from,
-      transactionBytes: toTransaction(input),
+      transactionBytes: wrapMessageAsTransaction(input),
       chain: SOLANA_MAINNET_CHECK_CHAIN,
     }
     const challenge = await needFromApp(device, getChallengeRequest)
@@ -46,7 +46,7 @@ export async function provideTransactionCheck(
       ['SOLANA_TRANSACTION_CHECK'],
     )
     for (const context of contexts.filter(isSolanaContextSuccess)) {
-      const result = await provideContext(device, context, [])
+      const result = await provideSolanaContext(device, context, [])
       if ('error' in result) throw result.error
     }
   } catch (error) {

@@ -38,7 +38,7 @@ export function decodeInstruction(
   data: Uint8Array,
 ): { data: DecodedInstruction } | { error: Error } {
   try {
-    const walk = new InstructionWalk(readTypePool(typePool), enumVariants, data)
+    const walk = new InstructionDataDecoder(readTypePool(typePool), enumVariants, data)
     walk.decode(rootType, [], 0)
     return { data: { leaves: walk.leaves, selectedEnumVariants: walk.selected } }
   } catch (thrown) {
@@ -50,7 +50,7 @@ export function decodeInstruction(
 
 type Place = { entry: TypeEntry; path: PathStep[]; depth: number }
 
-class InstructionWalk {
+class InstructionDataDecoder {
   readonly leaves: DecodedInstruction['leaves'] = []
   readonly selected: SelectedVariant[] = []
   private offset = 0

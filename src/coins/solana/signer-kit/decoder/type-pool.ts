@@ -45,22 +45,22 @@ export type TypeEntry = {
 
 export class DecoderError extends Error {}
 
-type Reader = { byte(what: string): number; short(what: string): number; run: Run }
+type TypePoolReader = { byte(what: string): number; short(what: string): number; run: Run }
 type Run = (length: number, what: string) => Uint8Array
 
-const ref = ({ byte }: Reader) => ({ refs: [byte('ref')] })
+const ref = ({ byte }: TypePoolReader) => ({ refs: [byte('ref')] })
 
-const structure = ({ byte, run }: Reader) => ({
+const structure = ({ byte, run }: TypePoolReader) => ({
   refs: [...run(byte('STRUCT/TUPLE count'), 'ref')],
 })
-const option = (reader: Reader) => ({
+const option = (reader: TypePoolReader) => ({
   prefixKind: reader.byte('OPTION_* flag_kind'),
   ...ref(reader),
 })
-const pair = ({ byte }: Reader) => ({ refs: [byte('ref'), byte('ref')] })
+const pair = ({ byte }: TypePoolReader) => ({ refs: [byte('ref'), byte('ref')] })
 
 /** Kinds without a line have no parameters. */
-const parameters: Record<number, (reader: Reader) => Partial<TypeEntry>> = {
+const typePoolEntryParsers: Record<number, (reader: TypePoolReader) => Partial<TypeEntry>> = {
   [kinds.BYTES_FIXED]: ({ short }) => ({ size: short('BYTES_FIXED size') }),
   [kinds.STRING_FIXED]: ({ short, byte }) => ({
     size: short('STRING_FIXED size'),
@@ -118,7 +118,7 @@ export function readTypePool(bytes: Uint8Array): TypeEntry[] {
       refs: [],
       sentinel: new Uint8Array(),
       enumId: '',
-      ...parameters[kind]?.({ byte, short, run }),
+      ...typePoolEntryParsers[kind]?.({ byte, short, run }),
     })
   }
   return entries

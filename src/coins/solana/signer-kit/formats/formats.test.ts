@@ -19,7 +19,7 @@ import {
 import { expect, test } from 'vitest'
 import { buildOffchainMessage } from './offchain-message.ts'
 import { readMessage } from './read-message.ts'
-import { detectMessage, toTransaction } from './signing-input.ts'
+import { detectMessage, wrapMessageAsTransaction } from './signing-input.ts'
 
 const nameOf = (letter: string) => address(letter.repeat(43))
 const [payer, friend, program, account, table] = ['A', 'B', 'C', 'D', 'E'].map(nameOf) as [
@@ -65,10 +65,12 @@ test.each(['legacy', 0, 1] as const)('a message of version %s is found and read'
   const longer = Uint8Array.of(...whole, 0)
   expect(detectMessage(longer)).toEqual({ messageBytes: longer })
   // For the check of threats the others' signatures stay.
-  expect(toTransaction(detectMessage(whole))).toEqual(
+  expect(wrapMessageAsTransaction(detectMessage(whole))).toEqual(
     encode({ [payer]: null, [friend]: signature }),
   )
-  expect(toTransaction({ messageBytes })).toEqual(encode({ [payer]: null, [friend]: null }))
+  expect(wrapMessageAsTransaction({ messageBytes })).toEqual(
+    encode({ [payer]: null, [friend]: null }),
+  )
 
   const place = (entryIndex: number, isWritable: boolean) => ({
     lookup: { altAddress: table, entryIndex },

@@ -50,7 +50,7 @@ function readShortNumber(bytes: Uint8Array): { value: number; end: number } | un
 }
 
 /** The transaction as it stands before the device signs: with the signatures that others gave. */
-export function toTransaction({ messageBytes, transaction }: SigningInput): Uint8Array {
+export function wrapMessageAsTransaction({ messageBytes, transaction }: SigningInput): Uint8Array {
   const message = decodeMessage(messageBytes)?.message
   if (!message) throw new Error('The message cannot be read')
   const given = transaction ? getTransactionDecoder().decode(transaction).signatures : {}

@@ -1,7 +1,7 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
-import { provideContext } from '../commands/descriptors.ts'
+import { provideSolanaContext } from '../commands/descriptors.ts'
 import {
   finishDescriptionRequest,
   getAppConfigurationRequest,
@@ -65,7 +65,9 @@ export async function signTransaction(
     }
   }
   const signPlain = async () => {
-    if (isAble) await provideNames(device, contextModule, message, hints)
+    if (isAble) {
+      await provideNames(device, contextModule, message, { ...hints, isOwnerNeeded: !!ruleId })
+    }
     return needFromApp(device, signTransactionRequest(path, messageBytes, userInputType))
   }
   const inWords = await signInWords()
@@ -96,7 +98,7 @@ async function signDescribed(
 ): Promise<Uint8Array> {
   const provideAll = async (contexts: InstructionsInWords['instructionInfos']) => {
     for (const context of contexts) {
-      const result = await provideContext(device, context, [])
+      const result = await provideSolanaContext(device, context, [])
       if ('error' in result) {
         // Not the device's own error: its status for a missing certificate can mean the user's refusal.
         throw new Error('The device does not take the description', { cause: result.error })
@@ -117,7 +119,7 @@ async function provideNames(
   device: SolanaDevice,
   contextModule: ContextModule,
   message: SolanaMessage,
-  hints: TransactionOptions,
+  hints: BasicHints,
 ): Promise<void> {
   const payment = readTokenPayment(message)
   if (payment || hints.templateId) {

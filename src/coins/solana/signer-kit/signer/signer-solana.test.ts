@@ -151,6 +151,11 @@ test('a payment of coins and one of tokens are shown in words', async () => {
   const toExisting = await sign([pay(source)])
   expect(toExisting.shown.slice(-2)).toEqual(['Amount: 2.5 USDC', `To: ${owner}`])
   expect(toExisting.report).toMatchObject({ isBlindSign: false, blindSignReason: null })
+
+  const withoutOwners = signerWith(({ path }) => {
+    if (path.includes('owner')) throw new Error('no answer')
+  })
+  await expect(sign([pay(source)], withoutOwners)).rejects.toThrow('owner info was required')
 })
 
 test('an allowance, and a payment in two parts, are shown with the token’s name', async () => {

@@ -6,13 +6,19 @@ export const ME_CONTACT_ID = 'contact-me'
 /** What the device gave out for a contact's group: its handle, and the proof of the name. */
 export type ContactDeviceCredentials = { groupHandle: string; hmacProof: string }
 
+/** The device's proof that an address belongs to the contact's group. */
+export type AddressDeviceContext = {
+  blockchainFamily: string
+  chainId: string | number
+  hmacRest: string
+}
+
 export type ContactAddress = {
   id: string
   currencyId: string
   label: string
   address: string
-  /** The device's proof that the address belongs to the contact's group. */
-  device: { blockchainFamily: string; chainId: string | number; hmacRest: string }
+  device: AddressDeviceContext
 }
 
 export type Contact = {

@@ -22,8 +22,9 @@ const syncedAccountSchema = z.object({
 /** What another installation needs to find the account on its chain. */
 export type SyncedAccount = z.infer<typeof syncedAccountSchema>
 
-export function toSyncedAccount({ currency, ...account }: Account): SyncedAccount {
-  const { derivationMode, index, seedIdentifier, freshAddress, freshAddressPath, xpub } = account
+export function toSyncedAccount(account: Account): SyncedAccount {
+  const { currency, derivationMode, index, seedIdentifier } = account
+  const { freshAddress, freshAddressPath, xpub } = account
   return {
     currencyId: currency.id,
     derivationMode,

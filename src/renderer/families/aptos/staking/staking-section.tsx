@@ -1,4 +1,4 @@
-import { getStakedAmount, type TakingMode } from '#coins/aptos/staking/positions.ts'
+import { getStakedAmountForMode, type TakingMode } from '#coins/aptos/staking/positions.ts'
 import { type AptosStakingPosition, getStakingPositions } from '#coins/aptos/staking/resources.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -36,11 +36,10 @@ function Positions({ account }: { account: Account }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const unit = useAccountUnit(account)
-  const { nameOf, getTimeToUnlock } = useAptosValidators(account)
+  const { nameOf, describeUnlock } = useAptosValidators(account)
 
   function toRow(position: AptosStakingPosition): PositionRow {
     const { validatorId, active, pendingInactive, inactive } = position
-    const time = getTimeToUnlock(validatorId)
     const isEarning = active.gt(0) || pendingInactive.gt(0)
     const write = (name: string, value: BigNumber) => (
       <CurrencyUnitValue key={name} showCode unit={unit} value={value} />
@@ -61,15 +60,13 @@ function Positions({ account }: { account: Account }) {
         write('active', active),
         <div key="pending" className="flex flex-col">
           {write('amount', pendingInactive)}
-          {time && (
-            <span className="body-3 text-muted">{t('aptos.stake.unlockedIn', { time })}</span>
-          )}
+          <span className="body-3 text-muted">{describeUnlock(validatorId)}</span>
         </div>,
         write('withdrawable', inactive),
       ],
       testId: 'manage-stake',
       actions: actions
-        .filter(([mode]) => getStakedAmount(position, mode).gt(0))
+        .filter(([mode]) => getStakedAmountForMode(position, mode).gt(0))
         .map(([mode, name]) => ({
           key: name,
           label: t(`aptos.stake.${mode}`),

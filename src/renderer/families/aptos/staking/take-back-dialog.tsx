@@ -1,4 +1,4 @@
-import { getStakedAmount, type TakingMode } from '#coins/aptos/staking/positions.ts'
+import { getStakedAmountForMode, type TakingMode } from '#coins/aptos/staking/positions.ts'
 import { getStakingPositions } from '#coins/aptos/staking/resources.ts'
 import type { AptosTransaction } from '#coins/aptos/transaction/transaction.ts'
 import type { Account } from '#core/model/account.ts'
@@ -75,6 +75,6 @@ const listPositions = (account: Account, mode: TakingMode): PositionChoice[] =>
       id: position.validatorId,
       name: position.validatorId,
       icon: <ValidatorIdenticon validatorAddress={position.validatorId} />,
-      amount: getStakedAmount(position, mode),
+      amount: getStakedAmountForMode(position, mode),
     }))
     .filter(({ amount }) => amount.gt(0))

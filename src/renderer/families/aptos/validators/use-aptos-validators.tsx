@@ -20,7 +20,7 @@ export function useAptosValidators({ currency }: Account) {
     const { address, name, commission, activeStake, nextUnlock } = validator
     const time = formatUnlockTime(nextUnlock)
     const notes = [
-      `${t('aptos.stake.commission')} ${commission.toFixed()} %`,
+      `${t('aptos.stake.commission')} ${commission.toFixed()}%`,
       ...(time ? [`${t('aptos.stake.nextUnlockIn')} ${time}`] : []),
     ]
     return {
@@ -37,5 +37,12 @@ export function useAptosValidators({ currency }: Account) {
     nameOf: (address: string) => find(address)?.name ?? address,
     /** Such as "1d 2h 5m". Nothing when it is unknown or over. */
     getTimeToUnlock: (address: string) => formatUnlockTime(find(address)?.nextUnlock ?? 0),
+    /** For the account's page: the same, or that the time has come. */
+    describeUnlock(address: string) {
+      const { nextUnlock } = find(address) ?? {}
+      if (!nextUnlock) return undefined
+      const time = formatUnlockTime(nextUnlock)
+      return time ? t('aptos.stake.unlockedIn', { time }) : t('aptos.balances.withdrawable')
+    },
   }
 }

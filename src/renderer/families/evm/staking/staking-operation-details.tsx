@@ -85,7 +85,7 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
   const context = createCoinApiContext(currencyId)
   const config = await readEvmConfig(context)
   if (operation.type === 'REDELEGATE') {
-    const move = decodeRedelegation(config, operation, context.logger)
+    const move = decodeRedelegation(config, operation)
     return (
       move && {
         validators: {

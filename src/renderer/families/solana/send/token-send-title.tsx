@@ -18,7 +18,7 @@ type Props = {
 }
 
 /** The oldest model shows where the recipient keeps the token, and not whom the user typed. */
-export function TokenSendTitle({ device, ...review }: Props) {
+export function SolanaTokenSendTitle({ device, ...review }: Props) {
   const { t } = useTranslation()
   const { fields } = useDeviceTransactionConfig(review)
   const learnMoreUrl = useLocalizedWebsiteUrl(getPageUrl('solanaTokens'))

@@ -18,7 +18,7 @@ type Props = {
   transaction: TransactionCommon & Pick<SolanaTransaction, 'transferFee'>
 }
 
-export function TransferFeeRow({ account, transaction }: Props) {
+export function SolanaTokenTransferFeesRow({ account, transaction }: Props) {
   const { t } = useTranslation()
   const { transferFee } = transaction
   if (!transferFee?.feeBps) return null
@@ -33,7 +33,7 @@ export function TransferFeeRow({ account, transaction }: Props) {
   )
 }
 
-export function TransferFeeHint({ account, transaction }: Props) {
+export function SolanaTransferFeesHint({ account, transaction }: Props) {
   const { t } = useTranslation()
   const locale = useDisplayLocale()
   const { transferFee } = transaction
@@ -53,7 +53,7 @@ export function TransferFeeHint({ account, transaction }: Props) {
   )
 }
 
-export function TransferFeeOnDevice({
+export function SolanaTransferFeeDeviceField({
   account,
   transaction,
   field,

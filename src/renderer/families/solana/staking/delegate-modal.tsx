@@ -52,7 +52,7 @@ function DelegateStep(props: StakingStepProps<SolanaTransaction>) {
   return (
     <Box gap={24}>
       <SolanaValidatorField {...props} />
-      <ValidatorTerms voteAccount={props.transaction.recipient} />
+      <TalisoValidatorTermsLink voteAccount={props.transaction.recipient} />
       <Box gap={8}>
         <StakeAmountField {...props} />
         <StakeRentNote {...props} />
@@ -67,7 +67,7 @@ const terms: Partial<Record<string, string>> = {
 }
 
 /** Others run the maker's own validators, on terms of theirs. */
-function ValidatorTerms({ voteAccount }: { voteAccount: string }) {
+function TalisoValidatorTermsLink({ voteAccount }: { voteAccount: string }) {
   const { t } = useTranslation()
   const validator = getTalisoValidators().find(one => one.voteAccount === voteAccount)
   const name = terms[validator?.name ?? ''] ?? ''

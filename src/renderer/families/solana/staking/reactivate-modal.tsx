@@ -4,7 +4,7 @@ import type { StakeParams } from '../modals.ts'
 import { StakeDialog } from './stake-dialog.tsx'
 
 /** A stake that is still leaving its validator can only return to the same one. */
-export default function SolanaReactivateModal(params: StakeParams) {
+export default function SolanaReactivateDelegationModal(params: StakeParams) {
   const { stake } = params.stakeWithMeta
   return (
     <StakeDialog

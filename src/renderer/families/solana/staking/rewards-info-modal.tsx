@@ -9,7 +9,7 @@ const texts = 'solana.delegation.earnRewards'
 
 type Props = { account: Account; source?: string | undefined }
 
-export default function SolanaRewardsInfoModal({ account, source }: Props) {
+export default function SolanaEarnRewardsInfoModal({ account, source }: Props) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   return (

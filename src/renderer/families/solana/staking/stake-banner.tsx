@@ -11,14 +11,17 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
-import { useSolanaValidators, useStakesWithMeta } from '../validators/use-solana-validators.tsx'
+import {
+  useSolanaStakesWithMeta,
+  useSolanaValidators,
+} from '../validators/use-solana-validators.tsx'
 
 /** Suggests the maker's own validator, to who stakes nothing or pays another one as much or more. */
 export default function StakeBanner({ account }: { account: Account }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const { validators } = useSolanaValidators(account)
-  const stakes = useStakesWithMeta(account)
+  const stakes = useSolanaStakesWithMeta(account)
   const { enabled, params } = useFeature('stakeAccountBanner')
   const own = validators.find(({ voteAccount }) => getTalisoVoteAccounts().includes(voteAccount))
   const costly = own && findCostlyStake(account, validators, own)

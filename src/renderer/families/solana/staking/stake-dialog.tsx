@@ -14,7 +14,7 @@ import type {
 import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import type { StakeParams } from '../modals.ts'
-import { nameValidator, useStakesWithMeta } from '../validators/use-solana-validators.tsx'
+import { nameValidator, useSolanaStakesWithMeta } from '../validators/use-solana-validators.tsx'
 
 type Props = StakeParams & {
   name: ModalName
@@ -47,7 +47,7 @@ export function StakeDialog({ account, stakeWithMeta, name, action, start, step 
 export function SummaryStep({ account, transaction, text }: StakingStepProps<SolanaTransaction>) {
   const unit = useAccountUnit(account)
   const address = getTransactionStakeAccount(transaction)
-  const found = useStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
+  const found = useSolanaStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
   if (!found) return null
   const { stake } = found
   const amount: BigNumber | undefined =

@@ -1,3 +1,4 @@
+import type { SolanaOperationExtra } from '#coins/solana/account/stored-account.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -8,13 +9,13 @@ import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationVotes } from '#renderer/screens/staking/positions/operation-votes.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { useStakesWithMeta } from '../validators/use-solana-validators.tsx'
+import { useSolanaStakesWithMeta } from '../validators/use-solana-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
 
 /** Which stake an operation was about. */
 export default function SolanaOperationDetails({ operation, account }: Props) {
-  const { stake } = (operation.extra ?? {}) as { stake?: { address: string; amount: unknown } }
+  const { stake } = (operation.extra ?? {}) as SolanaOperationExtra
   return (
     <>
       {stake && account.type === 'Account' && (
@@ -36,7 +37,7 @@ function StakeDetails({ account, type, address, amount }: DetailsProps) {
   const { t } = useTranslation()
   const unit = useAccountUnit(account)
   // The chain's history does not name the validator, but a stake that is still there does.
-  const found = useStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
+  const found = useSolanaStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
   const { validatorAddress } = found?.stake ?? {}
   if (type === 'WITHDRAW')
     return (

@@ -27,7 +27,7 @@ import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-w
 import type { SolanaStakeWithMeta } from '../modals.ts'
 import {
   nameValidator,
-  useStakesWithMeta,
+  useSolanaStakesWithMeta,
   validatorIcon,
 } from '../validators/use-solana-validators.tsx'
 
@@ -56,7 +56,7 @@ function Stakes({ account }: { account: Account }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const unit = useAccountUnit(account)
-  const stakes = useStakesWithMeta(account)
+  const stakes = useSolanaStakesWithMeta(account)
   if (stakes.length === 0)
     return account.spendableBalance.gt(0) ? <Invitation account={account} /> : null
 

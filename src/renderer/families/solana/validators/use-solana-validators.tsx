@@ -35,7 +35,7 @@ export function useSolanaValidators({ currency: { id } }: Account) {
 
 export function useValidatorChoices(account: Account) {
   const { t } = useTranslation()
-  const language = useAppSelector(languageSelector)
+  const localize = useLocalize()
   const { validators, ...state } = useSolanaValidators(account)
   const choices = validators.map(
     ({ voteAccount, name, avatarUrl, wwwUrl, activeStake, apy, commission }): ValidatorChoice => ({
@@ -46,24 +46,31 @@ export function useValidatorChoices(account: Account) {
         ? t('solana.delegation.netApy', { percent: (apy * 100).toFixed(2) })
         : t('solana.delegation.commission', { percent: commission }),
       stake: new BigNumber(activeStake),
-      ...(wwwUrl && { url: localizeUrl(wwwUrl, language, getMakerSites()) }),
+      ...(wwwUrl && { url: localize(wwwUrl) }),
     }),
   )
   return { ...state, validators: choices, preferred: getTalisoVoteAccounts()[0] }
 }
 
+/** The maker's validators have pages on its own site. */
+function useLocalize() {
+  const language = useAppSelector(languageSelector)
+  return (url: string) => localizeUrl(url, language, getMakerSites())
+}
+
 /** The account's stakes, the largest first. */
-export function useStakesWithMeta(account: Account): SolanaStakeWithMeta[] {
+export function useSolanaStakesWithMeta(account: Account): SolanaStakeWithMeta[] {
   const { validators } = useSolanaValidators(account)
+  const localize = useLocalize()
   return getSortedPositions(account.stakingResources).map(stake => {
     const { name, avatarUrl, wwwUrl } =
       validators.find(({ voteAccount }) => voteAccount === stake.validatorAddress) ?? {}
-    return { stake, meta: { validator: { name, img: avatarUrl, url: wwwUrl } } }
+    return { stake, meta: { validator: { name, img: avatarUrl, url: wwwUrl && localize(wwwUrl) } } }
   })
 }
 
 export const nameValidator = ({ stake, meta }: SolanaStakeWithMeta): string =>
-  meta.validator.name ?? (stake.validatorAddress || '–')
+  meta.validator.name ?? (stake.validatorAddress || '-')
 
 /** Without a picture, the first letter of the name stands for it. */
 export const validatorIcon = ({ name, img }: SolanaStakeWithMeta['meta']['validator']) =>

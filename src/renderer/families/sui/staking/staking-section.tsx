@@ -47,6 +47,7 @@ function Stakes({ account, delegations }: { account: Account; delegations: Staki
         <CurrencyUnitValue key="rewards" showCode unit={unit} value={pendingRewards} />,
       ],
       testId: `sui-staking-manage-button-${index}`,
+      rowTestId: `sui-staking-manage-row-${index}`,
       actions: [
         {
           key: 'MODAL_SUI_UNSTAKE',

@@ -40,6 +40,7 @@ function AmountStep(props: StakingStepProps<SuiTransaction>) {
       {...props}
       positions={positions}
       chosen={transaction.stakedSuiId}
+      testId="sui-unstake"
       toFields={({ id, amount: all }, amount) => ({
         stakedSuiId: id,
         amount,

@@ -19,7 +19,7 @@ export function useSuiValidators({ currency }: Account) {
   const { value = nothing, ...state } = useLoaded(currency.id, () => loadOffer(currency.id))
   const { items, preferred } = value
 
-  const toPercent = (share: number) => `${Math.round(share * 10_000) / 100} %`
+  const toPercent = (share: number) => `${Math.round(share * 10_000) / 100}%`
   const validators = items.map((validator): ValidatorChoice => {
     const { address, name, url, balance, commissionRate, apy = 0 } = validator
     const notes = [

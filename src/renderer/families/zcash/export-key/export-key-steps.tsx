@@ -15,6 +15,7 @@ import { chooseConnectAppExec } from '#renderer/shell/device-action/adapters/cho
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import { SyncProblem } from '../private-balance/sync-problem.tsx'
 import type { ExportFlow } from './export-key-modal.tsx'
+import { countFailure } from './use-key-export.ts'
 
 /** From when on the chain is searched: the older, the longer it takes. */
 export function BirthdayStep({ account, keyExport }: ExportFlow) {
@@ -100,6 +101,7 @@ export function DeviceStep({ account, keyExport }: ExportFlow) {
         <DeviceActionScreen
           action={action}
           request={{ account }}
+          onError={countFailure}
           onResult={({ device }) => {
             setAsking(true)
             void exportKey(device?.deviceId ?? '')

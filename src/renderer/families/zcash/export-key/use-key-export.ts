@@ -28,8 +28,7 @@ export function useKeyExport(account: Account, onClose: () => void) {
   function fail(thrown: unknown) {
     const failure = toError(thrown)
     if (isErrorNamed(failure, 'UserRefusedOnDevice')) appLogger.critical(failure)
-    const reason = classifyEnableFailure(failure)
-    void track('zcash_private_balance_enable_failed', { ...flow, reason })
+    countFailure(failure)
     setExported(nothingExported)
     setError(failure)
   }
@@ -44,7 +43,6 @@ export function useKeyExport(account: Account, onClose: () => void) {
     syncFromZero: birthday === EARLIEST_BIRTHDAY,
     toggleSyncFromZero: (fromZero: boolean) => setBirthday(fromZero ? EARLIEST_BIRTHDAY : today),
     error,
-    fail,
     retry() {
       setError(null)
       setExported(nothingExported)
@@ -73,6 +71,11 @@ export function useKeyExport(account: Account, onClose: () => void) {
 }
 
 export type KeyExport = ReturnType<typeof useKeyExport>
+
+export function countFailure(failure: Error): void {
+  const reason = classifyEnableFailure(failure)
+  void track('zcash_private_balance_enable_failed', { ...flow, reason })
+}
 
 /** The balance can be read without it; only receiving needs it. */
 async function findAddress(account: Account, ufvk: string): Promise<string | null> {

@@ -48,7 +48,7 @@ type AddressStepsProps = ComponentProps<typeof AddressFlowStepContent> &
 
 function AddressSteps({ onBack, onClose, ...steps }: AddressStepsProps) {
   const { t } = useTranslation()
-  const isEdited = steps.state.editedAddressId !== undefined
+  const isEdited = steps.state.editedAddress !== undefined
   return (
     <>
       <DialogHeader
@@ -65,11 +65,11 @@ function AddressSteps({ onBack, onClose, ...steps }: AddressStepsProps) {
 
 function AddressSaved({
   addressLabel,
-  editedAddressId,
+  editedAddress,
   onClose,
 }: ContactAddressFlowState & { onClose(): void }) {
   const { t } = useTranslation()
-  const texts = editedAddressId ? 'contacts.editAddress.success' : 'contacts.addAddressSuccess'
+  const texts = editedAddress ? 'contacts.editAddress.success' : 'contacts.addAddressSuccess'
   return (
     <>
       <DialogHeader onClose={onClose} />

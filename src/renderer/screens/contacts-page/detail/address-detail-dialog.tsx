@@ -51,7 +51,7 @@ export function AddressDetailDialog(props: AddressDetailDialogProps) {
             />
             <h3 className="heading-4-semi-bold wrap-anywhere">{row.label}</h3>
             <p
-              className="body-2 break-all text-muted"
+              className="body-2 break-all text-balance text-muted"
               data-testid="contacts-address-detail-full-address"
             >
               {row.address}

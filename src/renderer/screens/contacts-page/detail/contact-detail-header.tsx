@@ -33,7 +33,7 @@ export function ContactDetailHeader(props: ContactDetailHeaderProps) {
       data-testid="contacts-detail-header"
       data-state={isCollapsed ? 'collapsed' : 'expanded'}
       className={cn(
-        '@container relative flex items-center px-24',
+        '@container relative flex shrink-0 items-center px-24',
         isCollapsed ? 'h-80 gap-12' : 'h-[216px] flex-col justify-center gap-12',
       )}
     >

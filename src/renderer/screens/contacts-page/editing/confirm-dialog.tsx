@@ -38,7 +38,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
           <DialogTitle className="mt-12 heading-4-semi-bold wrap-anywhere">
             {labels.title}
           </DialogTitle>
-          <p className="body-2 text-muted">{labels.description}</p>
+          <p className="body-2 text-balance text-muted">{labels.description}</p>
         </DialogBody>
         <DialogFooter>
           <ActionButton

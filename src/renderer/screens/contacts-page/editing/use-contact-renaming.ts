@@ -15,6 +15,7 @@ type Ports = Pick<ReturnType<typeof useContactEditPorts>, 'edit'>
 
 export function useContactRenaming(contact: Contact, { edit }: Ports) {
   const ui = useEditUiState()
+  const [renamedId, setRenamedId] = useState<string>()
   const [draftName, setDraftName] = useState('')
   const [isSaving, setSaving] = useState(false)
   const others = useContacts().filter(({ id }) => id !== contact.id)
@@ -35,7 +36,8 @@ export function useContactRenaming(contact: Contact, { edit }: Ports) {
 
   const isChanged = draftName.trim() !== contact.name
   const renameDialog: RenameContactDialogProps = {
-    isOpen: ui.editUiState === 'edit-open',
+    // Another installation may delete the contact meanwhile, and the page shows another one.
+    isOpen: ui.editUiState === 'edit-open' && renamedId === contact.id,
     isConfirmEnabled: isChanged && isValidContactName(draftName, names) && !isSaving,
     isSaving,
     draftName,
@@ -47,6 +49,7 @@ export function useContactRenaming(contact: Contact, { edit }: Ports) {
   }
   return {
     open() {
+      setRenamedId(contact.id)
       setDraftName(contact.name)
       ui.openEditDialog()
     },

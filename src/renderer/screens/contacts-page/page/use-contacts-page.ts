@@ -1,5 +1,4 @@
-import { useState } from 'react'
-import { deleteAddress } from '#packages/domain/entity-contact/contacts.slice.ts'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useContacts, useMeContact } from '#packages/domain/entity-contact/use-contacts.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
@@ -12,6 +11,7 @@ import {
   CONTACTS_ANALYTICS,
   trackAddAddressClicked,
   trackContactRowClicked,
+  trackContactsPage,
   trackQuickAction,
   useAddContactAnalytics,
 } from '#packages/features/flow-contacts-list/contacts-analytics.ts'
@@ -24,11 +24,9 @@ import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-c
 import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
 import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
 import { useContactsFeatureIntroduction } from '#renderer/screens/contacts/introduction/use-contacts-feature-introduction.ts'
-import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
-import { SEND_FLOW_SOURCE } from '#renderer/screens/send/flow/steps.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useAddressDialog } from '../add-address/use-address-dialog.ts'
+import { useAddressDetail } from '../detail/use-address-detail.ts'
 import { useConfirmedDeletion } from '../editing/use-confirmed-deletion.ts'
 import { useContactEditPorts } from '../editing/use-contact-edit-ports.ts'
 import { useContactRenaming } from '../editing/use-contact-renaming.ts'
@@ -36,7 +34,7 @@ import type { ContactsPageProps } from './contacts-page.tsx'
 import { useSyncedChanges } from './use-synced-changes.ts'
 import { useWalletSyncStatus } from './use-wallet-sync-status.ts'
 
-const { button } = CONTACTS_ANALYTICS
+const { button, pageName, source } = CONTACTS_ANALYTICS
 
 export function useContactsPage(): ContactsPageProps {
   const talisoSyncStatus = useWalletSyncStatus()
@@ -46,6 +44,11 @@ export function useContactsPage(): ContactsPageProps {
     featureIntroduction.isRequested,
   )
   const analytics = useContactsAnalytics()
+  const reportPage = useEffectEvent(() =>
+    trackContactsPage(analytics, pageName.CONTACTS, source.ENTRY),
+  )
+  useEffect(() => reportPage(), [])
+
   const me = useMeContact()
   const [selectedId, select] = useState(me.id)
   // It may have been deleted on another computer.
@@ -63,6 +66,7 @@ export function useContactsPage(): ContactsPageProps {
   const openAccounts = useWayTo('/cryptos')
   function open(contactId: string): void {
     trackContactRowClicked(analytics, contactId, me.id)
+    trackContactsPage(analytics, pageName.CONTACT_DETAIL, source.LIST)
     select(contactId)
   }
   return {
@@ -133,65 +137,4 @@ function useAddContact(select: (contactId: string) => void) {
 function groupAddresses(contact: Contact): ContactAddressGroup[] | undefined {
   if (contact.addresses.length === 0) return undefined
   return buildContactDetailViewModel(contact, networkIdResolver).addressGroups
-}
-
-type AddressDetailOptions = {
-  contact: Contact
-  addressGroups: ContactAddressGroup[] | undefined
-  request(change: () => void): void
-  edit: ReturnType<typeof useAddressDialog>['startEditing']
-}
-
-/** One address of the contact, and what can be done with it. */
-function useAddressDetail({ contact, addressGroups, request, edit }: AddressDetailOptions) {
-  const dispatch = useAppDispatch()
-  const analytics = useContactsAnalytics()
-  const { openSend } = useOpenSendFlow()
-  const contactName = useContactDisplayName()(contact)
-  const [addressId, open] = useState<string>()
-  const close = () => open(undefined)
-  const address = contact.addresses.find(({ id }) => id === addressId)
-  const network = addressGroups?.find(({ rows }) => rows.some(row => row.addressId === addressId))
-  const deletion = useConfirmedDeletion(async () => {
-    if (addressId) dispatch(deleteAddress({ contactId: contact.id, addressId }))
-    close()
-  })
-
-  return {
-    open,
-    deleteDialog: deletion.dialog,
-    dialog: {
-      isOpen: address !== undefined && !deletion.dialog.isOpen,
-      contactName,
-      row: network?.rows.find(row => row.addressId === addressId),
-      network,
-      canSend: true,
-      canEdit: true,
-      canDelete: true,
-      onClose: close,
-      onSend() {
-        if (!address) return
-        trackQuickAction(analytics, button.send)
-        close()
-        openSend({
-          recipient: address.address,
-          skipRecipientStep: true,
-          source: SEND_FLOW_SOURCE.PAY,
-          currencyIds: [address.currencyId],
-        })
-      },
-      onEdit() {
-        if (!address) return
-        trackQuickAction(analytics, button.edit)
-        request(() => {
-          close()
-          edit(contact.id, address)
-        })
-      },
-      onDelete() {
-        trackQuickAction(analytics, button.delete)
-        request(deletion.ask)
-      },
-    },
-  }
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import {
   CONTACTS_ANALYTICS,
+  trackContactsPage,
   trackSyncGateActivated,
   trackSyncGateDismissed,
 } from '#packages/features/flow-contacts-list/contacts-analytics.ts'
@@ -39,8 +40,7 @@ export function useSyncedChanges(
       if (status === 'allowed') return change()
       if (status === 'checking') return
       setAsked(true)
-      const origin = { source: source.TALISO_SYNC_GATE, flow: flow.CONTACTS }
-      analytics.trackPage(pageName.ACTIVATE_TALISO_SYNC, origin)
+      trackContactsPage(analytics, pageName.ACTIVATE_TALISO_SYNC, source.TALISO_SYNC_GATE)
     },
     talisoSyncIntroduction: {
       isOpen: shouldShowSyncIntroduction({

@@ -14,6 +14,8 @@ import { AddressLabelInput } from './address-label-input.tsx'
 type AddressEntryStepViewProps = {
   addressEntry: AddressEntry
   addressLabel: AddressLabelState
+  /** There is something to continue with. */
+  isDone: boolean
   /** A domain's name may stand for the address. */
   supportsDomain: boolean
   onAddressChange(address: string, inputMethod: 'manual' | 'paste'): void
@@ -26,6 +28,7 @@ type AddressEntryStepViewProps = {
 export function AddressEntryStepView({
   addressEntry,
   addressLabel,
+  isDone,
   supportsDomain,
   onAddressChange,
   onAddressLabelChange,
@@ -38,7 +41,6 @@ export function AddressEntryStepView({
     useAddressInputLabels(),
   )
   const isSanctioned = addressEntry.status === 'invalid' && addressEntry.error === 'sanctioned'
-  const isDone = addressEntry.status === 'valid' && addressLabel.status === 'valid'
   return (
     <form
       noValidate

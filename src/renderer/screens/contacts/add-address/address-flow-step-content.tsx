@@ -1,12 +1,15 @@
 import type { ComponentProps } from 'react'
-import type { ContactAddressFlowState } from '#packages/features/flow-contacts/address-flow.ts'
+import {
+  type ContactAddressFlowState,
+  isAddressEntered,
+} from '#packages/features/flow-contacts/address-flow.ts'
 import { AddressEntryStepView } from './address-entry-step.tsx'
 import { AddressNamingStep } from './address-naming-step.tsx'
 import { AddressReviewStep } from './address-review-step.tsx'
 
 type AddressFlowStepContentProps = { state: ContactAddressFlowState } & Omit<
   ComponentProps<typeof AddressEntryStepView>,
-  'addressEntry' | 'addressLabel'
+  'addressEntry' | 'addressLabel' | 'isDone'
 > &
   Pick<ComponentProps<typeof AddressNamingStep>, 'onContinueFromName'> &
   Pick<ComponentProps<typeof AddressReviewStep>, 'onContinueFromReview'>
@@ -23,7 +26,8 @@ export function AddressFlowStepContent({
 }: AddressFlowStepContentProps) {
   const { status, addressEntry, addressLabel, entryMode, displayContext } = state
   const entered = { addressEntry, addressLabel }
-  if (status === 'enteringAddress') return <AddressEntryStepView {...entryStep} {...entered} />
+  if (status === 'enteringAddress')
+    return <AddressEntryStepView {...entryStep} {...entered} isDone={isAddressEntered(state)} />
   if (status === 'namingAddress') {
     return (
       <AddressNamingStep

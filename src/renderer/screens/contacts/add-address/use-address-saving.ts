@@ -5,7 +5,6 @@ import {
   contactByIdSelector,
   updateAddress,
 } from '#packages/domain/entity-contact/contacts.slice.ts'
-import { isSameAddress } from '#packages/domain/entity-contact/same-address.ts'
 import type {
   Contact,
   ContactAddress,
@@ -78,7 +77,6 @@ function useSaveContactAddress(port: ContactsDeviceIntentPort) {
   async function change(contact: Contact, before: ContactAddress, entry: Entry): Promise<void> {
     const { event, flow, source } = CONTACTS_ANALYTICS
     const { address, label } = entry
-    if (isSameAddress(address, before.address) && label === before.label) return
     const config = getContactsChainConfig(before.currencyId)
     const device = await port.editExternalAddress({
       contact,
@@ -95,11 +93,11 @@ function useSaveContactAddress(port: ContactsDeviceIntentPort) {
   }
 
   return (state: ContactAddressFlowState): Promise<void> => {
-    const { contactId, editedAddressId } = state
+    const { contactId, editedAddress } = state
     const contact = contactByIdSelector(getState(), contactId)
-    const before = editedAddressId && contactAddressSelector(getState(), contactId, editedAddressId)
+    const before = editedAddress && contactAddressSelector(getState(), contactId, editedAddress.id)
     const entry = readEntry(state)
-    if (!contact || !entry || (editedAddressId && !before)) return Promise.reject(goneError())
+    if (!contact || !entry || (editedAddress && !before)) return Promise.reject(goneError())
     running.current ??= (before ? change(contact, before, entry) : add(contact, entry)).finally(
       () => {
         running.current = undefined

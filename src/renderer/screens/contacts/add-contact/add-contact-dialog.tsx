@@ -1,9 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { ContactNameForm, type ContactNameFormProps } from './contact-name-form.tsx'
+import { AddContactForm, type AddContactFormProps } from './add-contact-form.tsx'
 
-type AddContactDialogProps = ContactNameFormProps & { isOpen: boolean; onClose(): void }
+type AddContactDialogProps = AddContactFormProps & { isOpen: boolean; onClose(): void }
 
 /** Over what `useCreateContactDialog` gives. */
 export function AddContactDialog({ isOpen, onClose, ...form }: AddContactDialogProps) {
@@ -13,7 +13,7 @@ export function AddContactDialog({ isOpen, onClose, ...form }: AddContactDialogP
       <DialogContent aria-describedby={undefined} data-testid="contacts-add-contact-dialog">
         <DialogHeader title={t('contacts.addContact')} onClose={onClose} />
         <DialogBody className="pt-4">
-          <ContactNameForm {...form} />
+          <AddContactForm {...form} />
         </DialogBody>
       </DialogContent>
     </Dialog>

@@ -6,6 +6,7 @@ import {
 } from '#device/signer-kit-address-book/stored-values.ts'
 import { isSameAddress } from '#packages/domain/entity-contact/same-address.ts'
 import type {
+  AddressDeviceContext,
   Contact,
   ContactAddress,
   ContactDeviceCredentials,
@@ -49,7 +50,7 @@ export type EditExternalAddressIntentInput = {
 
 /** The device confirms the new address and the new label one after the other. */
 export const editExternalAddressIntent = {
-  job: createContactsJob<EditExternalAddressIntentInput, ContactAddress['device']>(
+  job: createContactsJob<EditExternalAddressIntentInput, AddressDeviceContext>(
     'Edit external address',
     ({ contactName, deviceCredentials, entry, address, label }) => {
       const { blockchainFamily, chainId } = entry.device
@@ -90,7 +91,7 @@ export type RegisterExternalAddressIntentInput = {
   contact: Pick<Contact, 'name' | 'deviceCredentials'>
   label: string
   address: string
-  chain: Pick<ContactAddress['device'], 'blockchainFamily' | 'chainId'>
+  chain: Pick<AddressDeviceContext, 'blockchainFamily' | 'chainId'>
 }
 
 export const registerExternalAddressIntent = {

@@ -77,6 +77,10 @@ export function createContactsIntentView(
       }
       default: {
         const end = allEnds[jobState.type]
+        if (!end) {
+          const name = intent.replaceAll('-', ' ')
+          throw new Error(`Unhandled ${name} intent state: ${JSON.stringify(jobState)}`)
+        }
         const isWrongDevice = end.id === 'wrong-device'
         const cancel = { ...close, label: t('common.cancel'), testID: id('wrong-device-cancel') }
         return (

@@ -28,10 +28,12 @@ export function SignerMismatchDialog(props: SignerMismatchDialogProps) {
         <DialogHeader onClose={onCancel} />
         <DialogBody className="items-center gap-12 text-center">
           <Spot icon={TalisoDevices} size={56} />
-          <DialogTitle className="mt-12 heading-4-semi-bold">
+          <DialogTitle className="mt-12 heading-4-semi-bold text-balance">
             {t('contacts.editSignerMismatch.title')}
           </DialogTitle>
-          <p className="body-2 text-muted">{t('contacts.editSignerMismatch.description')}</p>
+          <p className="body-2 text-balance text-muted">
+            {t('contacts.editSignerMismatch.description')}
+          </p>
         </DialogBody>
         <DialogFooter className="flex-col">
           <ActionButton

@@ -3,6 +3,7 @@ import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { makeIntent } from '#device/intents/device-intent.ts'
 import { ADDRESS_BOOK_DEVICE_CONFIG } from '#device/signer-kit-address-book/device-requirements.ts'
 import type {
+  AddressDeviceContext,
   Contact,
   ContactAddress,
   ContactDeviceCredentials,
@@ -48,7 +49,7 @@ export type ContactsDeviceIntentPort = {
     label: string
     address: string
     config: ChainConfig
-  }): Promise<ContactAddress['device']>
+  }): Promise<AddressDeviceContext>
 }
 
 /** The connected device did not make the proofs of the contact. */

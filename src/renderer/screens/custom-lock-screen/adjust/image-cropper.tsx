@@ -116,8 +116,8 @@ export function ImageCropper(props: Props) {
           {...(start && { initialCroppedAreaPixels: start.crop })}
           onCropChange={setPosition}
           onZoomChange={setZoom}
-          onInteractionStart={() => setLoading(true)}
-          onCropComplete={(_, pixels) => keep(pixels)}
+          // The completion of a move is silent about a restored position.
+          onCropAreaChange={(_, pixels) => keep(pixels)}
           setImageRef={image => {
             picture.current = image
           }}

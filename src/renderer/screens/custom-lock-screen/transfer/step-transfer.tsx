@@ -66,6 +66,8 @@ export function StepTransfer({ result, deviceModelId, setStep, onError, ...props
         source={result.previewResult.imageBase64DataUri}
         inlineRetry={false}
         blockNavigation={setBlocked}
+        // A device that is back begins by itself.
+        onStart={() => setError(null)}
         onResult={() => props.onResult()}
         onSkip={props.onExit}
         onTryAnotherImage={chooseAnother}

@@ -59,7 +59,7 @@ export function FullDevice({ state, dispatch, distribution }: Props) {
         <ActionButton isFull disabled={missing > 0} onClick={makeRoom}>
           {missing > 0
             ? t('manager.full.missing', { size: inKilobytes(missing) })
-            : t('manager.full.confirm', { count: chosen.length, name })}
+            : t('manager.full.confirm', { count: chosen.length })}
         </ActionButton>
       </DialogFooter>
     </>

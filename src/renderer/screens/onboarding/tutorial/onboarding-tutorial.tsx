@@ -71,10 +71,9 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
   const { device, step } = followed
   const surprise = way.isDeviceDone ? undefined : findSurprise({ ...followed, useCase })
   const isPromiseOpen = !(screen === 'pinCode' ? isPinPromised : isPhrasePromised)
-  useDeviceSteps(surprise || way.isDeviceDone ? undefined : step, step => {
-    // The device waits. What protects the user's money is read first.
-    if (!isPromiseOpen || !screensWithPromise.includes(screen)) way.follow(step)
-  })
+  useDeviceSteps(surprise || way.isDeviceDone ? undefined : step, step =>
+    way.follow(step, { isHeld: isPromiseOpen && screensWithPromise.includes(screen) }),
+  )
   const modelId = device?.modelId ?? deviceModelId
 
   const { recordOnboarding } = useFinishOnboarding()

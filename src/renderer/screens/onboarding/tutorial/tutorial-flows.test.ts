@@ -14,6 +14,9 @@ test.each<[OnboardingUseCase, from: TutorialScreenId, OnboardingStep, to: Tutori
   ['setup-device', 'newRecoveryPhraseHowTo', 'Ready', 'hideRecoveryPhrase'],
   // The user reads on while the device waits, or back after it has gone on.
   ['setup-device', 'quiz', 'SafetyWarning', 'quiz'],
+  // It was unplugged, and has forgotten all.
+  ['setup-device', 'newRecoveryPhraseHowTo', 'WelcomeScreen1', 'pinCodeHowTo'],
+  ['setup-device', 'hideRecoveryPhrase', 'NewDevice', 'newRecoveryPhraseHowTo'],
   ['recovery-phrase', 'importYourRecoveryPhrase', 'Ready', 'genuineCheck'],
   ['restova', 'restovaHowTo', 'Ready', 'genuineCheck'],
   ['connect-device', 'genuineCheck', 'Unknown', 'genuineCheck'],

@@ -97,7 +97,8 @@ export const screensWithPromise: readonly TutorialScreenId[] = [
 
 /**
  * Where the wallet should be while the device shows this: never behind the device, unless something
- * is to be understood first. Going back is up to the user.
+ * is to be understood first, and never past what the device still has to do. One that was unplugged
+ * begins anew.
  */
 export function followDevice(
   screens: readonly TutorialScreenId[],
@@ -105,6 +106,11 @@ export function followDevice(
   step: OnboardingStep,
 ): number {
   const aim = findScreenOfStep(screens, step)
+  if (aim === -1) return current
+  const undone = screens.findIndex(
+    (id, index) => index >= aim && index < current && screensWithTask.includes(id),
+  )
+  if (undone !== -1) return undone
   if (aim <= current) return current
   const promise = screens.findIndex(
     (id, index) => index > current && index < aim && screensWithPromise.includes(id),

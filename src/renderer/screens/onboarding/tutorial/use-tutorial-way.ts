@@ -54,10 +54,11 @@ export function useTutorialWay({ useCase, onUseCaseChange }: Options) {
     goBack: () => (index > 0 ? goTo(index - 1) : void navigate('/onboarding/select-use-case')),
     goOn: (step?: OnboardingStep) =>
       goTo(step ? followDevice(screens, index + 1, step) : index + 1),
-    /** The device has gone on. */
-    follow(step: OnboardingStep) {
+    /** The device has gone on. It waits while the user reads what protects their money. */
+    follow(step: OnboardingStep, { isHeld }: { isHeld: boolean }) {
       const road = findOtherRoad(useCase, step)
       if (road) return changeUseCase(road, step)
+      if (isHeld) return
       const place = followDevice(screens, index, step)
       if (place !== index) goTo(place)
     },

@@ -10,6 +10,11 @@ import { openModalForApp } from './open-for-app.ts'
 
 type Question = Parameters<AskUser<object, StartExchangeResult>>[0]
 
+let begun: StartExchangeResult | undefined
+
+/** The exchange that a device has begun last. Only this one can be completed. */
+export const getBegunExchange = () => begun
+
 export function askToStartExchange(
   store: AppStore,
   { onSuccess, onError, ...question }: Question,
@@ -18,7 +23,10 @@ export function askToStartExchange(
   openModalForApp(store, question, 'MODAL_PLATFORM_EXCHANGE_START', {
     ...request,
     startExchange: startExchangeTask,
-    onResult: onSuccess,
+    onResult(result) {
+      begun = result
+      onSuccess(result)
+    },
     onCancel: reason => {
       const isFailure = typeof reason === 'object' && 'error' in reason
       onError(toError(isFailure ? reason.error : reason))

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
+import { getFeature } from '#core/feature-flags/feature-flags.ts'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import {
   kovaAppModalSelector,
@@ -13,6 +14,7 @@ import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { toKovaAppModalState } from '#wallet-api/custom/app-modal-handlers.ts'
 import { deeplinkOpenHandler } from '#wallet-api/custom/deeplink-handler.ts'
+import { featureFlagsHandler } from '#wallet-api/custom/feature-flags-handler.ts'
 import { loggerHandlers } from '#wallet-api/custom/logger-handlers.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import { createPageModalHandlers } from '#wallet-api/trade-handlers/app-modal-of-page.ts'
@@ -26,17 +28,19 @@ export function useAppHandlers(
   manifest: KovaAppManifest,
   ownHandlers?: WalletApiRequestHandlers,
 ): WalletApiRequestHandlers {
+  const { getState } = useAppStore()
   const tradeHandlers = useTradeHandlers(manifest)
   const modalHandlers = useKovaAppModalHandlers(manifest)
   return useMemo(
     () => ({
       ...loggerHandlers,
+      ...featureFlagsHandler({ manifest, getFeature: id => getFeature(getState(), id) }),
       ...tradeHandlers,
       ...deeplinkHandlers,
       ...modalHandlers,
       ...ownHandlers,
     }),
-    [tradeHandlers, modalHandlers, ownHandlers],
+    [manifest, getState, tradeHandlers, modalHandlers, ownHandlers],
   )
 }
 

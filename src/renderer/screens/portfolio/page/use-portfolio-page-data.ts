@@ -7,7 +7,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 const countsSelector = createSelector(
   [
     state => accountsSelector(state).length,
-    state => accountsSelector(state).reduce((sum, { operations }) => sum + operations.length, 0),
+    state => accountsSelector(state).reduce((sum, one) => sum + one.operationsCount, 0),
     state => new Set(accountsSelector(state).map(({ currency }) => currency.id)).size,
   ],
   (totalAccounts, totalOperations, totalCurrencies) => ({

@@ -9,7 +9,7 @@ import { useContactDisplayName } from '#packages/features/platform-contacts/cont
 import { findNetworkCurrency } from '#packages/features/platform-contacts/device-target.ts'
 import { AddressFlowStepContent } from '#renderer/screens/contacts/add-address/address-flow-step-content.tsx'
 import { useAddressSaving } from '#renderer/screens/contacts/add-address/use-address-saving.ts'
-import { ContactNameForm } from '#renderer/screens/contacts/add-contact/contact-name-form.tsx'
+import { AddContactForm } from '#renderer/screens/contacts/add-contact/add-contact-form.tsx'
 import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-contact-creation.ts'
 import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
 import { DeviceIntentExecutorDialog } from '#renderer/screens/device-intents/executor/device-intent-executor-dialog.tsx'
@@ -26,7 +26,7 @@ export const savedAddressBook: Omit<AddressBook, 'analyticsProperties'> = {
 
   useNewContact: ({ onSaveSuccess }) =>
     useCreateContactDialog({ contactCreation: useContactCreation(), onSaveSuccess }),
-  ContactForm: ContactNameForm,
+  ContactForm: AddContactForm,
 
   useContactsList(query) {
     const [me, contacts, nameContact] = [useMeContact(), useContacts(), useContactDisplayName()]

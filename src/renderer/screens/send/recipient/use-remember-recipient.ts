@@ -14,8 +14,11 @@ export function useRememberRecipient(): () => void {
     const { address, ensName, isSelfTransfer } = recipient ?? {}
     if (!account || !address || isSelfTransfer) return
     const { recentAddresses } = walletStateSelector(store.getState())
-    const recent = { address, lastUsed: Date.now(), ...(ensName && { ensName }) }
     const currencyId = getMainAccount(account, parentAccount).currency.id
+    // The clock may be wrong, here or where an address came from: the latest one stays the latest.
+    const latest = recentAddresses[currencyId]?.[0]?.lastUsed ?? 0
+    const lastUsed = Math.max(Date.now(), latest + 1)
+    const recent = { address, lastUsed, ...(ensName && { ensName }) }
     store.dispatch(updateRecentAddresses(withRecentAddress(recentAddresses, currencyId, recent)))
   }
 }

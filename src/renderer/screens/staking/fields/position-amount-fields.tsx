@@ -27,6 +27,8 @@ export type PositionAmountFieldsProps<T extends TransactionCommon> = StakingStep
   amountLabel?: ReactNode
   /** Names the dialog in events, when the balance cannot pay the fee. */
   page?: string | undefined
+  /** The test ids of the fields begin with it. */
+  testId?: string | undefined
 }
 
 const SHARES = [25, 50, 75, 100]
@@ -35,7 +37,8 @@ const SHARES = [25, 50, 75, 100]
 export function PositionAmountFields<T extends TransactionCommon>(
   props: PositionAmountFieldsProps<T>,
 ) {
-  const { account, transaction, status, text, positions, chosen, toFields, holdBack } = props
+  const { account, transaction, status, text, positions, chosen, toFields, holdBack, testId } =
+    props
   const { amount } = transaction
   const id = useId()
   const unit = useAccountUnit(account)
@@ -68,11 +71,13 @@ export function PositionAmountFields<T extends TransactionCommon>(
         positions={positions}
         chosen={chosen}
         onChoose={position => change(position, position.amount)}
+        testId={testId && `${testId}-validator-field`}
       />
       <Box gap={4}>
         <Label htmlFor={id}>{props.amountLabel ?? text('steps.amount.fields.amount')}</Label>
         <CurrencyAmountInput
           id={id}
+          data-testid={testId && `${testId}-amount-input`}
           unit={unit}
           value={amount}
           disabled={!position}
@@ -91,6 +96,7 @@ export function PositionAmountFields<T extends TransactionCommon>(
                       size="xs"
                       appearance={share.eq(amount) ? 'base' : 'transparent'}
                       aria-pressed={share.eq(amount)}
+                      data-testid={testId && `${testId}-amount-pct-${percent}`}
                       onClick={() => change(position, share)}
                     >
                       {`${percent}%`}

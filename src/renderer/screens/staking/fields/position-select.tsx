@@ -27,6 +27,7 @@ export type PositionSelectProps = {
   /** An id. */
   chosen: string | undefined
   onChoose(position: PositionChoice): void
+  testId?: string | undefined
 }
 
 export function PositionSelect(props: PositionSelectProps) {
@@ -44,7 +45,7 @@ export function PositionSelect(props: PositionSelectProps) {
     </Box>
   )
   return (
-    <Box gap={4}>
+    <Box gap={4} data-testid={props.testId}>
       <Label htmlFor={id}>{label}</Label>
       <SelectInput<PositionChoice>
         inputId={id}

@@ -51,6 +51,7 @@ export type PositionRow = {
   actions?: readonly PositionAction[]
   /** Of the button that opens the actions. */
   testId?: string
+  rowTestId?: string
 }
 
 export type PositionsTableProps = {
@@ -111,7 +112,7 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
           </TableHeader>
           <TableBody>
             {rows.map(row => (
-              <TableRow key={row.key}>
+              <TableRow key={row.key} data-testid={row.rowTestId}>
                 <TableCell>
                   <Validator {...row.validator} />
                 </TableCell>

@@ -10,6 +10,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { CompleteExchangeError } from '#exchange/completion/exchange-errors.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { closeModal, getModalData, openModal } from '#renderer/shell/store/modals.slice.ts'
@@ -18,7 +19,14 @@ import { useExchangeCompletion } from './use-exchange-completion.ts'
 const account = makeTestAccount('0x1')
 const operation = makeTestOperation(account.id)
 
-test('who closes while the payment is being sent does not make the app believe that it is not', async () => {
+const badSignature = new CompleteExchangeError(
+  ...(['CHECK_TRANSACTION_SIGNATURE', 'signVerificationFail', 'Bad signature.'] as const),
+)
+
+test.each([
+  ['at once', []],
+  ['at the second try', [badSignature]],
+])('closing takes back no payment that was approved %s and is on its way', async (_, failures) => {
   setEnv('MOCK', 'seed')
   registerCoinModules([
     {
@@ -32,7 +40,8 @@ test('who closes while the payment is being sent does not make the app believe t
   store.dispatch(
     openModal('MODAL_COMPLETE_EXCHANGE', {
       exchange: { fromAccount: account, fromCurrency: getCryptoCurrencyById('ethereum') },
-      ...{ exchangeType: ExchangeType.SELL, provider: 'someone', onResult, onCancel },
+      ...{ exchangeType: ExchangeType.SWAP, provider: 'someone', swapId: 'id' },
+      ...{ onResult, onCancel },
       transaction: { family: 'evm', amount: new BigNumber(1), recipient: '0x2' },
       ...{ binaryPayload: new Uint8Array(), signature: new Uint8Array() },
     }),
@@ -44,6 +53,10 @@ test('who closes while the payment is being sent does not make the app believe t
       <Provider store={store}>{children}</Provider>
     ),
   })
+  for (const failure of failures) {
+    await act(async () => result.current.fail(failure))
+    expect(result.current.phase.id).toBe('approval')
+  }
   act(() => void result.current.send({ operation, signature: 'SIGNED' }))
   store.dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
   unmount()

@@ -14,14 +14,15 @@ import {
   completeSwapWithRetries,
   type SwapToComplete,
 } from '#exchange/completion/complete-swap.ts'
+import { isSignatureVerificationError } from '#exchange/completion/exchange-errors.ts'
 import { addToSwapHistory } from '#exchange/completion/swap-history-entry.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { getBegunExchange } from '#renderer/screens/platform/questions/ask-to-start-exchange.ts'
 import type { CompleteExchangeRequest } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
 import type { SignTransactionRequest } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getOfferedRate } from './offered-amounts.ts'
@@ -75,6 +76,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   /** Begins, and begins anew when the device did not take the provider's signature. */
   function show(next: Attempt) {
     attempt.current = next
+    failure.current = undefined
     const { binaryPayload, signature, transaction } = offer
     setPhase({
       id: 'approval',
@@ -89,7 +91,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
             { tracking, showExchange: show },
             {
               ...{ provider, exchange, swapId: swapId ?? '', flags: { wallet40Ux } },
-              ...describeDevice(getCurrentDevice(getState())),
+              ...describeBegunExchange(),
               ...pickSigned(offer),
             },
           )
@@ -97,8 +99,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
       setPhase({ id: 'completed', swapId })
       outcome.current?.resolve(operationHash)
     } catch (thrown) {
-      // Reports call it otherwise than the user knows it.
-      const error = failure.current ?? toError(thrown)
+      // Reports call most failures otherwise than the user knows them.
+      const isReported = isSignatureVerificationError(thrown)
+      const error = isReported ? thrown : (failure.current ?? toError(thrown))
       failure.current = error
       setPhase({ id: 'failed', error })
       // Otherwise the app hears of it once the user has read it.
@@ -189,8 +192,10 @@ function report(event: string) {
   return (properties: Record<string, unknown>) => void track(event, properties)
 }
 
-const describeDevice = (device: ReturnType<typeof getCurrentDevice>) =>
-  device ? { deviceModelId: device.modelId } : {}
+function describeBegunExchange() {
+  const { device, exchangeAppVersion, signingAppName, signingAppVersion } = getBegunExchange() ?? {}
+  return { deviceModelId: device?.modelId, exchangeAppVersion, signingAppName, signingAppVersion }
+}
 
 const pickSigned = ({
   transaction,

@@ -63,10 +63,11 @@ function readData(text: string | null | undefined): Uint8Array | undefined {
   return data
 }
 
-/** Also what is nested. Blank texts are no numbers, and stay. */
+/** Also what is nested. A blank text says nothing. */
 export function deepConvertToBigNumber(value: unknown): unknown {
   if (typeof value === 'string') {
-    return value.trim() !== '' && Number.isFinite(Number(value)) ? new BigNumber(value) : value
+    if (value.trim() === '') return undefined
+    return Number.isFinite(Number(value)) ? new BigNumber(value) : value
   }
   if (Array.isArray(value)) return value.map(deepConvertToBigNumber)
   if (typeof value !== 'object' || value === null) return value
@@ -85,7 +86,7 @@ function pickFees(family: string, fields: unknown): Record<string, unknown> {
   const known = feeFields[family] ?? ['fees']
   return Object.fromEntries(
     Object.entries(fields as object).filter(
-      ([name, value]) => known.includes(name) && value !== '' && value !== null,
+      ([name, value]) => known.includes(name) && value !== undefined && value !== null,
     ),
   )
 }

@@ -55,8 +55,8 @@ test('a page learns what a payment costs, and can set nothing but its fee', asyn
     recipient: '0xestimate',
     amount: new BigNumber(15e17),
     maxFeePerGas: new BigNumber(1000),
-    gasPrice: ' ',
   })
+  expect(bridge.prepareTransaction.mock.lastCall?.[1]).not.toHaveProperty('gasPrice')
   expect(JSON.parse(JSON.stringify(answer))).toMatchObject({
     estimatedFees: '0.002',
     feesStrategy: 'medium',

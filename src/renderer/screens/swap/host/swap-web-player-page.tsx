@@ -52,9 +52,11 @@ function useLeaveIfUnavailable() {
   const { pushToast } = useToasts()
   const hasStarted = useRef(false)
   return ({ loading, isAppUnavailable }: WebviewState) => {
+    console.info('[swap web player] state changed', { loading, isAppUnavailable })
     if (loading || hasStarted.current) return
     hasStarted.current = true
     if (!isAppUnavailable) return
+    console.warn('[swap web player] Unable to load kova app', { shouldGoBack: true })
     appLogger.critical(
       new UnableToLoadSwapKovaError(
         'Failed to load swap kova app using WebPlatformPlayer in SwapWeb',

@@ -34,8 +34,7 @@ export function describeSwapStatus(o: {
   const { accounts, latestStatus, write, details = { swapId: '', provider: '' } } = o
   const provider = details.provider || o.provider
   const sender = findAccount(accounts, details.fromAccountId)
-  const receiver = findAccount(accounts, details.toAccountId)
-  const { operationHash } = details
+  const { operationHash, receiverAccountId, toCurrency } = details
   const status = latestStatus?.status ?? details.status ?? 'pending'
   const receiveStatus = details.receiveStatus ?? status
   const show = (currency: CryptoOrTokenCurrency | undefined, amount: string | undefined) =>
@@ -43,14 +42,14 @@ export function describeSwapStatus(o: {
   return {
     provider,
     sendCurrency: sender?.currency,
-    receiveCurrency: receiver?.currency,
-    receiveAccount: receiver?.mainAccount,
+    receiveCurrency: toCurrency,
+    receiveAccount: accounts.find(({ id }) => id === receiverAccountId),
     createdAt: details.createdAt,
     // Who has paid out has the payment, even if its chain has not told yet.
     sendStatus: receiveStatus === 'finished' ? receiveStatus : (details.sendStatus ?? status),
     receiveStatus,
     sentAmount: show(sender?.currency, details.sentAmount),
-    receivedAmount: show(receiver?.currency, details.finalAmount ?? details.receivedAmount),
+    receivedAmount: show(toCurrency, details.finalAmount ?? details.receivedAmount),
     feesAmount: show(sender?.mainAccount.currency, details.feesAmount),
     explorerUrl: findExplorerUrl({
       ...{ provider, operationHash, swapId: details.swapId, currency: sender?.currency },

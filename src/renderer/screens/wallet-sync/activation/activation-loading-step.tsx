@@ -27,9 +27,13 @@ export function ActivationLoadingStep() {
 
   const leave = useEffectEvent(() => {
     if (!nextStep) return
-    // The next step stays known for another try.
-    if (walletSyncError) return goTo({ flow: 'Activation', step: 'SynchronizationError' })
-    goTo({ flow: currentFlow, step: nextStep, nextStep: null, hasTrustchainBeenCreated: null })
+    if (!walletSyncError) {
+      goTo({ flow: currentFlow, step: nextStep, nextStep: null, hasTrustchainBeenCreated: null })
+      return
+    }
+    // Another try goes on in that flow, also for those who have paired.
+    const end = currentFlow === 'Synchronize' ? 'SynchronizationFinal' : nextStep
+    goTo({ flow: 'Activation', step: 'SynchronizationError', nextStep: end })
   })
   useEffect(() => {
     if (isOver) leave()

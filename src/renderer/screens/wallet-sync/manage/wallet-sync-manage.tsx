@@ -58,23 +58,25 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
           disabled={isDisabled}
           onClick={leadTo({ flow: 'ManageBackup', step: 'DeleteBackup' }, 'Delete sync')}
         />
-        {isLoading ? (
-          <div className="flex h-64 items-center rounded-sm bg-muted px-12">
-            <LoadingSpinner size={16} />
-          </div>
-        ) : (
-          <OptionCard
-            icon={Devices}
-            title={t('walletSync.manage.instance.label', { count: instances.length })}
-            description={t('walletSync.manage.instance.cta')}
-            data-testid="walletSync-manage-instances"
-            disabled={hasError}
-            onClick={leadTo(
-              { flow: 'ManageInstances', step: 'SynchronizedInstances' },
-              'Manage Instances',
-            )}
-          />
-        )}
+        <OptionCard
+          icon={Devices}
+          title={
+            isLoading ? (
+              <LoadingSpinner size={16} />
+            ) : (
+              <span data-testid="walletSync-manage-instances-label">
+                {t('walletSync.manage.instance.label', { count: instances.length })}
+              </span>
+            )
+          }
+          description={t('walletSync.manage.instance.cta')}
+          data-testid="walletSync-manage-instances"
+          disabled={isLoading || hasError}
+          onClick={leadTo(
+            { flow: 'ManageInstances', step: 'SynchronizedInstances' },
+            'Manage Instances',
+          )}
+        />
       </div>
     </StepPage>
   )

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { DBNotStoredYet } from '#main/database/database-errors.ts'
 import { restoreStore } from '#renderer/shell/persistence/restore-store.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -15,4 +15,18 @@ it('joins no key ring with credentials that the disk does not take', async () =>
   const store = createStore()
   await store.dispatch(restoreStore())
   await expect(getWalletSync(store).join('', {})).rejects.toMatchObject({ name: 'DBNotStoredYet' })
+})
+
+it('leaves stored credentials alone that it could not read', async () => {
+  const setKey = vi.fn()
+  startFakeMainProcess({
+    setKey,
+    getKey(_, keyPath) {
+      if (keyPath === 'trustchain') throw new Error('the disk does not answer')
+    },
+  })
+  const store = createStore()
+  await store.dispatch(restoreStore())
+  await expect(getWalletSync(store).join('', {})).rejects.toThrow('memberCredentials is not set')
+  expect(setKey).not.toHaveBeenCalledWith('app', 'trustchain', expect.anything())
 })

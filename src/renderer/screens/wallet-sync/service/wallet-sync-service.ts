@@ -45,7 +45,7 @@ function createWalletSync(store: AppStore): WalletSync {
 
 /** Catches up with the other installations, or leaves them when they have removed this one. */
 export async function handleTrustchainError(store: AppStore, error: Error): Promise<void> {
-  log('wallet-sync', 'the key ring refuses', error)
+  log('wallet-sync', `GetMember : ${error.message}`, error)
   const remedy = findTrustchainRemedy(error)
   const walletSync = getWalletSync(store)
   if (remedy === 'restore') {

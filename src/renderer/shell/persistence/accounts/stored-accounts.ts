@@ -47,7 +47,10 @@ async function decode(entry: StoredAccountEntry): Promise<AccountWithUserData | 
   try {
     const decoded = await storedAccountCodec.decode(entry)
     const problem = checkAccountSupport(decoded[0])
-    if (!problem) return decoded
+    if (!problem) {
+      if (entry.version === storedAccountCodec.version) rememberEntry(decoded, entry)
+      return decoded
+    }
     appLogger.warn(`dropping account ${decoded[0].id}: ${problem.message}`)
   } catch (error) {
     const { currencyId } = entry?.data ?? {}
@@ -56,16 +59,22 @@ async function decode(entry: StoredAccountEntry): Promise<AccountWithUserData | 
   return undefined
 }
 
-type Encoded = { userData: string; entry: Promise<StoredAccountEntry> }
+type Encoded = { userData: string; entry: StoredAccountEntry | Promise<StoredAccountEntry> }
 const encodedAccounts = new WeakMap<Account, Encoded>()
 
+function rememberEntry(
+  [account, userData]: AccountWithUserData,
+  entry: StoredAccountEntry | Promise<StoredAccountEntry>,
+): void {
+  encodedAccounts.set(account, { userData: JSON.stringify(userData), entry })
+}
+
 /** Gives the same entry as long as nothing changed: one account must not cost as much as all. */
-function encode([account, userData]: AccountWithUserData): Promise<StoredAccountEntry> {
-  const key = JSON.stringify(userData)
+function encode([account, userData]: AccountWithUserData) {
   const known = encodedAccounts.get(account)
-  if (known?.userData === key) return known.entry
+  if (known?.userData === JSON.stringify(userData)) return known.entry
   const entry = storedAccountCodec.encode(account, userData)
-  encodedAccounts.set(account, { userData: key, entry })
+  rememberEntry([account, userData], entry)
   entry.catch(() => encodedAccounts.delete(account))
   return entry
 }

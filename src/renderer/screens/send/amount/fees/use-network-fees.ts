@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
@@ -64,7 +65,9 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
 
   const { hasFeePresets, hasCustomFees, hasCoinControl } = uiConfig
   const onCustomFees = hasCustomFees ? o.onCustomFees : undefined
-  const onCoinControl = hasCoinControl ? o.onCoinControl : undefined
+  const coinControl = sendFeatures.getCoinControl(getMainAccount(account, parentAccount).currency)
+  const isCoinControlOffered = hasCoinControl && (coinControl?.isOffered?.(transaction) ?? true)
+  const onCoinControl = isCoinControlOffered ? o.onCoinControl : undefined
   if (!hasFeePresets && !onCustomFees && !onCoinControl) return undefined
   return {
     selectedId,

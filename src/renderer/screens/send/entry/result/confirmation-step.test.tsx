@@ -26,7 +26,7 @@ it.each<[string, Partial<SendSigningState>, string, string[]]>([
     'It is on its way',
     ['View details', 'Close'],
   ],
-  ['a refusal', { error: new UserRefusedOnDevice() }, 'Nothing was signed', ['Try again', 'Close']],
+  ['a refusal', { error: new UserRefusedOnDevice() }, 'Nothing was done', ['Try again', 'Close']],
   ['a locked device', { error: new LockedDeviceError() }, 'Unlock your', ['Try again']],
   [
     'a lost device',

@@ -6,7 +6,7 @@ import { ContactNameInput } from '../pieces/contact-name-input.tsx'
 import { ContactsDisclaimer } from '../pieces/contacts-disclaimer.tsx'
 
 /** What `useCreateContactDialog` gives. */
-export type ContactNameFormProps = {
+export type AddContactFormProps = {
   isConfirmEnabled: boolean
   isSaving: boolean
   draftName: string
@@ -20,14 +20,14 @@ const errorKeys: Record<ContactNameErrorName, string> = {
   DuplicateContactNameError: 'contacts.addContactDrawer.duplicateNameError',
 }
 
-export function ContactNameForm({
+export function AddContactForm({
   isConfirmEnabled,
   isSaving,
   draftName,
   invalidNameError,
   onDraftNameChange,
   onConfirm,
-}: ContactNameFormProps) {
+}: AddContactFormProps) {
   const { t } = useTranslation()
   const disclaimerId = useId()
   return (

@@ -5,7 +5,7 @@ import { log } from '#core/log/log.ts'
 type Page<Item> = { items: Item[]; hasNextPage: boolean; cursor: string | null }
 
 /** Reads a list to its end. Where a cursor has expired on the way, it starts over once. */
-export async function readPages<Item>(
+export async function paginateWithCursorRestart<Item>(
   source: string,
   readPage: (cursor: string | null) => Promise<Page<Item>>,
 ): Promise<Item[]> {

@@ -1,0 +1,66 @@
+/**
+ * JSON in which each long list has a line of its own. To any other parser it is the same JSON, but a page
+ * that reads it here leaves the lists as text until somebody asks for them. Of a large wallet they are
+ * all but a hundredth.
+ */
+export function writeJsonLines(value: unknown, longLists: ReadonlySet<string>): string | undefined {
+  const mark = crypto.randomUUID()
+  const lists: string[] = []
+  const outline = JSON.stringify(value, (name, part) => {
+    if (!longLists.has(name) || !Array.isArray(part)) return part
+    lists.push(JSON.stringify(part))
+    return mark
+  })
+  return outline
+    ?.split(`"${mark}"`)
+    .flatMap((piece, index) => (index === 0 ? piece : [lists[index - 1], piece]))
+    .join('\n')
+}
+
+/** Runs in the page as text: it may use nothing from outside itself. */
+export function parseJsonLines(json: Uint8Array): unknown {
+  type Branch = Record<string, unknown>
+
+  const decoder = new TextDecoder()
+  const mark = crypto.randomUUID()
+  const lists: Uint8Array[] = []
+  let outline = ''
+  for (let start = 0, isList = false; start <= json.length; isList = !isList) {
+    const lineEnd = json.indexOf(10, start)
+    const end = lineEnd < 0 ? json.length : lineEnd
+    if (isList) outline += `"${mark}${lists.push(json.slice(start, end)) - 1}"`
+    else outline += decoder.decode(json.subarray(start, end))
+    start = end + 1
+  }
+
+  const places: [branch: Branch, name: string, list: Uint8Array | undefined][] = []
+  const value = JSON.parse(outline, function (this: Branch, name, part) {
+    const isList = typeof part === 'string' && part.startsWith(mark)
+    if (isList) places.push([this, name, lists[Number(part.slice(mark.length))]])
+    return part
+  })
+  for (const [branch, name, list] of places) {
+    let text = list
+    let known: unknown
+    const get = () => {
+      if (text) known = shareTexts(JSON.parse(decoder.decode(text)), new Map())
+      text = undefined
+      return known
+    }
+    Object.defineProperty(branch, name, { get, enumerable: true, configurable: true })
+  }
+  return value
+
+  /** A history names the same addresses and accounts again and again. Each text is kept once. */
+  function shareTexts(branch: Branch, texts: Map<string, string>): Branch {
+    for (const name in branch) {
+      const part = branch[name]
+      if (part instanceof Object) shareTexts(part as Branch, texts)
+      if (typeof part !== 'string') continue
+      const same = texts.get(part)
+      if (same === undefined) texts.set(part, part)
+      else branch[name] = same
+    }
+    return branch
+  }
+}
