@@ -82,6 +82,13 @@ test('an app gets the account that the user picks, and an address that the devic
   expect(await shown).toEqual({ address: rawAccount.address })
 })
 
+test('an app reads the feature flags of its manifest', async () => {
+  const featureFlagIds = ['stakePrograms', 'unheardOf']
+  expect(await app.ask('custom.featureFlags.get', { featureFlagIds })).toEqual({
+    features: { stakePrograms: expect.objectContaining({ enabled: true }), unheardOf: null },
+  })
+})
+
 test('a message is shown, and signed only on the device', async () => {
   const message = '<b>Pay me</b>'
   const request = { accountId, message }

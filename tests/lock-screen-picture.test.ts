@@ -6,7 +6,7 @@ import { PNG } from 'pngjs'
 import type { Page } from 'puppeteer-core'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { approveQuestion } from './device-questions.ts'
-import { pressAt } from './keyboard.ts'
+import { pressAt, tabTo } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -62,6 +62,10 @@ test('the picture on the device is the one that was shown, pixel by pixel', asyn
   }
 
   await choose(page, 'forty-megapixels.bmp', makeBitmap(8000, 5000))
+  await tabTo(page, 'Continue')
+  // The picture cannot get smaller, and what was cut out of it stays.
+  await page.hover('[data-testid=cropper]')
+  await page.mouse.wheel({ deltaY: 300 })
   await pressAt(page, 'Continue')
   await sees('Choose the contrast')
   await pressAt(page, 'Continue')

@@ -30,8 +30,15 @@ test('a new device is set up to its first account, also when the window closes h
   device.continue()
 
   await first.sees('There is only one copy')
-  await first.page.locator('label ::-p-text(I understand)').click()
+  // The wrong choice on the device, which begins anew for another one.
+  for (let choice = 0; choice < 2; choice++) device.continue({ road: 'phrase' })
+  await first.sees('I type my words into my device only')
+  device.restart()
+  await first.sees('Your device is at: Welcome')
+  for (let step = 0; step < 6; step++) device.continue()
   device.continue({ road: 'new' })
+  await first.sees('There is only one copy')
+  await first.page.locator('label ::-p-text(I understand)').click()
   await pressAt(first.page, 'Continue')
   await first.sees('Your device is at: Write down word 1 of 24')
   device.continue({ allWords: true })

@@ -9,6 +9,7 @@ import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import { openTestWallet, sumOperations } from '../test-wallet.ts'
+import { findChain } from './bitcoin/chain/chains.ts'
 import { lendLibrary } from './zcash/lend-library.ts'
 import { pace } from './zcash/native-library.js'
 
@@ -89,6 +90,32 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   expect(paid.operations[0]?.extra.memo).toBe('For you')
   expect(paid.balance.toFixed()).toBe(complete.balance.minus(50_010_000).toFixed())
   expect(sumOperations(paid)).toEqual(paid.balance)
+  await wallet.sandbox.stop()
+})
+
+test('a payment between the balances stays pending until the scan has passed its block', async () => {
+  const { wallet, account } = await openAccount()
+  const payment = { recipient: account.freshAddress, amount: new BigNumber(1_000_000) }
+  const signedOperation = await wallet.sign(account, await wallet.prepare(account, payment))
+  const { extra, ...operation } = await wallet.bridge.broadcast({ account, signedOperation })
+  const sent = { ...operation, extra: { ...extra, zcashPrivate: true } }
+  const seen = (await wallet.sync(addPendingOperation(account, sent))) as ZcashAccount
+  expect(seen.operations[0]?.hash).toBe(sent.hash)
+  expect(seen.pendingOperations).toHaveLength(1)
+
+  const chain = await findChain('zcash')
+  chain?.mine()
+  const privateInfo = { ...createPrivateInfo(), ufvk: 'uview1', lastProcessedBlock: 9e6 }
+  const scanned: ZcashAccount = { ...seen, privateInfo }
+  expect((await wallet.sync(scanned)).pendingOperations).toEqual([])
+  await wallet.sandbox.stop()
+})
+
+test('who refuses the private address on the device is told so', async () => {
+  const { wallet, account } = await openAccount()
+  wallet.sandbox.device.configure({ answers: { answer: 'refuse', after: 0 } })
+  const refused = getShieldedAddress(account, { deviceId, display: true })
+  await expect(refused).rejects.toMatchObject({ name: 'UserRefusedOnDevice' })
   await wallet.sandbox.stop()
 })
 

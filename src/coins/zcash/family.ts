@@ -7,7 +7,7 @@ const currencyIds = ['zcash', 'zcash_testnet', 'zcash_regtest']
 const config = { status: { type: 'active' }, explorer: { url: '' }, zaino: { url: '' } }
 
 /** In place of a recipient that the user has not typed yet. */
-const ESTIMATION_RECIPIENT = 't1XVXWCvpMgBvUaed4XDqWtgQgJSu1Ghz7F'
+const ZCASH_ESTIMATION_RECIPIENT = 't1XVXWCvpMgBvUaed4XDqWtgQgJSu1Ghz7F'
 
 /** Builds on the Bitcoin family, and adds the private balance. */
 export const zcashFamily: CoinModuleDescriptor = {
@@ -27,7 +27,7 @@ export const zcashFamily: CoinModuleDescriptor = {
     const { getSerializedAddressParameters } = await import('./bridge/account-keys.ts')
     return {
       getSerializedAddressParameters,
-      getEstimationRecipient: () => ESTIMATION_RECIPIENT,
+      getEstimationRecipient: () => ZCASH_ESTIMATION_RECIPIENT,
       getWalletApiSpendableBalance: ({ bitcoinResources }) =>
         sumValues(getTopUtxos(bitcoinResources?.utxos ?? [])),
     }

@@ -3,17 +3,15 @@ import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { isExcludedFiat, listFiatCurrencies } from '#core/currencies/fiat-currencies.ts'
 
 export type SupportedFiatsState = {
-  fiats: FiatCurrency[]
+  /** Nothing as long as the service has named none: `listUsualFiats` then counts. */
+  fiats: FiatCurrency[] | null
   /** True once the service was asked, whatever it answered. */
   fiatsReady: boolean
 }
 
 export const supportedFiats = createSlice({
   name: 'supportedFiats',
-  initialState: (): SupportedFiatsState => ({
-    fiats: listFiatCurrencies().filter(({ ticker }) => !isExcludedFiat(ticker)),
-    fiatsReady: false,
-  }),
+  initialState: { fiats: null, fiatsReady: false } as SupportedFiatsState,
   reducers: {
     setFiats(state, { payload }: PayloadAction<FiatCurrency[]>) {
       if (payload.length) state.fiats = payload
@@ -23,5 +21,9 @@ export const supportedFiats = createSlice({
     },
   },
 })
+
+/** All that this system can write: describing them takes too long for the start. */
+export const listUsualFiats = () =>
+  listFiatCurrencies().filter(({ ticker }) => !isExcludedFiat(ticker))
 
 export const { setFiats, setFiatsReady } = supportedFiats.actions

@@ -32,18 +32,30 @@ export type FeatureParams<Id extends FeatureId> = NonNullable<Definitions[Id]['d
 /** One flag of the table. Without a default it is off. */
 export function feature<Params = Record<string, unknown>>(
   description: string,
-  paramsSchema: z.ZodType<Params> = params({}) as unknown as z.ZodType<Params>,
+  paramsSchema?: z.ZodType<Params>,
   value: FeatureFlagValue<Params> = { enabled: false },
 ): FeatureDefinition<Params> {
-  const schema = z.looseObject({
+  let schema: FeatureDefinition<Params>['schema'] | undefined
+  return {
+    description,
+    default: value,
+    // Made for those few flags that have a value from outside: all of them would delay the start.
+    get schema() {
+      schema ??= flagSchema(paramsSchema)
+      return schema
+    },
+  }
+}
+
+function flagSchema<Params>(paramsSchema: z.ZodType<Params> | undefined) {
+  return z.looseObject({
     enabled: z.boolean(),
     desktop_version: z.string().optional(),
     mobile_version: z.string().optional(),
     languages_whitelisted: z.array(z.string()).optional(),
     languages_blacklisted: z.array(z.string()).optional(),
-    params: paramsSchema.optional(),
-  })
-  return { description, default: value, schema: schema as z.ZodType<FeatureFlagValue<Params>> }
+    params: (paramsSchema ?? params({})).optional(),
+  }) as unknown as z.ZodType<FeatureFlagValue<Params>>
 }
 
 /** Params may all be missing, and unknown ones are kept: embedded apps read flags too. */

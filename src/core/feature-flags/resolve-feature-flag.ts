@@ -1,4 +1,4 @@
-import { satisfies } from 'semver'
+import satisfies from 'semver/functions/satisfies.js'
 import { featureDefinitions } from './feature-definitions.ts'
 import type { FeatureFlag, FeatureFlagValue, FeatureId } from './feature-flag.ts'
 

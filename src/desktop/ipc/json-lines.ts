@@ -28,28 +28,33 @@ export function parseJsonLines(json: Uint8Array): unknown {
   for (let start = 0, isList = false; start <= json.length; isList = !isList) {
     const lineEnd = json.indexOf(10, start)
     const end = lineEnd < 0 ? json.length : lineEnd
-    if (isList) outline += `"${mark}${lists.push(json.slice(start, end)) - 1}"`
-    else outline += decoder.decode(json.subarray(start, end))
+    const line = json.subarray(start, end)
+    outline += isList ? `"${mark}${lists.push(line) - 1}"` : decoder.decode(line)
     start = end + 1
   }
+  const value = JSON.parse(outline)
+  if (lists.length > 0) placeLists(value)
+  return value
 
-  const places: [branch: Branch, name: string, list: Uint8Array | undefined][] = []
-  const value = JSON.parse(outline, function (this: Branch, name, part) {
-    const isList = typeof part === 'string' && part.startsWith(mark)
-    if (isList) places.push([this, name, lists[Number(part.slice(mark.length))]])
-    return part
-  })
-  for (const [branch, name, list] of places) {
-    let text = list
-    let known: unknown
+  function placeLists(branch: Branch): void {
+    for (const name in branch) {
+      const part = branch[name]
+      if (part instanceof Object) placeLists(part as Branch)
+      else if (typeof part === 'string' && part.startsWith(mark)) {
+        readWhenAsked(branch, name, Number(part.slice(mark.length)))
+      }
+    }
+  }
+
+  function readWhenAsked(branch: Branch, name: string, place: number): void {
+    let list: unknown
     const get = () => {
-      if (text) known = shareTexts(JSON.parse(decoder.decode(text)), new Map())
-      text = undefined
-      return known
+      list ??= shareTexts(JSON.parse(decoder.decode(lists[place])), new Map())
+      delete lists[place]
+      return list
     }
     Object.defineProperty(branch, name, { get, enumerable: true, configurable: true })
   }
-  return value
 
   /** A history names the same addresses and accounts again and again. Each text is kept once. */
   function shareTexts(branch: Branch, texts: Map<string, string>): Branch {

@@ -1,6 +1,8 @@
 import type { Observable } from 'rxjs'
+import { FirmwareOrAppUpdateRequired } from '#core/errors/device-errors.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
+import { getDeviceMode } from '../firmware/device-restart.ts'
 import { runOnSecureChannel } from '../manager/secure-channel.ts'
 
 export type GenuineCheckEvent = DeviceStepEvent | { type: 'genuine' }
@@ -9,6 +11,8 @@ export type GenuineCheckEvent = DeviceStepEvent | { type: 'genuine' }
 export function checkGenuine(target: DeviceTarget): Observable<GenuineCheckEvent> {
   return runDeviceJob<GenuineCheckEvent>(target, async tools => {
     const device = await reachDashboard(tools)
+    // Genuine or not, a device in the middle of an update is of no use yet.
+    if (getDeviceMode(device) !== 'system') throw new FirmwareOrAppUpdateRequired()
     const { transport, emit, follow } = tools
     const channel = runOnSecureChannel({ task: 'genuine-check', input: {}, device, transport })
     await follow(channel, event => {

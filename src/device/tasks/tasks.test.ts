@@ -94,11 +94,15 @@ test('a task runs on each selected device, and its failure is an event', async (
   await expect.poll(() => events.at(-1)?.type).toBe('result')
 })
 
-test('a copy of the device is found out', async () => {
+test('a copy of the device is found out, and one that is half-updated', async () => {
   expect(await lastValueFrom(checkGenuine(target))).toEqual({ type: 'genuine' })
   bench.device.configure({ genuine: false })
   await expect(lastValueFrom(checkGenuine(target))).rejects.toMatchObject({
     name: 'CounterfeitDevice',
+  })
+  bench.device.configure({ genuine: true, mode: 'installer' })
+  await expect(lastValueFrom(checkGenuine(target))).rejects.toMatchObject({
+    name: 'FirmwareOrAppUpdateRequired',
   })
 })
 

@@ -63,16 +63,29 @@ test('works through updates, a removal and what is to come back', async () => {
   expect(manager.state().installed.every(({ updated }) => updated)).toBe(true)
 })
 
+/** The second value comes with the first bytes. The rest takes a few milliseconds: too few to wait. */
+async function onTheWay({ state }: Awaited<ReturnType<typeof manage>>, act: () => void) {
+  const source = state().currentProgressSubject
+  if (source) await lastValueFrom(source.pipe(take(2), skip(1), tap(act)))
+}
+
+test('a device that locks itself on the way goes on once it is unlocked', async () => {
+  const manager = await manage()
+  manager.dispatch({ type: 'install', name: 'XRP' })
+  await onTheWay(manager, () => bench.device.lock())
+  await waitFor(() => expect(manager.progress().isLocked).toBe(true), { timeout: 10_000 })
+  bench.device.unlock()
+  await manager.isDone()
+  expect(await versions()).toHaveProperty('XRP')
+})
+
 test.each([
   ['pulled', true],
   ['pulled and put back at once', false],
 ])('after the plug was %s it goes on once its user agrees again', async (_, isGoneForLong) => {
   const manager = await manage()
   manager.dispatch({ type: 'install', name: 'XRP' })
-  const source = manager.state().currentProgressSubject
-  // The second value comes with the first bytes. The rest takes a few milliseconds: too few to wait.
-  const unplug = () => bench.device.unplug()
-  if (source) await lastValueFrom(source.pipe(take(2), skip(1), tap(unplug)))
+  await onTheWay(manager, () => bench.device.unplug())
   bench.device.configure({ answers: 'buttons' })
   if (isGoneForLong) await manager.fails('DisconnectedDeviceDuringOperation')
   bench.device.plug()

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react'
-import { BehaviorSubject, type Observable } from 'rxjs'
+import { BehaviorSubject, type Observable, retry, throwError, timer } from 'rxjs'
 import type { DeviceModel } from '#core/device-models/device-model.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
 import {
@@ -95,8 +95,14 @@ function runAppOperation(
     await tools.follow(run(place, name, storage), progress =>
       tools.emit({ type: 'progress', progress }),
     )
-  })
+  }).pipe(retry({ delay: waitForUnlock }))
 }
+
+const UNLOCK_PAUSE = 500 // milliseconds
+
+/** A device that locks itself on the way asks for its PIN, and then the app comes anew. */
+const waitForUnlock = (error: unknown) =>
+  isErrorNamed(error, 'LockedDeviceError') ? timer(UNLOCK_PAUSE) : throwError(() => error)
 
 function countBlocks({ name }: AppOperation, { apps, deviceModel, deviceInfo }: Options): number {
   const { bytes = 0 } = apps.find(app => app.name === name) ?? {}

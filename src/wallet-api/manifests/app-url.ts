@@ -1,4 +1,4 @@
-import { satisfies } from 'semver'
+import satisfies from 'semver/functions/satisfies.js'
 import { isWebAddress, webviewGuard } from '#core/browser/web-view-guard.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 

@@ -155,6 +155,7 @@ async function sendSigned(
   const { account, parentAccount, mainAccount } = target
   const source = { type: 'kova-app', name: manifest.id } as const
   const { sponsored, meta } = sending ?? {}
+  const { isEmbedded: isEmbeddedSwap, ...origin } = meta ?? {}
   const broadcastConfig: BroadcastConfig | undefined = sending && {
     ...{ mevProtected, source },
     ...(sponsored !== undefined && { sponsored }),
@@ -167,7 +168,7 @@ async function sendSigned(
         host,
         'broadcast',
         () => bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig }),
-        { ...describeSource(target), ...meta },
+        { ...describeSource(target), ...(meta && { isEmbeddedSwap, ...origin }) },
       )
   try {
     uiHooks.afterBroadcast?.({ ...toDialogAccount(target), mainAccount, operation })

@@ -24,7 +24,7 @@ const chain = createChain(getChainRules('bitcoin'))
 const controls = serveTestExplorer(() => chain)
 
 const receiving = chain.pay([{ address: addressAt(0, 0), amount: 100_000n }])
-chain.mine()
+chain.mine({ time: new Date(0) })
 const [coin] = listCoins(chain, 1)
 if (!coin) throw new Error('no coin')
 const sending = spend(chain, coin, [

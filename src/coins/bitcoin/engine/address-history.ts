@@ -81,6 +81,9 @@ async function readConfirmed(
   return confirmed
 }
 
+/** So many blocks a server may be behind the one that answered before. */
+const LONGEST_LAG = 2
+
 /** The page was given before the question, so that it belongs to the same chain. */
 async function isOnChain(
   { height, hash }: ExplorerBlock,
@@ -88,7 +91,10 @@ async function isOnChain(
   explorer: Explorer,
 ): Promise<boolean> {
   if (page.some(({ block }) => block?.hash === hash)) return true
-  return (await explorer.getBlockByHeight(height))?.hash === hash
+  const block = await explorer.getBlockByHeight(height)
+  if (block) return block.hash === hash
+  // No branch wins by being shorter.
+  return (await explorer.getLatestBlock()).height >= height - LONGEST_LAG
 }
 
 function append(

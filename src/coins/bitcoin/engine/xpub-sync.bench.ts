@@ -66,7 +66,7 @@ async function recordSyncs(): Promise<Map<string, string>[]> {
   const chain = createChain(getChainRules('bitcoin'))
   for (let number = 0; number < TRANSACTIONS; number++) {
     chain.pay([{ address: addressAt(0, number % ADDRESSES), amount: 100_000n }])
-    if (number % 10 === 9) chain.mine()
+    if (number % 10 === 9) chain.mine({ time: new Date(0) })
   }
   const service = createExplorerService(() => chain)
   const explorer = createExplorer({ baseUrl: `http://127.0.0.1${PATH}`, batchSize: 1000 })

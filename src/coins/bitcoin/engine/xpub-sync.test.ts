@@ -102,6 +102,9 @@ const toTexts = (items: object[]) => items.map(item => JSON.stringify(item)).sor
 const sumOf = (amounts: { toFixed(): string }[]) =>
   amounts.reduce((sum, amount) => sum + BigInt(amount.toFixed()), 0n)
 
+const balanceOf = (engine: XpubEngine) =>
+  sumOf(listUnspentOutputs(engine).map(({ value }) => value))
+
 test('syncs in pages of any size, through reorganisations and broken off anywhere, end as one sync', async () => {
   await fc.assert(
     fc.asyncProperty(fc.array(round, { minLength: 1, maxLength: 6 }), async rounds => {
@@ -120,7 +123,7 @@ test('syncs in pages of any size, through reorganisations and broken off anywher
         known.has(addressAt(coin.branch, coin.index)),
       )
       const balance = coins.reduce((sum, { amount }) => sum + amount, 0n)
-      expect(sumOf(listUnspentOutputs(engine).map(({ value }) => value))).toBe(balance)
+      expect(balanceOf(engine)).toBe(balance)
       expect(sumOf(listOperations(engine, 'id').map(getSignedAmount))).toBe(balance)
     }),
     { numRuns: 80 },
@@ -137,14 +140,27 @@ test('what the explorer left out once is found after a start, and when the user 
   const confirmed = first?.confirmed.filter(({ block }) => block.height !== 2) ?? []
   const history = { address: addressAt(0, 0), confirmed, pending: [] }
   const engine: XpubEngine = { ...whole, branches: [[history, ...others], change] }
-  const balanceOf = (engine: XpubEngine) =>
-    sumOf(listUnspentOutputs(engine).map(({ value }) => value))
-
   expect(balanceOf(await syncXpub(engine, explorer(10), GAP))).toBe(5_000n)
   expect(balanceOf(await syncXpub(engine, explorer(10), GAP, true))).toBe(7_000n)
   const baseUrl = 'http://not-asked-before.test/blockchain/v4/bitcoin'
   const afterStart = createExplorer({ baseUrl, batchSize: 10 })
   expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
+})
+
+test('a server that is behind the one before hides a payment for one sync at most', async () => {
+  chain.pay([{ address: addressAt(0, 0), amount: 1_000n }])
+  chain.mine()
+  const before = await syncXpub(makeEngine(), explorer(10), GAP)
+  chain.pay([{ address: addressAt(0, 1), amount: 2_000n }])
+  chain.mine()
+  controls.interrupt = path => {
+    if (path.endsWith('/transactions')) return Response.json({ data: [] })
+    return /\/blocks\/\d+$/.test(path) ? Response.json(null) : undefined
+  }
+  const behind = await syncXpub(before, explorer(10), GAP)
+  expect(balanceOf(behind)).toBe(1_000n)
+  controls.interrupt = undefined
+  expect(balanceOf(await syncXpub(behind, explorer(10), GAP))).toBe(3_000n)
 })
 
 test('with nothing new, only what waits for a block is asked for', async () => {
@@ -155,7 +171,7 @@ test('with nothing new, only what waits for a block is asked for', async () => {
     return { engine: await syncXpub(engine, explorer(10), GAP), count: requests.length }
   }
   chain.pay([{ address: addressAt(0, 0), amount: 1_000n }])
-  chain.mine()
+  chain.mine({ time: new Date(0) })
   chain.pay([{ address: addressAt(0, 1), amount: 2_000n }])
   const first = await syncAndCount(makeEngine())
   const again = await syncAndCount(first.engine)
@@ -164,7 +180,7 @@ test('with nothing new, only what waits for a block is asked for', async () => {
 
   chain.pay([{ address: addressAt(0, 2), amount: 4_000n }])
   const waiting = await syncAndCount(again.engine)
-  expect(sumOf(listUnspentOutputs(waiting.engine).map(({ value }) => value))).toBe(7_000n)
+  expect(balanceOf(waiting.engine)).toBe(7_000n)
   chain.mine()
   const mined = await syncAndCount(waiting.engine)
   expect(mined.engine.branches[0].map(({ confirmed }) => confirmed.length)).toContain(1)

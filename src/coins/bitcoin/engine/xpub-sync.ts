@@ -1,4 +1,5 @@
 import type { Explorer } from '../explorer/explorer.ts'
+import type { ExplorerBlock } from '../explorer/explorer-protocol.ts'
 import { type AddressHistory, isStillPending, updateHistory } from './address-history.ts'
 import { settleAll } from './settle-all.ts'
 import { verifyHistory } from './verify-history.ts'
@@ -14,6 +15,9 @@ import {
 /** So many unused addresses in a row end an account (BIP 44). */
 const GAP = 20
 
+/** Milliseconds until all servers behind an explorer's address know a block. */
+const SPREAD_TIME = 2 * 60_000
+
 /** What syncs that broke off had read, so that a large account is complete in the end. */
 const unfinished = new Map<string, Branches>()
 
@@ -28,10 +32,12 @@ export async function syncXpub(
   isThorough = false,
 ): Promise<XpubEngine> {
   const key = [explorer.baseUrl, engine.derivationMode, engine.xpub].join(' ')
-  const { hash: knownBlock } = await explorer.getLatestBlock()
-  const isUpToDate = engine.knownBlock === knownBlock && verified.has(key) && !unfinished.has(key)
+  const latest = await explorer.getLatestBlock()
+  const isUpToDate = engine.knownBlock === latest.hash && verified.has(key) && !unfinished.has(key)
   if (isUpToDate && !isThorough && (await areStillPending(engine, explorer))) return engine
 
+  // A server that does not know a new block yet may give some of the lists.
+  const knownBlock = isSpread(latest) ? latest.hash : undefined
   const [receive, change] = unfinished.get(key) ?? engine.branches
   const read: Branches = [[...receive], [...change]]
   unfinished.delete(key)
@@ -51,6 +57,10 @@ export async function syncXpub(
     unfinished.set(key, read)
     throw error
   }
+}
+
+function isSpread({ time }: ExplorerBlock): boolean {
+  return Date.now() - Date.parse(time) > SPREAD_TIME
 }
 
 /** Half of the requests of a whole sync. */

@@ -15,7 +15,7 @@ export const broadcast: AccountBridge['broadcast'] = async ({ account, signedOpe
   const { id: currencyId } = account.currency
   const explorer = getExplorer(currencyId)
   try {
-    await requireUnspentInputs(explorer, operation.extra)
+    await checkInputsUnspent(explorer, operation.extra)
     return patchOperationWithHash(operation, await explorer.broadcastTx(signature))
   } catch (error) {
     // Perhaps only the answer was lost: who then pays anew would pay twice.
@@ -40,7 +40,7 @@ async function findSentTransaction(
 }
 
 /** Another wallet with the same seed may have been faster. */
-export async function requireUnspentInputs(
+export async function checkInputsUnspent(
   explorer: Explorer,
   { inputRefs = [] }: BitcoinOperationExtra,
 ): Promise<void> {

@@ -1,7 +1,7 @@
 import { getExplorer } from '#coins/bitcoin/explorer/currency-explorer.ts'
 import {
   broadcast as broadcastToExplorer,
-  requireUnspentInputs,
+  checkInputsUnspent,
 } from '#coins/bitcoin/signing/broadcast.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
@@ -19,8 +19,7 @@ export const broadcast: AccountBridge['broadcast'] = async request => {
   const { zcashPrivate, shieldedNullifiers = [] }: ZcashOperationExtra = operation.extra
   if (!zcashPrivate) return broadcastToExplorer(request)
   const { id: currencyId } = account.currency
-  if (operation.extra.inputRefs)
-    await requireUnspentInputs(getExplorer(currencyId), operation.extra)
+  if (operation.extra.inputRefs) await checkInputsUnspent(getExplorer(currencyId), operation.extra)
   const txid = await broadcastThroughIndexer(currencyId, signature)
   reserveNullifiers(account.id, txid, shieldedNullifiers)
   return patchOperationWithHash(operation, txid)

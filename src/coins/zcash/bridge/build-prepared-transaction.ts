@@ -20,7 +20,7 @@ const FINAL_SEQUENCE = 0xffffffff
 const SIDE_BY_SIDE = 8
 
 /** The transaction that the user has reviewed, to the last zatoshi. */
-export async function buildPreparedTransaction(
+export async function buildPreparedTransparentTransaction(
   account: ZcashAccount,
   transaction: ZcashTransaction,
   explorer: Pick<Explorer, 'getTxHex'>,

@@ -4,8 +4,6 @@ import { getExplorer } from '#coins/bitcoin/explorer/currency-explorer.ts'
 import { makePaymentArguments } from '#coins/bitcoin/signing/payment-arguments.ts'
 import { describePendingOperation } from '#coins/bitcoin/signing/pending-operation.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
-import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
-import { isRefusal } from '#core/errors/transport-status.ts'
 import { log } from '#core/log/log.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
@@ -13,12 +11,12 @@ import type { ZcashAccount } from '../model/account.ts'
 import type { ZcashTransaction } from '../model/transaction.ts'
 import { toTransactionRaw } from '../model/transaction-raw.ts'
 import { isShieldedTransaction } from '../model/transfer-type.ts'
-import { type ZcashDeviceApp, zcashSignerContext } from '../signer/zcash-app.ts'
-import { buildPreparedTransaction } from './build-prepared-transaction.ts'
+import { type ZcashSigner, zcashSignerContext } from '../signer/zcash-app.ts'
+import { buildPreparedTransparentTransaction } from './build-prepared-transaction.ts'
 import { signShielded } from './sign-shielded.ts'
 
 export type OnDevice = <Result>(
-  sign: (app: ZcashDeviceApp, callbacks: SigningCallbacks) => Promise<Result>,
+  sign: (app: ZcashSigner, callbacks: SigningCallbacks) => Promise<Result>,
 ) => Promise<Result>
 
 export const signOperation: AccountBridge<ZcashTransaction, ZcashAccount>['signOperation'] = ({
@@ -35,12 +33,8 @@ export const signOperation: AccountBridge<ZcashTransaction, ZcashAccount>['signO
     }
     const onDevice: OnDevice = async sign => {
       signal.throwIfAborted()
-      try {
-        const job = (app: ZcashDeviceApp) => sign(app, callbacks)
-        return await zcashSignerContext(deviceId, job, account.currency, signal)
-      } catch (error) {
-        throw isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
-      }
+      const job = (app: ZcashSigner) => sign(app, callbacks)
+      return zcashSignerContext(deviceId, job, account.currency, signal)
     }
     const sign = isShieldedTransaction(transaction) ? signShielded : signTransparent
     const { operation, ...signed } = await sign(account, transaction, onDevice)
@@ -61,7 +55,7 @@ async function signTransparent(
 ): Promise<SignedOperation> {
   const explorer = getExplorer(account.currency.id)
   const [built, { height }] = await Promise.all([
-    buildPreparedTransaction(account, transaction, explorer),
+    buildPreparedTransparentTransaction(account, transaction, explorer),
     // The account's own height may be hours old, and the payment would have expired by now.
     explorer.getLatestBlock(),
   ])

@@ -4,7 +4,6 @@ import { indexAddresses } from '#coins/bitcoin/engine/xpub-engine.ts'
 import { getBitcoinWalletAccount } from '#coins/bitcoin/model/account.ts'
 import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
 import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
-import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
@@ -12,7 +11,6 @@ import { getIndexer } from '../config.ts'
 import {
   ZcashPreparedBuildMismatch,
   ZcashShieldedKeyMissing,
-  ZcashSignerNotSupported,
   ZcashUtxoNotInAccount,
 } from '../errors.ts'
 import { getSpendableNotes } from '../fees/notes.ts'
@@ -54,7 +52,7 @@ export async function signShielded(
 
   const signatures = await onDevice(async (app, callbacks) => {
     callbacks.onDeviceSignatureRequested?.()
-    const signed = await app.signPcztTransaction(pcztTransaction).catch(explainRefusal)
+    const signed = await app.signPcztTransaction(pcztTransaction)
     callbacks.onDeviceSignatureGranted?.()
     return signed
   })
@@ -62,13 +60,6 @@ export async function signShielded(
     native.finalizeTransaction({ pcztHex, ...signatures }),
   )
   return { signature, operation: describeOperation(account, transaction, coins) }
-}
-
-/** Older apps only know transparent payments. */
-function explainRefusal(error: unknown): never {
-  const isUnknown =
-    error instanceof TransportStatusError && error.statusCode === StatusCodes.INS_NOT_SUPPORTED
-  throw isUnknown ? new ZcashSignerNotSupported(undefined, {}, { cause: error }) : error
 }
 
 function requireNotes(

@@ -11,8 +11,8 @@ import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { expireReservations } from '../fees/reservations.ts'
 import { getTransparentBalance, type ZcashAccount } from '../model/account.ts'
 import { getShieldedBalance } from '../model/private-info.ts'
-import { mergeHistories } from './merge-histories.ts'
-import { listPrivateOperations } from './private-operations.ts'
+import { mergeShieldedAndTransparentOperations } from './merge-histories.ts'
+import { listPrivateOperations, type ZcashOperationExtra } from './private-operations.ts'
 import { findTransactionDetails } from './transaction-details.ts'
 
 /**
@@ -21,7 +21,10 @@ import { findTransactionDetails } from './transaction-details.ts'
  */
 export function withBothSides(account: ZcashAccount, pending: Operation[]): ZcashAccount {
   const { operations: known, privateInfo } = account
-  const merged = mergeHistories(listTransparentOperations(account), listPrivateOperations(account))
+  const merged = mergeShieldedAndTransparentOperations(
+    listTransparentOperations(account),
+    listPrivateOperations(account),
+  )
   const operations = replaceOperations(known, keepSentDetails(merged, [...known, ...pending]))
   const both: ZcashAccount = {
     ...account,
@@ -32,10 +35,25 @@ export function withBothSides(account: ZcashAccount, pending: Operation[]): Zcas
   }
   both.spendableBalance = both.balance
   both.used = account.used || !isAccountEmpty(both)
-  both.pendingOperations = dropSettledOperations(both.pendingOperations, both)
+  both.pendingOperations = listPendingOperations(both, pending)
   both.balanceHistoryCache = recomputeBalanceHistoryCaches(both)
   expireReservations(account.id, new Set(operations.map(({ hash }) => hash)))
   return both
+}
+
+/**
+ * An explorer may see a private payment before the scan does. It stays pending until the scan has passed
+ * its block: so long, the notes that it spends and the coins that it brings are both in the balance.
+ */
+function listPendingOperations(account: ZcashAccount, pending: Operation[]): Operation[] {
+  const scannedHeight = account.privateInfo?.lastProcessedBlock ?? 0
+  const isScanned = ({ blockHeight }: Operation) => (blockHeight ?? Infinity) <= scannedHeight
+  const scanned = { ...account, operations: account.operations.filter(isScanned) }
+  const kept = pending.filter(operation => {
+    const { zcashPrivate }: ZcashOperationExtra = operation.extra ?? {}
+    return dropSettledOperations([operation], zcashPrivate ? scanned : account).length > 0
+  })
+  return kept.length === pending.length ? pending : kept
 }
 
 function listTransparentOperations(account: ZcashAccount): Operation[] {

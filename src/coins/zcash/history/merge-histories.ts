@@ -6,7 +6,10 @@ import { getSignedAmount } from '#core/operations/operation-parts.ts'
  * One list of what both balances saw, newest first. A transaction that concerns both stands there
  * once, as the transparent operation, with what it did to the account as a whole.
  */
-export function mergeHistories(transparent: Operation[], shielded: Operation[]): Operation[] {
+export function mergeShieldedAndTransparentOperations(
+  transparent: Operation[],
+  shielded: Operation[],
+): Operation[] {
   const byHash = new Map(shielded.map(operation => [operation.hash, operation]))
   const merged = transparent.map(operation => {
     const other = byHash.get(operation.hash)

@@ -1,7 +1,10 @@
 import type { ParsedPczt } from '#bridge-scripts/zcash-messages.ts'
 import type { BitcoinDeviceApp } from '#coins/bitcoin/device-app/bitcoin-device-app.ts'
 import { createBitcoinDeviceApp } from '#coins/bitcoin/device-app/create-device-app.ts'
+import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
+import { isRefusal, StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
 import { createSignerContext, type SignerFactory } from '#device/older-transport/signer-context.ts'
+import { ZcashSignerNotSupported } from '../errors.ts'
 import { getFullViewingKey, getShieldedAddress } from './shielded-keys.ts'
 import { signPayment, type ZcashPaymentArguments } from './sign-payment.ts'
 import { signPczt } from './sign-pczt.ts'
@@ -9,29 +12,45 @@ import { signPczt } from './sign-pczt.ts'
 type Signatures = Awaited<ReturnType<typeof signPczt>>
 
 /** Its transparent keys and its messages are as in every older app of the Bitcoin family. */
-export type ZcashDeviceApp = Omit<BitcoinDeviceApp, 'createPaymentTransaction'> & {
+export type ZcashSigner = Omit<BitcoinDeviceApp, 'createPaymentTransaction'> & {
   signTransaction(payment: ZcashPaymentArguments): Promise<string>
   signPcztTransaction(transaction: ParsedPczt): Promise<Signatures>
   getFullViewingKey(path: string): Promise<string>
   getShieldedAddress(path: string, checkOnDevice: boolean): Promise<string>
 }
 
-const exclusiveOperations: (keyof ZcashDeviceApp)[] = [
+const exclusiveOperations: (keyof ZcashSigner)[] = [
   ...(['signTransaction', 'signPcztTransaction'] as const),
   ...(['getFullViewingKey', 'getShieldedAddress'] as const),
 ]
 
-export const createZcashApp: SignerFactory<ZcashDeviceApp> = (transport, currency) => {
+export const createZcashApp: SignerFactory<ZcashSigner> = (transport, currency) => {
   const shared = createBitcoinDeviceApp({ transport, currency: currency?.id ?? 'zcash' })
-  const app: ZcashDeviceApp = {
+  const app: ZcashSigner = {
     ...shared,
     signTransaction: payment => signPayment(transport, payment),
-    signPcztTransaction: transaction => signPczt(transport, transaction),
-    getFullViewingKey: path => getFullViewingKey(transport, path),
-    getShieldedAddress: (path, checkOnDevice) => getShieldedAddress(transport, path, checkOnDevice),
+    signPcztTransaction: transaction => signPczt(transport, transaction).catch(explainOldApp),
+    getFullViewingKey: path => getFullViewingKey(transport, path).catch(explainOldApp),
+    getShieldedAddress: (path, checkOnDevice) =>
+      getShieldedAddress(transport, path, checkOnDevice).catch(explainOldApp),
   }
   transport.decorateAppAPIMethods(app, exclusiveOperations, 'ZEC')
   return app
 }
 
-export const zcashSignerContext = createSignerContext(createZcashApp)
+/** Older apps only know transparent payments. */
+function explainOldApp(error: unknown): never {
+  const isUnknown =
+    error instanceof TransportStatusError && error.statusCode === StatusCodes.INS_NOT_SUPPORTED
+  throw isUnknown ? new ZcashSignerNotSupported(undefined, {}, { cause: error }) : error
+}
+
+const openApp = createSignerContext(createZcashApp)
+
+export const zcashSignerContext: typeof openApp = async (...job) => {
+  try {
+    return await openApp(...job)
+  } catch (error) {
+    throw isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
+  }
+}

@@ -90,8 +90,8 @@ function useWidth(element: RefObject<HTMLElement | null>) {
     const { current } = element
     if (!current) return
     const measure = () => setWidth(current.clientWidth)
-    measure()
-    if (typeof ResizeObserver === 'undefined') return
+    if (typeof ResizeObserver === 'undefined') return measure()
+    // It measures at once, too, but after the page has its layout: that is not computed twice.
     const observer = new ResizeObserver(measure)
     observer.observe(current)
     return () => observer.disconnect()

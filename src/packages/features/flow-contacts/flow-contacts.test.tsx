@@ -14,6 +14,7 @@ import type {
   AddressValidationResult,
   ValidateAddress,
 } from '../platform-contacts/address-entry.ts'
+import { isAddressEntered, startAddressEdit, toAddressLabel } from './address-flow.ts'
 import { createContactUseCase } from './create-contact.ts'
 import { saveContactAddress } from './save-contact-address.ts'
 import { useContactAddressFlow } from './use-contact-address-flow.ts'
@@ -148,6 +149,14 @@ test('an address is saved once it has a name of its own and the device agreed', 
   })
   const saved = contactsSelector(store.getState()).find(({ id }) => id === 'ann')
   expect(saved?.addresses[1]).toMatchObject({ label: 'Savings', address: '0xNew' })
+})
+
+test('an address is only saved again when something about it has changed', () => {
+  const [before] = ann.addresses
+  if (!before) throw new Error('Ann has no address')
+  const state = startAddressEdit(ann.id, before)
+  expect(isAddressEntered(state)).toBe(false)
+  expect(isAddressEntered({ ...state, addressLabel: toAddressLabel('Shop', []) })).toBe(true)
 })
 
 test('whoever pays an address only names it, and sees it once more', async () => {

@@ -7,7 +7,8 @@ import {
   IncidentsPanel,
   ServiceStatusAllClear,
 } from '#renderer/engagement/information-centre/incidents-panel.tsx'
-import { openProductTour, PortfolioProductTour } from '#renderer/engagement/tours/product-tour.tsx'
+import { openProductTour } from '#renderer/engagement/tours/open-product-tour.ts'
+import { PortfolioProductTour } from '#renderer/engagement/tours/product-tour.tsx'
 import { NotificationCard } from '#renderer/engagement/upsell/notification-card.tsx'
 import { RestovaUpsellTrigger } from '#renderer/engagement/upsell/restova-upsell-trigger.tsx'
 import { setGenericAwarenessModalContentCards } from '#renderer/shell/content-cards/awareness-modal.slice.ts'

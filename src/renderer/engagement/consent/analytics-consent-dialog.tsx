@@ -16,11 +16,14 @@ import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/sto
 import { ConsentDialogFrame } from './consent-dialog-frame.tsx'
 import { ConsentFooter } from './consent-footer.tsx'
 import { ConsentPreferencesPanel } from './consent-preferences-panel.tsx'
-import { type ConsentChoices, findConsentPhase, recordConsent } from './consent-question.ts'
+import {
+  allOff,
+  allOn,
+  type ConsentChoices,
+  findConsentPhase,
+  recordConsent,
+} from './consent-question.ts'
 import { PolicyLink } from './policy-link.tsx'
-
-const everything = { analytics: true, personalized: true }
-const nothing = { analytics: false, personalized: false }
 
 /** Asks again when an answer is old, or tells of a new privacy policy. */
 export function AnalyticsConsentDialog({ onDone }: { onDone(): void }) {
@@ -30,8 +33,10 @@ export function AnalyticsConsentDialog({ onDone }: { onDone(): void }) {
   // What it opened with stays: its own answer would change the decision.
   const [phase] = useState(() => findConsentPhase(getState()) ?? 'privacy')
   const [isChoosing, setChoosing] = useState(false)
-  const analytics = useAppSelector(analyticsConsentSelector)
-  const personalized = useAppSelector(personalizedRecommendationsSelector)
+  const current: ConsentChoices = {
+    AnalyticsData: useAppSelector(analyticsConsentSelector),
+    PersonalizationData: useAppSelector(personalizedRecommendationsSelector),
+  }
 
   function answer(button: string, choices?: ConsentChoices) {
     report(button)
@@ -51,17 +56,19 @@ export function AnalyticsConsentDialog({ onDone }: { onDone(): void }) {
       />
       {isChoosing ? (
         <ConsentPreferencesPanel
-          initially={{ analytics, personalized }}
+          initially={current}
           confirmLabel={t('analyticsConsentModal.preferences.ctaConfirm')}
           onBack={() => setChoosing(false)}
           onConfirm={choices => answer('Confirm', choices)}
-        />
+        >
+          <ConsentFooter />
+        </ConsentPreferencesPanel>
       ) : phase === 'privacy' ? (
         <PrivacyNotice onRead={() => answer('Got it')} />
       ) : (
         <Question
           phase={phase}
-          onAnswer={isYes => answer(isYes ? 'Accept' : 'Refuse', isYes ? everything : nothing)}
+          onAnswer={isYes => answer(isYes ? 'Accept' : 'Refuse', isYes ? allOn : allOff)}
           onChoose={() => {
             report('Set preferences')
             setChoosing(true)

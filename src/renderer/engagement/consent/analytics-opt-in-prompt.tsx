@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
-import { track } from '#core/analytics/track.ts'
+import { type ReactNode, useState } from 'react'
+import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
@@ -7,16 +7,11 @@ import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import { Check, Close } from '#design/norva/icons/icon-set.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { ConsentDialogFrame } from './consent-dialog-frame.tsx'
 import { ConsentPreferencesPanel } from './consent-preferences-panel.tsx'
-import {
-  type AnalyticsOptInEntryPoint,
-  type ConsentChoices,
-  recordConsent,
-} from './consent-question.ts'
+import { type AnalyticsOptInEntryPoint, allOff, allOn } from './consent-question.ts'
 import { PolicyLink } from './policy-link.tsx'
-import { usePromptEvents } from './use-prompt-events.ts'
+import { useAnalyticsOptInPrompt } from './use-analytics-opt-in-prompt.ts'
 
 const MAIN_PAGE = 'Analytics Opt In Prompt Main'
 const PREFERENCES_PAGE = 'Analytics Opt In Prompt Preferences'
@@ -26,36 +21,36 @@ type Props = { entryPoint?: AnalyticsOptInEntryPoint; onDone(): void }
 /** What is sent and what never is, before the user says yes or no. */
 export function AnalyticsOptInPrompt({ entryPoint = 'portfolio', onDone }: Props) {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
   const [isChoosing, setChoosing] = useState(false)
-  const events = usePromptEvents(entryPoint)
-
-  const shown = useEffectEvent(() => {
-    void track(MAIN_PAGE, { page: MAIN_PAGE }, { mandatory: events.shouldWeTrack })
-  })
-  useEffect(() => shown(), [])
-
-  function answer(button: string, choices: ConsentChoices, isAlwaysReported = false) {
-    void dispatch(recordConsent(choices))
-    events.clicked(button, isChoosing ? PREFERENCES_PAGE : MAIN_PAGE, isAlwaysReported)
-    onDone()
-  }
+  const prompt = useAnalyticsOptInPrompt({ entryPoint, onDone })
+  const page = isChoosing ? PREFERENCES_PAGE : MAIN_PAGE
+  const revokeNote = (
+    <p className="body-3 text-muted">
+      {t('analyticsOptInPrompt.common.revokeInfo')}{' '}
+      <PolicyLink policy={prompt.policy} onOpen={() => prompt.policyOpened(page)}>
+        {t('analyticsOptInPrompt.common.learnMore')}
+      </PolicyLink>
+    </p>
+  )
 
   if (isChoosing) {
     return (
       <ConsentDialogFrame data-testid="analytics-opt-in-prompt">
         <ConsentPreferencesPanel
-          initially={{ analytics: false, personalized: false }}
+          initially={allOff}
           confirmLabel={t('analyticsOptInPrompt.common.share')}
-          onToggle={(choice, isOn) => events.toggled(choice, isOn, PREFERENCES_PAGE)}
+          onToggle={(choice, isOn) => prompt.toggled(choice, isOn, page)}
           onBack={() => setChoosing(false)}
-          onConfirm={choices => answer('Share', choices)}
-        />
+          onConfirm={choices => prompt.onSubmit(choices, 'Share', page)}
+        >
+          {revokeNote}
+        </ConsentPreferencesPanel>
       </ConsentDialogFrame>
     )
   }
   return (
     <ConsentDialogFrame data-testid="analytics-opt-in-prompt">
+      <Track onMount mandatory={prompt.shouldWeTrack} event={MAIN_PAGE} page={MAIN_PAGE} />
       <DialogBody className="gap-20 pt-32">
         <DialogTitle className="heading-4-semi-bold">
           {t('analyticsOptInPrompt.common.title')}
@@ -63,15 +58,7 @@ export function AnalyticsOptInPrompt({ entryPoint = 'portfolio', onDone }: Props
         <p className="body-1 text-muted">{t('analyticsOptInPrompt.screen.description')}</p>
         <Items texts="whatWeTrack" count={2} icon={Check} iconClass="text-success" />
         <Items texts="whatWeDoNotTrack" count={3} icon={Close} iconClass="text-error" />
-        <p className="body-3 text-muted">
-          {t('analyticsOptInPrompt.common.revokeInfo')}{' '}
-          <PolicyLink
-            policy={events.policy}
-            onOpen={() => events.clicked('Learn more link', MAIN_PAGE)}
-          >
-            {t('analyticsOptInPrompt.common.learnMore')}
-          </PolicyLink>
-        </p>
+        {revokeNote}
       </DialogBody>
       <DialogFooter className="items-center">
         <Link
@@ -80,21 +67,18 @@ export function AnalyticsOptInPrompt({ entryPoint = 'portfolio', onDone }: Props
           underline={false}
           className="me-auto"
           onClick={() => {
-            events.clicked('Manage Preferences', MAIN_PAGE)
+            prompt.clicked('Manage Preferences', page)
             setChoosing(true)
           }}
         >
           {t('analyticsOptInPrompt.screen.managePreferences')}
         </Link>
-        <ActionButton
-          appearance="gray"
-          onClick={() => answer('Refuse All', { analytics: false, personalized: false })}
-        >
+        <ActionButton appearance="gray" onClick={() => prompt.onSubmit(allOff, 'Refuse All', page)}>
           {t('analyticsOptInPrompt.screen.refuse')}
         </ActionButton>
         <ActionButton
           data-testid="accept-analytics-button"
-          onClick={() => answer('Accept All', { analytics: true, personalized: true }, true)}
+          onClick={() => prompt.onSubmit(allOn, 'Accept All', page)}
         >
           {t('analyticsOptInPrompt.screen.accept')}
         </ActionButton>

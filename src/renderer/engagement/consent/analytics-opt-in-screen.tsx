@@ -1,16 +1,16 @@
 import { useState } from 'react'
+import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { ArrowLeft, TalisoLogo } from '#design/norva/icons/icon-set.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { ConsentDialogFrame } from './consent-dialog-frame.tsx'
 import { ConsentFooter } from './consent-footer.tsx'
 import { ConsentPreferencesPanel } from './consent-preferences-panel.tsx'
-import { type ConsentChoices, recordConsent } from './consent-question.ts'
-import { usePromptEvents } from './use-prompt-events.ts'
+import { allOff, allOn } from './consent-question.ts'
+import { useAnalyticsOptInPrompt } from './use-analytics-opt-in-prompt.ts'
 
 const MAIN_PAGE = 'Analytics Opt In Screen Main'
 const PREFERENCES_PAGE = 'Analytics Opt In Screen Preferences'
@@ -18,18 +18,17 @@ const PREFERENCES_PAGE = 'Analytics Opt In Screen Preferences'
 /** The question at the end of the onboarding, which then takes the whole window. */
 export function AnalyticsOptInScreen({ onDone }: { onDone(): void }) {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
   const [isChoosing, setChoosing] = useState(false)
-  const { clicked, toggled } = usePromptEvents('onboarding')
+  const prompt = useAnalyticsOptInPrompt({ entryPoint: 'onboarding', onDone })
 
-  function answer(choices: ConsentChoices) {
-    void dispatch(recordConsent(choices))
-    onDone()
-  }
   /** Without an answer: the next start asks again. */
   function goBack() {
-    clicked('Previous', MAIN_PAGE)
+    prompt.clicked('Previous', MAIN_PAGE)
     onDone()
+  }
+  function closePreferences() {
+    prompt.clicked('Close', PREFERENCES_PAGE)
+    setChoosing(false)
   }
 
   return (
@@ -60,10 +59,7 @@ export function AnalyticsOptInScreen({ onDone }: { onDone(): void }) {
             <ActionButton
               isFull
               size="lg"
-              onClick={() => {
-                clicked('Accept all', MAIN_PAGE, true)
-                answer({ analytics: true, personalized: true })
-              }}
+              onClick={() => prompt.onSubmit(allOn, 'Accept all', MAIN_PAGE)}
             >
               {t('analyticsOptInPrompt.screen.accept')}
             </ActionButton>
@@ -71,10 +67,7 @@ export function AnalyticsOptInScreen({ onDone }: { onDone(): void }) {
               isFull
               size="lg"
               appearance="gray"
-              onClick={() => {
-                clicked('Refuse all', MAIN_PAGE)
-                answer({ analytics: false, personalized: false })
-              }}
+              onClick={() => prompt.onSubmit(allOff, 'Refuse all', MAIN_PAGE)}
             >
               {t('analyticsOptInPrompt.screen.refuse')}
             </ActionButton>
@@ -83,31 +76,36 @@ export function AnalyticsOptInScreen({ onDone }: { onDone(): void }) {
               size="lg"
               appearance="no-background"
               onClick={() => {
-                clicked('Set preferences', MAIN_PAGE)
+                prompt.clicked('Set preferences', MAIN_PAGE)
                 setChoosing(true)
               }}
             >
               {t('analyticsOptInPrompt.screen.managePreferences')}
             </ActionButton>
           </div>
-          <ConsentFooter policy="trackingPolicy" />
+          <ConsentFooter policy="trackingPolicy" onOpen={() => prompt.policyOpened(MAIN_PAGE)} />
         </DialogContent>
       </Dialog>
       {isChoosing && (
-        <ConsentDialogFrame data-testid="analytics-opt-in-screen-preferences">
-          <ConsentPreferencesPanel
-            initially={{ analytics: false, personalized: false }}
-            confirmLabel={t('analyticsConsentModal.preferences.ctaConfirm')}
-            onToggle={(choice, isOn) => toggled(choice, isOn, PREFERENCES_PAGE)}
-            onBack={() => {
-              clicked('Close', PREFERENCES_PAGE)
-              setChoosing(false)
-            }}
-            onConfirm={choices => {
-              clicked('Confirm', PREFERENCES_PAGE)
-              answer(choices)
-            }}
+        <ConsentDialogFrame
+          data-testid="analytics-opt-in-screen-preferences"
+          onEscape={closePreferences}
+        >
+          <Track
+            onMount
+            mandatory={prompt.shouldWeTrack}
+            event={PREFERENCES_PAGE}
+            page={PREFERENCES_PAGE}
           />
+          <ConsentPreferencesPanel
+            initially={allOff}
+            confirmLabel={t('analyticsConsentModal.preferences.ctaConfirm')}
+            onToggle={(choice, isOn) => prompt.toggled(choice, isOn, PREFERENCES_PAGE)}
+            onBack={closePreferences}
+            onConfirm={choices => prompt.onSubmit(choices, 'Confirm', PREFERENCES_PAGE)}
+          >
+            <ConsentFooter onOpen={() => prompt.policyOpened(PREFERENCES_PAGE)} />
+          </ConsentPreferencesPanel>
         </ConsentDialogFrame>
       )}
     </>

@@ -19,7 +19,7 @@ it.each([
 ])('an answer of %s to version %s, with %s in force: %s, %s', (consentDate, stored, now, ...is) => {
   const decision = decideConsentRenewal(
     { consentDate, privacyPolicyVersion: stored },
-    parsePolicyVersion(now),
+    { currentPolicyVersion: parsePolicyVersion(now) },
   )
   expect([decision.kind, decision.reason]).toEqual(is)
 })
@@ -27,7 +27,9 @@ it.each([
 it('warns once of a version that cannot be read', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue()
   const flag = { enabled: true, params: { policyVersion: 2.5 } }
-  expect([getCurrentPolicyVersion(flag), getCurrentPolicyVersion(flag)]).toEqual([null, null])
+  for (let time = 0; time < 2; time++) {
+    expect(getCurrentPolicyVersion(flag)).toEqual({ currentPolicyVersion: null })
+  }
   expect(warn.mock.calls).toEqual([[expect.stringContaining('policyVersion 2.5 is invalid')]])
   warn.mockRestore()
 })

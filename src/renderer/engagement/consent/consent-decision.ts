@@ -22,13 +22,15 @@ export type ConsentDecision = {
     | 'up_to_date'
 }
 
+type PolicyInForce = { currentPolicyVersion: PolicyVersion | null }
+
 /** The date comes first: without one the user is asked, whatever version is in force. */
 export function decideConsentRenewal(
   { consentDate, privacyPolicyVersion }: ConsentRecord,
-  current: PolicyVersion | null,
+  { currentPolicyVersion: current }: PolicyInForce,
 ): ConsentDecision {
-  if (!consentDate) return { kind: 'renewal', reason: 'consent_date_missing' }
-  if (!parseConsentDate(consentDate)) return { kind: 'renewal', reason: 'consent_date_invalid' }
+  const date = checkConsentDate(consentDate)
+  if (date !== 'valid') return { kind: 'renewal', reason: `consent_date_${date}` }
   if (!current) return { kind: 'none', reason: 'current_version_invalid' }
   if (privacyPolicyVersion === null || privacyPolicyVersion === undefined) {
     return { kind: 'renewal', reason: 'stored_version_missing' }
@@ -42,20 +44,25 @@ export function decideConsentRenewal(
   return { kind: 'none', reason: 'up_to_date' }
 }
 
+export function checkConsentDate(date: string | null | undefined): 'missing' | 'invalid' | 'valid' {
+  if (!date) return 'missing'
+  return parseConsentDate(date) ? 'valid' : 'invalid'
+}
+
 const warned = new Set<string>()
 
 /** The version of the privacy policy that is in force, as the flag `analyticsOptIn` has it. */
 export function getCurrentPolicyVersion(
   flag: FeatureFlagValue<{ policyVersion?: unknown }> | undefined,
-): PolicyVersion | null {
+): PolicyInForce {
   const value = flag?.params?.policyVersion
-  const version = parsePolicyVersion(value)
+  const currentPolicyVersion = parsePolicyVersion(value)
   const key = `${typeof value}:${value}`
-  if (!version && !warned.has(key)) {
+  if (!currentPolicyVersion && !warned.has(key)) {
     warned.add(key)
     console.warn(
       `[analyticsConsent] analyticsOptIn.params.policyVersion ${JSON.stringify(value)} is invalid, policy version checks are disabled. Expected an integer or a "<major>.<minor>" string.`,
     )
   }
-  return version
+  return { currentPolicyVersion }
 }

@@ -1,26 +1,27 @@
-import { useId, useState } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { ConsentFooter } from './consent-footer.tsx'
-import type { ConsentChoices } from './consent-question.ts'
+import type { AnalyticsConsentCategory, ConsentChoices } from './consent-question.ts'
 
 type Props = {
   initially: ConsentChoices
   confirmLabel: string
   /** A switch was changed; what it says counts only once confirmed. */
-  onToggle?(choice: keyof ConsentChoices, isOn: boolean): void
+  onToggle?(choice: AnalyticsConsentCategory, isOn: boolean): void
   onBack(): void
   onConfirm(choices: ConsentChoices): void
+  /** Where to read more. */
+  children: ReactNode
 }
 
 /** Each choice by itself. Stands inside a dialog's content. */
 export function ConsentPreferencesPanel(props: Props) {
   const { t } = useTranslation()
   const [choices, setChoices] = useState(props.initially)
-  const change = (choice: keyof ConsentChoices) => (isOn: boolean) => {
+  const change = (choice: AnalyticsConsentCategory) => (isOn: boolean) => {
     setChoices({ ...choices, [choice]: isOn })
     props.onToggle?.(choice, isOn)
   }
@@ -31,13 +32,13 @@ export function ConsentPreferencesPanel(props: Props) {
         <div className="flex flex-col gap-24">
           <ChoiceRow
             texts="analyticsConsentModal.preferences.appPerformance"
-            isOn={choices.analytics}
-            onChange={change('analytics')}
+            isOn={choices.AnalyticsData}
+            onChange={change('AnalyticsData')}
           />
           <ChoiceRow
             texts="analyticsConsentModal.preferences.personalizedExperience"
-            isOn={choices.personalized}
-            onChange={change('personalized')}
+            isOn={choices.PersonalizationData}
+            onChange={change('PersonalizationData')}
           />
         </div>
       </DialogBody>
@@ -45,7 +46,7 @@ export function ConsentPreferencesPanel(props: Props) {
         <ActionButton isFull size="lg" onClick={() => props.onConfirm(choices)}>
           {props.confirmLabel}
         </ActionButton>
-        <ConsentFooter />
+        {props.children}
       </DialogFooter>
     </>
   )

@@ -15,8 +15,12 @@ import { decideConsentRenewal, getCurrentPolicyVersion } from './consent-decisio
 
 export type AnalyticsOptInEntryPoint = 'onboarding' | 'portfolio'
 
-/** What the user agrees to, one by one. */
-export type ConsentChoices = { analytics: boolean; personalized: boolean }
+/** The kinds of data that the user agrees to share, one by one. */
+export type AnalyticsConsentCategory = 'AnalyticsData' | 'PersonalizationData'
+export type ConsentChoices = Record<AnalyticsConsentCategory, boolean>
+
+export const allOn: ConsentChoices = { AnalyticsData: true, PersonalizationData: true }
+export const allOff: ConsentChoices = { AnalyticsData: false, PersonalizationData: false }
 
 /** Where nobody would receive anything, there is nothing to ask. */
 export function hasServiceForConsent(): boolean {
@@ -67,18 +71,19 @@ export function findConsentPhase(state: RendererState): ConsentPhase | undefined
  */
 export function recordConsent(choices?: ConsentChoices): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
-    const current = getCurrentPolicyVersion(selectFeatureFlag(getState(), 'analyticsOptIn'))
+    const flag = selectFeatureFlag(getState(), 'analyticsOptIn')
+    const { currentPolicyVersion } = getCurrentPolicyVersion(flag)
     const { privacyPolicyVersion } = analyticsConsentRecordSelector(getState())
     dispatch(
       updateSettings({
         ...(choices && {
-          shareAnalytics: choices.analytics,
-          sharePersonalized: choices.personalized,
-          reportErrors: choices.analytics,
+          shareAnalytics: choices.AnalyticsData,
+          sharePersonalized: choices.PersonalizationData,
+          reportErrors: choices.AnalyticsData,
         }),
         analyticsConsentRecord: {
           consentDate: new Date().toISOString(),
-          privacyPolicyVersion: current?.normalized ?? privacyPolicyVersion,
+          privacyPolicyVersion: currentPolicyVersion?.normalized ?? privacyPolicyVersion,
         },
         analyticsOptInPromptAnswered: true,
       }),

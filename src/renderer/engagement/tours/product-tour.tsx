@@ -11,18 +11,11 @@ import {
   User,
   Wallet,
 } from '#design/norva/icons/icon-set.tsx'
-import { closeDialog, isDialogOpen, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
-import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { closeProductTour, isProductTourOpen } from './open-product-tour.ts'
 import { markSeen, type Tour } from './tour.ts'
 import { TourDialog } from './tour-dialog.tsx'
-
-const DIALOG = 'PRODUCT_TOUR'
-
-export const openProductTour = () => openDialog(DIALOG)
-export const closeProductTour = () => closeDialog(DIALOG)
-export const isProductTourOpen = (state: RendererState) => isDialogOpen(state, DIALOG)
 
 const tour: Tour = {
   id: 'product-tour',

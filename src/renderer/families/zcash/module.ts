@@ -4,8 +4,8 @@ import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { ZcashAppEffects } from './app-effects.tsx'
-import { ZcashAddressCell, ZcashOperationDetails } from './operation-pieces.tsx'
-import { PrivateAddress } from './receive/private-address.tsx'
+import { ZcashOperationAddressCell, ZcashOperationDetails } from './operation-pieces.tsx'
+import { ZcashPrivateReceiveBlock } from './receive/private-address.tsx'
 import { AmountMemo } from './send/amount-memo.tsx'
 import { ZcashMemoField } from './send/memo-field.tsx'
 import { RecipientNotice } from './send/recipient-notice.tsx'
@@ -25,7 +25,10 @@ export const familyUiModule: FamilyUiModule = {
   AccountPageSection: lazyPart(() => import('./private-balance/private-balance-section.tsx')),
   operationDetails: {
     addressCell: Object.fromEntries(
-      [...privateTypes, 'SHIELDED_TX_INTERNAL', 'OUT'].map(type => [type, ZcashAddressCell]),
+      [...privateTypes, 'SHIELDED_TX_INTERNAL', 'OUT'].map(type => [
+        type,
+        ZcashOperationAddressCell,
+      ]),
     ),
     OperationDetailsExtra: ZcashOperationDetails,
   },
@@ -36,5 +39,5 @@ export const familyUiModule: FamilyUiModule = {
   isSelfTransfer,
   SendRecipientNotice: RecipientNotice,
   SendAmountFooterRow: AmountMemo,
-  StepReceiveFundsPostAlert: PrivateAddress,
+  StepReceiveFundsPostAlert: ZcashPrivateReceiveBlock,
 }

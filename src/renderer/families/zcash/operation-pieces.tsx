@@ -11,7 +11,7 @@ import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 const isShielded = ({ type }: Operation) => type.startsWith('SHIELDED_TX_')
 
 /** A private counterparty stays private on a screen that others may see. */
-export function ZcashAddressCell({ operation }: { operation: Operation }) {
+export function ZcashOperationAddressCell({ operation }: { operation: Operation }) {
   const { recipients, senders, type } = operation
   const address = (type.endsWith('_IN') ? senders : recipients)[0]
   if (!address || type === 'SHIELDED_TX_INTERNAL') return <Box flex="1" />

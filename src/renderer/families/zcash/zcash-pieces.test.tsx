@@ -141,7 +141,5 @@ it('scans after each sync for as long as a private payment is on its way', async
   await sync(1)
   expect(startSync).toHaveBeenCalledTimes(2)
   await sync(2, { pendingOperations: [] })
-  expect(startSync).toHaveBeenCalledTimes(3)
-  await sync(3)
-  expect(startSync).toHaveBeenCalledTimes(3)
+  expect(startSync).toHaveBeenCalledTimes(2)
 })

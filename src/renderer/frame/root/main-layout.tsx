@@ -9,6 +9,7 @@ import { useOnboardingAtFirstStart } from '#renderer/screens/onboarding/containe
 import { SendFlowHost } from '#renderer/screens/send/entry/send-flow-host.tsx'
 import { WalletSyncDrawerHost } from '#renderer/screens/wallet-sync/drawer/wallet-sync-drawer-host.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { WhenIdle } from '#renderer/shell/loading/when-idle.tsx'
 import { KeySequenceToggle } from '#renderer/shell/lock/key-sequence-toggle.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
 import { useRestovaOnboardingStatus } from '#renderer/shell/restova/use-restova-onboarding-status.ts'
@@ -91,7 +92,6 @@ export function MainLayout() {
   return (
     <>
       <NewAccountsSync priority={2} />
-      <FamilyAppEffects />
       <div className={cn('relative h-screen', isOnCanvas ? 'bg-canvas' : 'bg-base')}>
         {isOnCanvas && <BackgroundGlow pathname={pathname} />}
         {isFullWindowRoute(pathname) ? (
@@ -104,19 +104,22 @@ export function MainLayout() {
           </WalletLayout>
         )}
       </div>
-      <Suspense>
-        <ModalHost />
-        <ActionMenuDialog />
-        <EmbeddedAppLayers />
-        <SwapTransactionStatusDialog />
-        <BuyDeviceDialog />
-        <CurrencyRegionRestrictedDialog />
-        <AccountPublicKeyUnavailableDialog />
-        <FinishPostOnboardingDialog />
-        <GenericAwarenessModalDialog />
-        <PortfolioProductTour />
-        <InformationCenterDrawer />
-      </Suspense>
+      <WhenIdle>
+        <FamilyAppEffects />
+        <Suspense>
+          <ModalHost />
+          <ActionMenuDialog />
+          <EmbeddedAppLayers />
+          <SwapTransactionStatusDialog />
+          <BuyDeviceDialog />
+          <CurrencyRegionRestrictedDialog />
+          <AccountPublicKeyUnavailableDialog />
+          <FinishPostOnboardingDialog />
+          <GenericAwarenessModalDialog />
+          <PortfolioProductTour />
+          <InformationCenterDrawer />
+        </Suspense>
+      </WhenIdle>
       <StartQuestionHost />
       <AssetPickerHost />
       <SendFlowHost />

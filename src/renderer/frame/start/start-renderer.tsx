@@ -7,6 +7,7 @@ import { startAnalytics } from '#renderer/shell/analytics/start-analytics.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { startEngagement } from '#renderer/shell/content-cards/service/start-engagement.ts'
 import { preloadParts } from '#renderer/shell/loading/lazy-part.ts'
+import { untilIdle } from '#renderer/shell/loading/when-idle.tsx'
 import { allowSigningReports } from '#renderer/shell/monitoring/signing-reports.ts'
 import { startMonitoring } from '#renderer/shell/monitoring/start-monitoring.ts'
 import { restoreStore } from '#renderer/shell/persistence/restore-store.ts'
@@ -58,6 +59,7 @@ async function startBehindScreens(store: AppStore): Promise<void> {
   allowSigningReports(store)
   followPushDevices(store)
   startEngagement(store)
+  await untilIdle()
   void preloadParts()
   const [{ followDevices }, damagedFiles] = await Promise.all([
     import('./follow-devices.ts'),

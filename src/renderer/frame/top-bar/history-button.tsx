@@ -5,6 +5,7 @@ import { TopBarActionButton } from '#design/norva/controls/top-bar-action-button
 import { Clock } from '#design/norva/icons/icon-set.tsx'
 import { DotIndicator } from '#design/norva/media/dot-indicator.tsx'
 import { hasUnreadOperationsSelector } from '#renderer/screens/history/history.slice.ts'
+import { useReadHistories } from '#renderer/screens/history/rows/use-read-histories.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const HISTORY = '/history'
@@ -13,7 +14,8 @@ export function HistoryButton() {
   const { t } = useTranslation()
   const { pathname, search } = useLocation()
   const navigate = useNavigate()
-  const hasUnread = useAppSelector(hasUnreadOperationsSelector)
+  const areRead = useReadHistories()
+  const hasUnread = useAppSelector(state => areRead && hasUnreadOperationsSelector(state))
 
   function openHistory() {
     const isThere = pathname === HISTORY

@@ -1,5 +1,7 @@
 import { useLayoutEffect, useState } from 'react'
 
+export type DialogOpener<Data extends object> = ReturnType<typeof createDialogOpener<Data>>
+
 /** A dialog that code outside the page's components opens. Without its host, nothing happens. */
 export function createDialogOpener<Data extends object>() {
   let show: ((data: Data | undefined) => void) | undefined

@@ -38,6 +38,7 @@ export type PerpsFormProps = {
   /** Says what will arrive, if there is an offer. */
   quoted: string | undefined
   isLoading: boolean
+  /** Why there is none. */
   error: string | undefined
   provider: string
   canReview: boolean
@@ -48,9 +49,11 @@ export type PerpsFormProps = {
 
 /** How much goes to the exchange or comes back, and where the money is in the wallet. */
 export function PerpsForm(props: PerpsFormProps) {
-  const { prefix, text, ticker, decimalPlaces, maxAmount, error, provider, canReview } = props
+  const { prefix, text, ticker, decimalPlaces, maxAmount, account, provider, canReview } = props
   const { t } = useTranslation()
   const amount = new BigNumber(text || 0)
+  const isTooMuch = account !== undefined && amount.gt(maxAmount)
+  const error = isTooMuch ? t(`${prefix}.formErrors.notEnoughBalance`) : props.error
   const take = (amount: BigNumber) => props.onType(amount.toFixed())
   return (
     <DialogForm onSubmit={() => canReview && props.onReview()}>
@@ -85,7 +88,7 @@ export function PerpsForm(props: PerpsFormProps) {
           onChange={take}
           onMax={take}
         />
-        <PerpsAccountRow {...props} isShort={amount.gt(maxAmount)} />
+        <PerpsAccountRow {...props} isShort={isTooMuch && prefix === 'perpsDeposit'} />
       </DialogBody>
       <DialogFooter>
         <ActionButton isFull size="lg" type="submit" disabled={!canReview}>

@@ -1,5 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { computePercentageAmount } from '#packages/shared/flow-options/percentage-amount.ts'
 
 type Props = {
   /** All in whole units. */
@@ -12,20 +13,13 @@ type Props = {
   onMax(value: BigNumber): void
 }
 
-const ratios = [0.25, 0.5, 0.75]
-
 export function PerpsRatioButtons(props: Props) {
   const { value, maxValue, maxBuffer = 0, decimalPlaces, onChange, onMax } = props
-  const round = (amount: BigNumber) =>
-    BigNumber.max(amount, 0).decimalPlaces(decimalPlaces, BigNumber.ROUND_DOWN)
-  const choices = [
-    ...ratios.map(ratio => ({
-      label: `${ratio * 100}%`,
-      amount: round(maxValue.times(ratio)),
-      choose: onChange,
-    })),
-    { label: 'MAX', amount: round(maxValue.minus(maxBuffer)), choose: onMax },
-  ]
+  const choices = [0.25, 0.5, 0.75, 1].map(ratio => ({
+    label: ratio === 1 ? 'MAX' : `${ratio * 100}%`,
+    amount: new BigNumber(computePercentageAmount(maxValue, ratio, decimalPlaces, maxBuffer)),
+    choose: ratio === 1 ? onMax : onChange,
+  }))
   return (
     <div className="flex justify-center gap-8">
       {choices.map(({ label, amount, choose }) => (

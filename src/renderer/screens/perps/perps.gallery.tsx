@@ -42,4 +42,4 @@ function Deposit({ given = '', error, isLoading = false }: Props) {
 
 export const Offer = () => <Deposit given="125" />
 export const Loading = () => <Deposit given="125" isLoading />
-export const TooMuch = () => <Deposit given="300" error="The account does not hold that much" />
+export const TooMuch = () => <Deposit given="300" />

@@ -74,7 +74,6 @@ export function usePerpsForm<Quote>(o: {
     /** There is an answer, and it is no offer. */
     isUnavailable: current !== undefined && !current.quote,
     isLoading: question !== undefined && !current,
-    isTooMuch: account !== undefined && amount.gt(maxAmount),
     ticker: 'USDC',
     decimalPlaces: unit?.magnitude ?? 6,
     provider: getProviderName(PERPS_PROVIDER),

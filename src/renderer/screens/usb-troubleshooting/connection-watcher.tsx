@@ -30,7 +30,7 @@ export function ConnectionWatcher({ onExit, onDone }: Props) {
   return (
     <aside
       aria-live="polite"
-      className="flex h-80 shrink-0 items-center gap-16 overflow-hidden rounded-lg bg-surface px-24"
+      className="flex h-128 shrink-0 items-center gap-16 overflow-hidden rounded-lg bg-surface px-24"
     >
       {isConnected ? (
         <>

@@ -5,7 +5,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { OnboardingTopBar } from '#renderer/screens/onboarding/pieces/onboarding-top-bar.tsx'
 import { getOsPlatform } from '#renderer/shell/bridge/system-facts.ts'
-import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
+import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { ConnectionWatcher } from './connection-watcher.tsx'
 import { DeviceSelectionStep, type TroubleshootingEvent } from './device-selection-step.tsx'
@@ -28,8 +28,9 @@ export default function UsbTroubleshootingPage() {
   const { t } = useTranslation()
   const steps = getSteps()
   const [index, setIndex] = useState(useFirstStep(steps.length))
-  const [hasAnswered, setAnswered] = useState(false)
-  const isConnected = useAppSelector(getCurrentDevice) !== null && hasAnswered
+  const device = useAppSelector(getCurrentDevice)
+  const [answered, setAnswered] = useState<Device | null>(null)
+  const isConnected = device !== null && answered === device
   const [submitButton, setSubmitButton] = useState<ReactNode>(null)
   const leave = useWayBack()
   const step = steps[index] ?? 'entry'
@@ -58,7 +59,7 @@ export default function UsbTroubleshootingPage() {
         <div className="my-auto">{views[step]}</div>
         {isSolution && (
           <>
-            <ConnectionWatcher onExit={leave} onDone={() => setAnswered(true)} />
+            <ConnectionWatcher onExit={leave} onDone={() => setAnswered(device)} />
             {!isConnected && (
               <div className="flex justify-end gap-8">
                 {submitButton}

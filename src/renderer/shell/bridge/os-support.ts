@@ -1,4 +1,4 @@
-import { satisfies } from 'semver'
+import satisfies from 'semver/functions/satisfies.js'
 import { getEnv } from '#core/env/env.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import { getOsRelease, getOsType } from './system-facts.ts'

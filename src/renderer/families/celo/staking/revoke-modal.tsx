@@ -21,6 +21,7 @@ export default function CeloRevokeModal({ account, source, vote }: VoteParams) {
       texts="celo.revoke"
       start={{ mode: 'revoke', ...(first && aimAt(first)) }}
       getValidatorName={({ recipient }) => describe(recipient).name}
+      retryAt="connectDevice"
       steps={[{ id: 'vote', component: VoteStep, fields: ['amount'] }]}
     />
   )

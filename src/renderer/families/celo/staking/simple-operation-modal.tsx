@@ -14,6 +14,7 @@ export default function CeloSimpleOperationModal({ account, source, mode }: Simp
       analytics={describeFlow('SimpleOperation')}
       texts={`celo.simpleOperation.modes.${mode}`}
       start={{ mode }}
+      retryAt="connectDevice"
       steps={[{ id: 'summary', component: SummaryStep }]}
     />
   )

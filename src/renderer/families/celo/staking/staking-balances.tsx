@@ -10,6 +10,11 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
   const { t } = useTranslation()
   if (account.type !== 'Account') return null
   const { celoResources }: CeloAccount = account
+  const withdrawable = getWithdrawableBalance(account)
+  const unlocked = BigNumber.sum(
+    0,
+    ...(celoResources?.pendingWithdrawals ?? []).map(({ value }) => value),
+  )
   const column = (name: string, value = new BigNumber(0)) => ({
     label: t(`celo.${name}Balance`),
     tooltip: t(`celo.${name}Tooltip`),
@@ -21,7 +26,13 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
       columns={[
         column('locked', celoResources?.lockedBalance),
         column('nonvotingLocked', celoResources?.nonvotingLockedBalance),
-        column('withdrawable', getWithdrawableBalance(account)),
+        column('withdrawable', withdrawable),
+        {
+          label: t('account.undelegating'),
+          tooltip: t('account.undelegatingTooltip', { timelockInDays: 3 }),
+          value: unlocked.minus(withdrawable),
+          isOptional: true,
+        },
       ]}
     />
   )

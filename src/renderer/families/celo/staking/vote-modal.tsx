@@ -19,6 +19,7 @@ export default function CeloVoteModal({ account, source }: CeloParams) {
       texts="celo.vote"
       start={{ mode: 'vote', recipient: '' }}
       getValidatorName={({ recipient }) => describe(recipient).name}
+      retryAt="connectDevice"
       steps={[
         { id: 'validatorGroup', component: GroupStep, fields: ['recipient'] },
         { id: 'amount', component: AmountStep, fields: ['amount'] },

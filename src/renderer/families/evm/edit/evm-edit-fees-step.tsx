@@ -1,6 +1,8 @@
+import { useEffect } from 'react'
 import { type EvmTransaction, TransactionType } from '#coins/evm/core/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { InsufficientFundsWarning } from '#design/components/alerts/insufficient-funds-warning.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
@@ -18,9 +20,10 @@ function FeesStep(props: EditStepProps & { account: AccountLike }) {
   const locale = useDisplayLocale()
   const mainAccount = getMainAccount(account, parentAccount)
   const bridge = useAccountBridge<EvmTransaction>(mainAccount)
+  const pending = props.transactionToUpdate as EvmTransaction
+  useEffect(() => logPrices(pending), [pending])
   if (!transaction) return null
 
-  const pending = props.transactionToUpdate as EvmTransaction
   const fees = bridge.getFormattedFeeFields({ transaction: pending, mainAccount, locale })
   const details =
     pending.type === TransactionType.eip1559
@@ -52,4 +55,10 @@ function FeesStep(props: EditStepProps & { account: AccountLike }) {
       />
     </>
   )
+}
+
+/** The support team sees what the change had to outbid. */
+function logPrices(pending: EvmTransaction): void {
+  for (const name of ['maxFeePerGas', 'gasPrice', 'maxPriorityFeePerGas'] as const)
+    appLogger.log(`transactionToUpdate.${name}: ${pending[name]?.toFixed() ?? ''}`)
 }

@@ -20,10 +20,7 @@ export function PaymentFollower({ account }: { account: ZcashAccount }) {
   const syncedAt = lastSyncDate.getTime()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each sync may have brought a block
   useEffect(() => {
-    if (!isWaiting) return
-    scan()
-    // The public side may see the payment first, and then nothing waits any more.
-    return () => scan()
+    if (isWaiting) scan()
   }, [isWaiting, syncedAt])
   return null
 }

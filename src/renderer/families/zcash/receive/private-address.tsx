@@ -17,7 +17,7 @@ import { usePrivateAccount } from '../private-balance/use-private-account.ts'
 type Props = { account: AccountLike; [more: string]: unknown }
 
 /** Where the account can be paid without anybody seeing it. */
-export function PrivateAddress({ account, ...step }: Props) {
+export function ZcashPrivateReceiveBlock({ account, ...step }: Props) {
   const { t } = useTranslation()
   const holder = usePrivateAccount(account)
   const { device, isAddressVerified, isDeviceSkipped }: Partial<ReceiveFlow> = step

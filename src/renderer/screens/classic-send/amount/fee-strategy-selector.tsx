@@ -55,7 +55,7 @@ export function FeeStrategySelector(props: Props) {
   }
 
   return (
-    <div className="flex gap-12">
+    <div className="flex gap-8">
       {shown.map(strategy => {
         const { label, amount, displayedAmount, disabled = false, note } = strategy
         const Icon = icons[label as keyof typeof icons] ?? SpeedFast
@@ -68,7 +68,7 @@ export function FeeStrategySelector(props: Props) {
             data-testid={`fee-strategy-${label}`}
             onClick={() => onClick({ amount, feesStrategy: label })}
             className={cn(
-              'group flex flex-1 flex-col items-center gap-4 rounded-sm border border-muted-subtle p-12 text-base',
+              'group flex min-w-0 flex-1 flex-col items-center gap-4 rounded-sm border border-muted-subtle px-4 py-12 text-center text-base',
               'cursor-pointer outline-focus focus-visible:outline-2 aria-pressed:border-active',
               'disabled:cursor-default disabled:text-disabled',
               status.errors.gasPrice && 'border-error aria-pressed:border-error',

@@ -102,7 +102,7 @@ function WithAddresses({ addressGroups, onAddressRowPress, ...props }: WithAddre
         aria-hidden={!isCollapsed}
         inert={!isCollapsed}
         className={cn(
-          'absolute inset-x-0 top-0 z-1 bg-canvas-sheet transition-transform motion-reduce:transition-none',
+          'absolute inset-x-0 top-0 z-1 bg-surface transition-transform motion-reduce:transition-none',
           isCollapsed
             ? 'translate-y-0 duration-300 ease-out'
             : '-translate-y-full duration-250 ease-in',

@@ -25,8 +25,9 @@ export function planLanguage(situation: Situation): LanguagePlan {
   if (wanted) {
     const language = wanted.label
     const isNew = !oldLanguages.includes(language) && newLanguages.includes(language)
+    const current = findDeviceLanguage(after.languageId)
     if (confirmedPrompt) return { type: 'install-new', language }
-    if (isNew && after.languageId !== wanted.id) return { type: 'ask', language }
+    if (isNew && current && current !== language) return { type: 'ask', language }
   }
   if (previous && previous !== 'english') return { type: 'install-previous', language: previous }
   return { type: 'nothing' }

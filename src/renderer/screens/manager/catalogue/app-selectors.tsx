@@ -63,7 +63,7 @@ function Selector<Option extends { key: string }>(props: SelectorProps<Option>):
       value={active}
       onChange={onChange}
       renderItem={({ item, isActive }) => (
-        <div className="px-12 py-8 body-2 text-base">
+        <div className="flex px-12 py-8 body-2 text-base">
           <StableWidthBoldText isBold={isActive}>{t(`${texts}.${item.key}`)}</StableWidthBoldText>
         </div>
       )}

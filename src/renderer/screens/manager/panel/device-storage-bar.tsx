@@ -81,7 +81,7 @@ function AppBlock(props: BlockProps) {
           >
             <Tooltip
               hideOnClick={false}
-              containerStyle={{ height: '100%' }}
+              containerStyle={{ display: 'flex', height: '100%' }}
               content={
                 <>
                   {app.name}
@@ -93,9 +93,7 @@ function AppBlock(props: BlockProps) {
                   />
                 </>
               }
-            >
-              <div className="h-24" />
-            </Tooltip>
+            />
           </div>
         )
       }}

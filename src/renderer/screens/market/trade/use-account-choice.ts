@@ -12,8 +12,6 @@ type Choice = {
   /** Names the flow for the picker and for analytics. */
   useCase: string
   source?: string | undefined
-  /** Leads those who have no account to add one. */
-  needsAccount?: boolean
   /** Gets no account when the user has none. Never called when the user cancels. */
   onAccount(account?: AccountLike, parentAccount?: Account): void
 }
@@ -23,12 +21,11 @@ export function useAccountChoice(): (choice: Choice) => void {
   const { getState } = useAppStore()
   const { openAssetAndAccount } = useOpenAssetAndAccount()
   return useCallback(
-    ({ currencyIds, useCase, source, needsAccount = false, onAccount }) => {
+    ({ currencyIds, useCase, source, onAccount }) => {
       const accounts = accountsSelector(getState())
       const [currencyId = ''] = currencyIds
       const holders = getAvailableAccountsById(currencyId, accounts)
-      const isClear = holders.length === 1 || (holders.length === 0 && !needsAccount)
-      if (currencyIds.length < 2 && isClear) {
+      if (currencyIds.length < 2 && holders.length < 2) {
         const [account] = holders
         return onAccount(account, account && getParentAccount(account, accounts))
       }

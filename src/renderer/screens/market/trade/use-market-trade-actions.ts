@@ -4,6 +4,7 @@ import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
+import { useOpenEarnDrawer } from '#renderer/screens/earn/use-open-earn-drawer.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -15,7 +16,6 @@ import {
   isAvailableOnSwap,
 } from './availability.ts'
 import { useNavigateToBuy, useNavigateToSell, useNavigateToSwap } from './trade-navigation.ts'
-import { useStakeFlow } from './use-stake-flow.ts'
 
 /** Where a trade starts, as events name it. */
 export const MarketActionsPage = { Market: 'Page Market', MarketCoin: 'Page Market Coin' } as const
@@ -32,7 +32,7 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   const { navigateToBuy } = useNavigateToBuy()
   const { navigateToSell } = useNavigateToSell()
   const { navigateToSwap } = useNavigateToSwap()
-  const stake = useStakeFlow(source)
+  const openEarnDrawer = useOpenEarnDrawer()
   const { getState } = useAppStore()
   const canExchange = useWayTo('/exchange') !== undefined
   const canSwap = useWayTo('/swap') !== undefined
@@ -61,7 +61,8 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
       const currency = await findAmong(id => swapSet.has(id))
       if (currency) navigateToSwap(currency, { source })
     },
-    onStake: () => stake(entry?.talisoIds.filter(getCanStakeCurrency) ?? []),
+    onStake: () =>
+      openEarnDrawer({ currencies: entry?.talisoIds.filter(getCanStakeCurrency) ?? [], source }),
   }
 }
 

@@ -1,46 +1,27 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import { createDialogOpener } from '../dialog-opener.ts'
-import { PerpsDialog } from '../perps-dialog.tsx'
 import { PerpsForm } from '../perps-form.tsx'
+import { type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
 import { fetchPerpsWithdrawQuote, type PerpsWithdrawQuote } from '../perps-quotes.ts'
 import { usePerpsForm } from '../use-perps-form.ts'
 import { WithdrawMinimumAmountError } from '../withdraw-errors.ts'
 
-type Data = {
-  asker: Asker
+type Request = FormRequest<PerpsWithdrawQuote> & {
   /** Whose address the trading account has. */
   sourceAccount: AccountLike
   /** What can be taken out, in whole units. */
   maxAmount: BigNumber
-  onReview(quote: PerpsWithdrawQuote): void
-  onCancel(): void
 }
 
-const opener = createDialogOpener<Data>()
+const opener = createDialogOpener<Request>()
 export const openPerpsWithdraw = opener.open
 export const closePerpsWithdraw = opener.close
 
-export function PerpsWithdrawDialog() {
-  const { t } = useTranslation()
-  const data = opener.useData()
-  function close() {
-    data?.onCancel()
-    opener.close()
-  }
-  return (
-    <PerpsDialog
-      isOpen={data !== undefined}
-      title={t('perpsWithdraw.title')}
-      asker={data?.asker}
-      onClose={close}
-    >
-      {data && <Form {...data} />}
-    </PerpsDialog>
-  )
-}
+export const PerpsWithdrawDialog = () => (
+  <PerpsFormDialog prefix="perpsWithdraw" opener={opener} Form={Form} />
+)
 
 const errorKeys: Partial<Record<string, string>> = {
   WithdrawMinimumAmountError: 'minimumAmount',
@@ -48,25 +29,19 @@ const errorKeys: Partial<Record<string, string>> = {
   WithdrawAddressScreeningError: 'addressRefused',
 }
 
-function Form({ sourceAccount, maxAmount, onReview }: Data) {
+function Form({ sourceAccount, maxAmount, onReview }: Request) {
   const { t } = useTranslation()
   const form = usePerpsForm({
     maxAmount,
     askQuote: ({ account, ...question }) =>
       fetchPerpsWithdrawQuote({ ...question, from: sourceAccount, to: account }),
   })
-  const { quote, isTooMuch, isUnavailable, provider, ticker } = form
+  const { quote, isUnavailable, provider, ticker } = form
   return (
     <PerpsForm
       {...form}
       prefix="perpsWithdraw"
-      error={
-        isTooMuch
-          ? t('perpsWithdraw.formErrors.notEnoughBalance')
-          : isUnavailable
-            ? describeError(form.error)
-            : undefined
-      }
+      error={isUnavailable ? describeError(form.error) : undefined}
       quoted={
         quote &&
         t('perpsWithdraw.estimatedAmount', { value: `${quote.amountTo.toFormat()} ${ticker}` })

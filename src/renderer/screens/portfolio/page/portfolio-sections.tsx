@@ -1,13 +1,15 @@
+import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { LargeScreenUpsellPlacement } from '#renderer/engagement/upsell/large-screen-upsell-placement.tsx'
 import { useLargeScreenUpsellState } from '#renderer/engagement/upsell/use-large-screen-upsell.ts'
 import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
 import { ContentCardLocation } from '#renderer/shell/content-cards/content-card-kinds.ts'
 import { ContentCardsLocation } from '#renderer/shell/content-cards/content-cards-location.tsx'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
 import { PortfolioTopCarousel } from '../cards/portfolio-top-carousel.tsx'
 import { PortfolioAddAccountButton } from './add-account/portfolio-add-account-button.tsx'
-import { AssetAllocationList } from './allocation/asset-allocation-list.tsx'
+import { AssetTableSkeleton } from './assets/asset-list-section.tsx'
 import { PortfolioAssetSection } from './assets/portfolio-asset-section.tsx'
 import { PortfolioStocksSection } from './assets/portfolio-stocks-section.tsx'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
@@ -18,6 +20,10 @@ import { PORTFOLIO_PAGE } from './page-name.ts'
 import { RecentActivity } from './recent-activity.tsx'
 import { ServicesEntryPoints } from './services/services-entry-points.tsx'
 import { usePortfolioPageData } from './use-portfolio-page-data.ts'
+
+const AssetAllocationList = lazyPart(async () => ({
+  default: (await import('./allocation/asset-allocation-list.tsx')).AssetAllocationList,
+}))
 
 /** First how much there is and whether all is right, then what it consists of, then the world. */
 export function PortfolioSections() {
@@ -39,7 +45,9 @@ export function PortfolioSections() {
       {page.shouldDisplayAssetSection ? (
         <PortfolioAssetSection afterCryptosSection={<ServicesEntryPoints />} />
       ) : (
-        <AssetAllocationList />
+        <Suspense fallback={totalAccounts > 0 && <AssetTableSkeleton />}>
+          <AssetAllocationList />
+        </Suspense>
       )}
       {totalAccounts === 0 && !page.shouldDisplayAssetSection && <PortfolioAddAccountButton />}
       <AfterBalance>

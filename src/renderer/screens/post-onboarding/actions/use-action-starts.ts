@@ -2,7 +2,7 @@ import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-spe
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
-import { openProductTour } from '#renderer/engagement/tours/product-tour.tsx'
+import { openProductTour } from '#renderer/engagement/tours/open-product-tour.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'

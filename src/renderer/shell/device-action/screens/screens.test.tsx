@@ -14,7 +14,7 @@ import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
-import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
+import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import { setLastOnboardedDevice } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -55,6 +55,7 @@ function draw(children: ReactNode, store = createStore()) {
 test.each([
   ['/', [DEVICE_SETUP], '', true],
   ['/onboarding/connect', [DEVICE_SETUP], 'the device', false],
+  [FIRMWARE_UPDATE, [DEVICE_SETUP], 'the device', false],
   ['/', [], 'the device', false],
 ])('without a device set up, %s in a wallet with %j shows "%s"', (path, rooms, text, isOffered) => {
   pages.clear()

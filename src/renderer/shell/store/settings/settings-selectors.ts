@@ -1,5 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit'
 import type { FiatCurrency } from '#core/currencies/currency.ts'
+import { listUsualFiats } from '#core/countervalues/supported-fiats.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { LANGUAGES, type LanguageId } from '#renderer/shell/i18n/languages.ts'
@@ -93,7 +94,7 @@ export function counterValueCurrencySelector({ settings }: RendererState): FiatC
 export const counterValueOptionsSelector = createSelector(
   [({ supportedFiats }: RendererState) => supportedFiats.fiats],
   fiats =>
-    fiats.map(currency => ({
+    (fiats ?? listUsualFiats()).map(currency => ({
       value: currency.ticker,
       label: `${currency.name} (${currency.ticker})`,
       currency,

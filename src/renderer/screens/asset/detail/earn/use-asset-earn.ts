@@ -5,8 +5,8 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
+import { useOpenEarnDrawer } from '#renderer/screens/earn/use-open-earn-drawer.ts'
 import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
-import { useStakeFlow } from '#renderer/screens/market/trade/use-stake-flow.ts'
 import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 
@@ -28,7 +28,7 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
   const { t } = useTranslation()
   const write = useAmountWriter()
   const { getCanStakeCurrency } = useStakePrograms()
-  const stake = useStakeFlow(ASSET_PAGE)
+  const openEarnDrawer = useOpenEarnDrawer()
 
   const held = accounts.map(account => getAccountCurrency(account).id)
   const stakeable = [...new Set([...held, currency.id])].filter(getCanStakeCurrency)
@@ -36,7 +36,7 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
 
   function onClick() {
     void track('button_clicked', { button: 'earn', currency: currency.id, page: ASSET_PAGE })
-    stake(stakeable)
+    openEarnDrawer({ currencies: stakeable, source: ASSET_PAGE })
   }
   const available = sumOf(accounts, ({ spendableBalance }) => spendableBalance)
   const deposit = sumOf(accounts, ({ balance }) => balance).minus(available)

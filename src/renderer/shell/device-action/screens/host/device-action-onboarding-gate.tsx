@@ -5,7 +5,7 @@ import {
   setTrackingSource,
 } from '#renderer/shell/analytics/flow-locations.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
-import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
+import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
 import { hasScreen } from '#renderer/shell/routes/route-table.ts'
 import { closeDialog, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
@@ -16,13 +16,14 @@ import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync
 type Props = { location?: AnalyticsFlowLocation | undefined; children: ReactNode }
 
 /**
- * Offers a device to those who have none yet. Everyone may go on during the onboarding, and where
- * there is none.
+ * Offers a device to those who have none yet. Everyone may go on during the onboarding, where there is
+ * none, and with a device that needs an update first.
  */
 export function DeviceActionOnboardingGate({ location, children }: Props) {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const hasDevice = useAppSelector(hasOnboardedDeviceSelector)
-  const isOpen = hasDevice || !hasScreen(DEVICE_SETUP) || /onboarding|restova/.test(pathname)
+  const isOnTheWay = /onboarding|restova/.test(pathname) || pathname + search === FIRMWARE_UPDATE
+  const isOpen = hasDevice || !hasScreen(DEVICE_SETUP) || isOnTheWay
   const dispatch = useAppDispatch()
 
   const offerDevice = useEffectEvent(() => {
