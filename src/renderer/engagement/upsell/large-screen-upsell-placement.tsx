@@ -2,7 +2,6 @@ import { useEffect } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import picture from '#design/components/device-pictures/pictures/tavro.svg'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { cn } from '#design/norva/foundations/class-names.ts'
 import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import {
   ContentBanner,
@@ -22,13 +21,14 @@ import {
 import { anonymousUserNotificationsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { NotificationCard } from './notification-card.tsx'
-import { type UpsellPlacementId, upsellPlacements } from './placements.ts'
-import { useLargeScreenUpsell } from './use-large-screen-upsell.ts'
+import type { UpsellPlacementId } from './placements.ts'
+import { useLargeScreenUpsellPlacement } from './use-large-screen-upsell.ts'
 
 /** The offer of a larger device at one of its places, or nothing. */
 export function LargeScreenUpsellPlacement({ location }: { location: UpsellPlacementId }) {
   const { t } = useTranslation()
-  const { variant, discount, copyKeys, handleCTAClick, ...look } = useLargeScreenUpsell(location)
+  const { variant, discount, copyKeys, handleCTAClick, ...look } =
+    useLargeScreenUpsellPlacement(location)
   useNoteNotificationView(location, variant.type)
   if (variant.type === 'none') return null
 
@@ -36,7 +36,7 @@ export function LargeScreenUpsellPlacement({ location }: { location: UpsellPlace
   const description = t(copyKeys.description, { discount })
   if (look.shouldUseNorvaMediaBanner) {
     return (
-      <div className={cn(upsellPlacements[location].isFullWidth ? 'w-full' : 'max-w-1/2 shrink')}>
+      <div className="w-full">
         <MediaBanner imageUrl={picture} onClick={handleCTAClick}>
           <MediaBannerTitle>{title}</MediaBannerTitle>
           <MediaBannerDescription>{description}</MediaBannerDescription>

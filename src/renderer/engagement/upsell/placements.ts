@@ -7,7 +7,6 @@ type Placement = {
   page: string
   /** What the shop learns of where its visitor comes from. */
   utmContent: string
-  isFullWidth: boolean
 }
 
 export const upsellPlacements: Record<UpsellPlacementId, Placement> = {
@@ -15,18 +14,15 @@ export const upsellPlacements: Record<UpsellPlacementId, Placement> = {
     banner: 'notification-center',
     page: 'Notification Center',
     utmContent: 'notif_banner',
-    isFullWidth: true,
   },
   portfolio: {
     banner: 'portfolio',
     page: 'Portfolio',
     utmContent: 'portfolio_banner',
-    isFullWidth: true,
   },
   profile: {
     banner: 'profile',
     page: 'My Wallet',
     utmContent: 'profile_cta',
-    isFullWidth: true,
   },
 }

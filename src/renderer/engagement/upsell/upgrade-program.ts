@@ -6,7 +6,7 @@ type UpsellFlag = FeatureFlag<FeatureParams<'largeScreenUpsell'>>
 
 const sources = { desktop: 'taliso_wallet_desktop', mobile: 'taliso_wallet_mobile' }
 
-export const UPGRADE_PROGRAM = {
+export const UPGRADE_PROGRAM_UTM = {
   medium: 'in_app_placements',
   campaign: 'pello_upgrade_program',
   source: sources.desktop,
@@ -37,8 +37,8 @@ export function withUpgradeProgramUtm(
   if (!URL.canParse(text)) return text
   const address = new URL(text)
   address.searchParams.set('utm_source', sources[platform])
-  address.searchParams.set('utm_medium', UPGRADE_PROGRAM.medium)
-  address.searchParams.set('utm_campaign', UPGRADE_PROGRAM.campaign)
+  address.searchParams.set('utm_medium', UPGRADE_PROGRAM_UTM.medium)
+  address.searchParams.set('utm_campaign', UPGRADE_PROGRAM_UTM.campaign)
   address.searchParams.set('utm_content', content)
   return address.href
 }

@@ -1,6 +1,6 @@
 import type { AnalyticsProperties } from '#core/analytics/analytics-hub.ts'
 import { page, track } from '#core/analytics/track.ts'
-import { type SmallModelId, toUpgradeModelCode, UPGRADE_PROGRAM } from './upgrade-program.ts'
+import { type SmallModelId, toUpgradeModelCode, UPGRADE_PROGRAM_UTM } from './upgrade-program.ts'
 
 const PAGE = 'Modal - Upgrade'
 const MODAL = 'upgrade modal'
@@ -38,9 +38,9 @@ export function trackUpgradeModalBlocked(competitor: string): void {
 export function trackUpgradeLink(page: string, props: AnalyticsProperties): void {
   void track('deeplink_clicked', {
     page,
-    deeplinkSource: UPGRADE_PROGRAM.source,
-    deeplinkMedium: UPGRADE_PROGRAM.medium,
-    deeplinkCampaign: UPGRADE_PROGRAM.campaign,
+    deeplinkSource: UPGRADE_PROGRAM_UTM.source,
+    deeplinkMedium: UPGRADE_PROGRAM_UTM.medium,
+    deeplinkCampaign: UPGRADE_PROGRAM_UTM.campaign,
     ...props,
   })
 }

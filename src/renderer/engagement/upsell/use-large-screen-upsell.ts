@@ -48,7 +48,7 @@ export function useLargeScreenUpsellState(placement: UpsellPlacementId) {
 export type UpsellPlacementVariant =
   { type: 'none' } | { type: 'banner' } | { type: 'notification'; icon: 'SparksFill' | 'Pello' }
 
-export function useLargeScreenUpsell(location: UpsellPlacementId) {
+export function useLargeScreenUpsellPlacement(location: UpsellPlacementId) {
   const { shouldDisplayBrazePlacement } = useWallet40Flags('desktop')
   const state = useLargeScreenUpsellState(location)
   const { isShown, tracking, ctaLink, deviceModelId } = state
@@ -71,7 +71,10 @@ export function useLargeScreenUpsell(location: UpsellPlacementId) {
     openURL(withUpgradeProgramUtm(ctaLink, 'desktop', utmContent))
   }
 
-  const texts = `largeScreenUpsell.${isOptedIn ? 'opted_in' : 'opted_out'}`
+  // Without a discount, everyone reads the same.
+  const optedInTexts = location === 'profile' ? 'profile' : 'opted_in'
+  const hasDiscount = isOptedIn && state.discountPercent > 0
+  const texts = `largeScreenUpsell.${hasDiscount ? optedInTexts : 'opted_out'}`
   return {
     location,
     variant: chooseVariant(location, isShown, isOptedIn),

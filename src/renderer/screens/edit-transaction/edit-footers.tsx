@@ -1,17 +1,26 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { EditStepProps } from './edit-flow.ts'
+import { EditTransactionBuyButton } from './fees/edit-transaction-buy-button.tsx'
 import { TransactionErrorBanner } from './transaction-error-banner.tsx'
 
 export function EditTransactionFeesFooter(props: EditStepProps) {
-  const { replacement, replacementTransactionUnderpriced } = props.status.errors
+  const { account, parentAccount, status } = props
+  const { replacement, replacementTransactionUnderpriced, gasPrice, maxFee } = status.errors
   return (
-    <Footer
-      {...props}
-      id="send-amount-continue-button"
-      // Others stand at the fields.
-      shownErrors={{ replacement, replacementTransactionUnderpriced }}
-      nextStepId="summary"
-    />
+    <>
+      {account && isErrorNamed(gasPrice ?? maxFee, 'NotEnoughGas') && (
+        <EditTransactionBuyButton account={getMainAccount(account, parentAccount)} />
+      )}
+      <Footer
+        {...props}
+        id="send-amount-continue-button"
+        // Others stand at the fields.
+        shownErrors={{ replacement, replacementTransactionUnderpriced }}
+        nextStepId="summary"
+      />
+    </>
   )
 }
 

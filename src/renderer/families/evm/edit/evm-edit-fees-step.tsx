@@ -4,19 +4,15 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { InsufficientFundsWarning } from '#design/components/alerts/insufficient-funds-warning.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
 import type { EditStepProps } from '#renderer/screens/edit-transaction/edit-flow.ts'
 import { EditTransactionFeesStep } from '#renderer/screens/edit-transaction/fees/edit-transaction-fees-step.tsx'
-import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export const EvmEditFeesStep = ({ account, ...props }: EditStepProps) =>
   account ? <FeesStep {...props} account={account} /> : null
 
 function FeesStep(props: EditStepProps & { account: AccountLike }) {
-  const { t, account, parentAccount, transaction, status, onChangeTransaction } = props
-  const dispatch = useAppDispatch()
+  const { t, account, parentAccount, transaction, onChangeTransaction } = props
   const locale = useDisplayLocale()
   const mainAccount = getMainAccount(account, parentAccount)
   const bridge = useAccountBridge<EvmTransaction>(mainAccount)
@@ -33,27 +29,18 @@ function FeesStep(props: EditStepProps & { account: AccountLike }) {
           maxFee: fees.formattedMaxFeePerGas,
         }
       : { networkfee: fees.formattedFeeValue, gasPrice: fees.formattedGasPrice }
-  const { gasPrice, maxPriorityFee, maxFee } = status.errors
   return (
-    <>
-      <EditTransactionFeesStep
-        {...props}
-        accountId={mainAccount.id}
-        account={account}
-        transaction={transaction}
-        onChange={onChangeTransaction}
-        pendingFeesInfoTitle={t('operation.edit.previousFeesInfo.pendingTransactionFeesInfo')}
-        feeDetails={Object.entries(details).map(([name, amount]) =>
-          t(`operation.edit.previousFeesInfo.${name}`, { amount }),
-        )}
-      />
-      <InsufficientFundsWarning
-        account={mainAccount}
-        gasPriceError={gasPrice ?? maxPriorityFee ?? maxFee}
-        trackingSource="send flow"
-        handleRequestClose={() => dispatch(closeAllModals())}
-      />
-    </>
+    <EditTransactionFeesStep
+      {...props}
+      accountId={mainAccount.id}
+      account={account}
+      transaction={transaction}
+      onChange={onChangeTransaction}
+      pendingFeesInfoTitle={t('operation.edit.previousFeesInfo.pendingTransactionFeesInfo')}
+      feeDetails={Object.entries(details).map(([name, amount]) =>
+        t(`operation.edit.previousFeesInfo.${name}`, { amount }),
+      )}
+    />
   )
 }
 

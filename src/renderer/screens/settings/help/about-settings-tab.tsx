@@ -9,51 +9,26 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { setDeveloperMode } from '#renderer/shell/store/settings/settings.slice.ts'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
-import { ExternalLinkRow } from '../rows/external-link-row.tsx'
+import { ExternalLinkRows, type PageLink } from '../rows/external-link-rows.tsx'
 import { SettingsSectionBody, SettingsSectionRow } from '../rows/settings-section.tsx'
 
-export function AboutSettingsTab() {
-  const { t } = useTranslation()
-  return (
-    <>
-      <TrackPage category="Settings" name="About" />
-      <SettingsSectionBody>
-        <VersionRow />
-        <ExternalLinkRow
-          dataTestId="facebook-link"
-          title={t('help.facebook.title')}
-          desc={t('help.facebook.desc')}
-          url={getPageUrl('facebook')}
-        />
-        <ExternalLinkRow
-          dataTestId="twitter-link"
-          title={t('help.twitter.title')}
-          desc={t('help.twitter.desc')}
-          url={getPageUrl('twitter')}
-        />
-        <ExternalLinkRow
-          dataTestId="github-link"
-          title={t('help.github.title')}
-          desc={t('help.github.desc')}
-          url={getPageUrl('github')}
-        />
-        <ExternalLinkRow
-          dataTestId="terms-of-use"
-          title={t('settings.help.terms')}
-          desc={t('settings.help.termsDesc')}
-          url={getPageUrl('terms')}
-        />
-        <ExternalLinkRow
-          dataTestId="privacy-policy"
-          title={t('settings.help.privacy')}
-          desc={t('settings.help.privacyDesc')}
-          url={getPageUrl('privacyPolicy')}
-        />
-      </SettingsSectionBody>
-    </>
-  )
-}
+const links: PageLink[] = [
+  ['facebook', 'help.facebook.title', 'help.facebook.desc', 'facebook-link'],
+  ['twitter', 'help.twitter.title', 'help.twitter.desc', 'twitter-link'],
+  ['github', 'help.github.title', 'help.github.desc', 'github-link'],
+  ['terms', 'settings.help.terms', 'settings.help.termsDesc', 'terms-of-use'],
+  ['privacyPolicy', 'settings.help.privacy', 'settings.help.privacyDesc', 'privacy-policy'],
+]
+
+export const AboutSettingsTab = () => (
+  <>
+    <TrackPage category="Settings" name="About" />
+    <SettingsSectionBody>
+      <VersionRow />
+      <ExternalLinkRows links={links} />
+    </SettingsSectionBody>
+  </>
+)
 
 const CLICKS_TO_UNLOCK = 10
 

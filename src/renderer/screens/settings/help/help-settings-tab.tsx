@@ -6,10 +6,16 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ResetButton } from '#renderer/shell/dialogs/reset-button.tsx'
 import { HardResetButton } from '#renderer/shell/lock/hard-reset-button.tsx'
 import { useSoftReset } from '#renderer/shell/persistence/resets.ts'
-import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
-import { ExternalLinkRow } from '../rows/external-link-row.tsx'
+import { ExternalLinkRows, type PageLink } from '../rows/external-link-rows.tsx'
 import { SettingsSectionBody, SettingsSectionRow } from '../rows/settings-section.tsx'
 import { NetworkCheckRow } from './network-check-row.tsx'
+
+const chatbot: PageLink = ['chatbot', 'settings.help.chatbot', 'settings.help.faqDesc']
+const faq: PageLink = ['faq', 'settings.help.faq', 'settings.help.faqDesc', 'talisoSupport']
+const links: PageLink[] = [
+  ['corvella', 'help.corvella.title', 'help.corvella.desc', 'corvella-link'],
+  ['serviceStatus', 'help.status.title', 'help.status.desc', 'status-link'],
+]
 
 export function HelpSettingsTab() {
   const { t } = useTranslation()
@@ -18,32 +24,7 @@ export function HelpSettingsTab() {
     <>
       <TrackPage category="Settings" name="Help" />
       <SettingsSectionBody>
-        {hasChatbot ? (
-          <ExternalLinkRow
-            title={t('settings.help.chatbot')}
-            desc={t('settings.help.faqDesc')}
-            url={getPageUrl('chatbot')}
-          />
-        ) : (
-          <ExternalLinkRow
-            dataTestId="talisoSupport"
-            title={t('settings.help.faq')}
-            desc={t('settings.help.faqDesc')}
-            url={getPageUrl('faq')}
-          />
-        )}
-        <ExternalLinkRow
-          dataTestId="corvella-link"
-          title={t('help.corvella.title')}
-          desc={t('help.corvella.desc')}
-          url={getPageUrl('corvella')}
-        />
-        <ExternalLinkRow
-          dataTestId="status-link"
-          title={t('help.status.title')}
-          desc={t('help.status.desc')}
-          url={getPageUrl('status')}
-        />
+        <ExternalLinkRows links={[hasChatbot ? chatbot : faq, ...links]} />
         <SettingsSectionRow
           title={t('settings.profile.softResetTitle')}
           desc={t('settings.profile.softResetDesc')}

@@ -3,17 +3,21 @@ import { page, track } from '#core/analytics/track.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import {
   isBannerEnabled,
-  toUpgradeModelCode,
-  UPGRADE_PROGRAM,
   withUpgradeProgramUtm,
 } from '#renderer/engagement/upsell/upgrade-program.ts'
 import {
+  describeOffer,
+  trackUpgradeLink,
+} from '#renderer/engagement/upsell/upsell-modal-tracking.ts'
+import {
+  getDefaultOfferLink,
+  upsellVariantSelector,
+} from '#renderer/engagement/upsell/upsell-state.ts'
+import {
   lastSeenDeviceSelector,
-  personalizedRecommendationsSelector,
   usedDeviceModelIdsSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
@@ -83,33 +87,20 @@ export function useBackupHub() {
 /** For people whose device is too small for the backup: the way to a larger one. */
 function useUpsell() {
   const flag = useFeature('largeScreenUpsell')
-  const isOptedIn = useAppSelector(personalizedRecommendationsSelector)
+  const variant = useAppSelector(upsellVariantSelector)
   const seenModelIds = useAppSelector(usedDeviceModelIdsSelector)
   const lastSeenModelId = useAppSelector(lastSeenDeviceSelector)?.modelId
   const model = findUpsellModel(seenModelIds, lastSeenModelId)
   if (!model || !isBannerEnabled(flag, 'backup-hub-drusk-text-warning')) return undefined
 
-  const { shop } = getMakerSites()
-  const link = flag.params?.[isOptedIn ? 'opted_in' : 'opted_out']?.link?.trim()
-  const url = link || (shop && new URL('/pages/taliso-pello-upgrade-program', shop).href)
+  const url = flag.params?.[variant]?.link?.trim() || getDefaultOfferLink()
   if (!url) return undefined
-  const properties = {
-    deviceModel: toUpgradeModelCode(model),
-    personalRecoOptIn: isOptedIn,
-    offerType: isOptedIn ? 'discount' : 'none',
-    platform: 'zvw',
-  }
+  const properties = describeOffer(model, variant === 'opted_in')
   return {
     properties,
     open() {
       void track('button_clicked', { button: 'upgrade', page: UPSELL_PAGE, ...properties })
-      void track('deeplink_clicked', {
-        page: UPSELL_PAGE,
-        deeplinkSource: UPGRADE_PROGRAM.source,
-        deeplinkMedium: UPGRADE_PROGRAM.medium,
-        deeplinkCampaign: UPGRADE_PROGRAM.campaign,
-        ...properties,
-      })
+      trackUpgradeLink(UPSELL_PAGE, properties)
       openURL(withUpgradeProgramUtm(url, 'desktop', 'backups_cta'))
     },
   }

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { TalisoDevices, Tavro } from '#design/norva/icons/icon-set.tsx'
-import { useLargeScreenUpsell } from '#renderer/engagement/upsell/use-large-screen-upsell.ts'
+import { useLargeScreenUpsellPlacement } from '#renderer/engagement/upsell/use-large-screen-upsell.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
@@ -11,7 +11,7 @@ import { MY_WALLET_PAGE, useMyWallet } from '../my-wallet-context.ts'
 export function ExploreEntry() {
   const { t } = useTranslation()
   const { close } = useMyWallet()
-  const { variant, copyKeys, discount, handleCTAClick } = useLargeScreenUpsell('profile')
+  const { variant, copyKeys, discount, handleCTAClick } = useLargeScreenUpsellPlacement('profile')
   const url = useLocalizedWebsiteUrl(getPageUrl('exploreTalisoDevices'))
   if (variant.type !== 'none') {
     return (
