@@ -97,7 +97,9 @@ export class TransactionLog {
       fees: String(fee),
       inputs: inputs.map(input => ({ ...input, value: String(input.value) })),
       outputs: outputs.map(([address, value], output_index) => ({
-        ...{ output_index, address, value: String(value) },
+        output_index,
+        address,
+        value: String(value),
       })),
       block,
     })

@@ -9,7 +9,8 @@ import { makeStoredAccounts, type StoredAccount } from '#sandbox/wallets.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-const accounts = makeStoredAccounts({ accounts: 3, operationsEach: 40 })
+/** Large enough for their histories to be read only when somebody asks for them. */
+const accounts = makeStoredAccounts({ accounts: 3, operationsEach: 500 })
 
 let world: WalletWorld
 /** Holds what stands in for the system's file dialog, and the file that it names. */
@@ -50,12 +51,22 @@ test('an account that was starred, renamed or removed is found so after a restar
   const names = ['Rainy days', other]
   expect(await listNames(page)).toEqual(names)
   await close()
+  const { data } = JSON.parse(await readFile(join(world.dataDirectory, 'app.json'), 'utf8'))
+  for (const entry of data.accounts as StoredAccount[]) {
+    const before = accounts.find(({ data }) => data.id === entry.data.id)
+    expect(entry).toEqual({ ...before, data: { ...entry.data, ...withoutUserData(before) } })
+  }
 
   const again = await world.start()
   await openAccounts(again.page)
   expect(await listNames(again.page)).toEqual(names)
   await again.close()
 })
+
+function withoutUserData(account?: StoredAccount) {
+  const { name: _, ...data } = account?.data ?? {}
+  return data
+}
 
 test('an exported history adds up to the balances', async () => {
   const { page, sees, close } = await world.start()

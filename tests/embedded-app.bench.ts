@@ -45,8 +45,11 @@ export default bench
 
 async function openPage(url: string, directory: string) {
   const { browser, session, close } = await startBrowser({
-    ...{ path: findBrowser() ?? '', profileDirectory: join(directory, 'bare'), title: '' },
-    ...{ headless: true, isDebuggable: false },
+    path: findBrowser() ?? '',
+    profileDirectory: join(directory, 'bare'),
+    title: '',
+    headless: true,
+    isDebuggable: false,
   })
   const { targetInfos } = await browser.send('Target.getTargets')
   const targetId = targetInfos.find(({ type }) => type === 'page')?.targetId ?? ''

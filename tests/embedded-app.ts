@@ -50,7 +50,9 @@ export async function findApp(
 
 async function evaluate(session: CDPSession, expression: string): Promise<unknown> {
   const { result, exceptionDetails } = await session.send('Runtime.evaluate', {
-    ...{ expression, awaitPromise: true, returnByValue: true },
+    expression,
+    awaitPromise: true,
+    returnByValue: true,
   })
   if (!exceptionDetails) return result.value
   throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text)

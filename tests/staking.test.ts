@@ -84,6 +84,7 @@ test('CELO is locked, votes, and is unlocked', async () => {
   await click('#modal-continue-button')
   expect(await sign()).toEqual(expect.arrayContaining(['Unlock', 'Amount: 0.5 CELO']))
   await confirm('Your CELO is about to be unlocked')
+  await wallet.sees('On its way back')
 })
 
 /** The first account that the device has of this currency. */

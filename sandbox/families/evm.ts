@@ -53,12 +53,20 @@ const { default: staked } = serviceFeatures.stakePrograms
 /** Both are played by one embedded app. */
 const stakeProviders = [
   {
-    ...{ id: 'sandbox_pool', name: 'Sandbox Pool', icon: 'ethereum:crypto' },
-    ...{ kovaAppId: 'sandbox-dapp', lst: true, rewardsStrategy: 'compounded' },
+    id: 'sandbox_pool',
+    name: 'Sandbox Pool',
+    icon: 'ethereum:crypto',
+    kovaAppId: 'sandbox-dapp',
+    lst: true,
+    rewardsStrategy: 'compounded',
   },
   {
-    ...{ id: 'sandbox_validator', name: 'Sandbox Validator', icon: 'ethereum:crypto' },
-    ...{ kovaAppId: 'sandbox-dapp', min: 32, rewardsStrategy: 'claimed' },
+    id: 'sandbox_validator',
+    name: 'Sandbox Validator',
+    icon: 'ethereum:crypto',
+    kovaAppId: 'sandbox-dapp',
+    min: 32,
+    rewardsStrategy: 'claimed',
   },
 ]
 

@@ -32,7 +32,10 @@ function install(name: string) {
     const onQRCode = vi.fn<(url: string) => void>()
     const onPin = vi.fn<(pin: string) => void>()
     const paired = hostPairing({
-      ...{ apiBaseUrl, trustchain, onQRCode, onPin },
+      apiBaseUrl,
+      trustchain,
+      onQRCode,
+      onPin,
       memberCredentials: credentials,
       memberName: name,
       addMember: async member => {

@@ -45,7 +45,7 @@ export async function openWindow(
   sendLinksAway(browser, page, pageId, openLink)
   if (!isDebuggable) refuseDevTools(browser.browser)
 
-  const { guardDocument } = await hostWebViews(browser, {
+  const hosting = hostWebViews(browser, {
     page,
     host: options.webViews,
     openLink,
@@ -56,10 +56,15 @@ export async function openWindow(
   const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
   const address = `${WALLET_ORIGIN}/index.html?${query}`
   const largeAnswers = createLargeAnswers()
+  // One answer of the browser takes as long as ten: nothing here waits for another before it asks.
   const [channel] = await Promise.all([
     connectPage(browser, page, options, largeAnswers),
+    hosting,
     servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
-    relayRequests({ page, pageId, address, sendRequest, guardDocument }),
+    relayRequests({
+      ...{ page, pageId, address, sendRequest },
+      guardDocument: async (...request) => (await hosting).guardDocument(...request),
+    }),
     // Services on this machine, such as those of the sandbox, are behind a question otherwise. What
     // is not named here is refused; the camera reads addresses, and the clipboard takes them.
     browser.browser.send('Browser.grantPermissions', {

@@ -15,7 +15,8 @@ export type KnownAccount = {
 export const listKnownAccounts = (accounts: readonly Account[]): KnownAccount[] =>
   accounts.flatMap(mainAccount =>
     flattenAccounts([mainAccount]).map(account => ({
-      ...{ account, mainAccount },
+      account,
+      mainAccount,
       ...(hasTokenAccountType(account) && { parentAccount: mainAccount }),
     })),
   )

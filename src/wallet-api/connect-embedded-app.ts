@@ -52,7 +52,9 @@ export function connectEmbeddedApp(
   const session =
     dapp &&
     createDappSession({
-      ...{ ...dapp, manifest, getAccounts: options.getAccounts },
+      ...dapp,
+      manifest,
+      getAccounts: options.getAccounts,
       notify: (event, value) => void server.notify(event, value),
     })
   const dappHandlers = session ? createDappHandlers(session) : {}

@@ -41,7 +41,9 @@ function readSwap(bytes: Uint8Array): Offer {
   return {
     title: 'Swap',
     deviceTransactionId: offer.deviceTransactionIdNg,
-    ...{ payinAddress, refundAddress, payoutAddress },
+    payinAddress,
+    refundAddress,
+    payoutAddress,
     sent: { ticker: currencyFrom, amount: readAmount(offer.amountToProvider) },
     received: { ticker: currencyTo, amount: readAmount(offer.amountToWallet) },
     details: [],

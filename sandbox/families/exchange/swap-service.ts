@@ -113,7 +113,11 @@ export const swapService = jsonService('swap', {
       const receiveAmount = amount.times(rate).toFixed(magnitudeOf(currency), BigNumber.ROUND_DOWN)
       const quoteDetails = { receiveAmount, networkFees: { currencyId: fees } }
       return {
-        ...{ provider, quoteId, rate: rate.toFixed(), type: 'float', quoteDetails },
+        provider,
+        quoteId,
+        rate: rate.toFixed(),
+        type: 'float',
+        quoteDetails,
         ...(provider === perpsProvider && offerWithdrawal(body, receiveAmount)),
       }
     })
@@ -167,7 +171,9 @@ export const swapService = jsonService('swap', {
       .times(String(trade.amount))
       .shiftedBy(2 - magnitudeOf(currency))
     const offer = encode('NewSellResponse', {
-      ...{ traderEmail, outCurrency, inCurrency: currency.ticker },
+      traderEmail,
+      outCurrency,
+      inCurrency: currency.ticker,
       inAmount: toAmountBytes(trade.amount),
       inAddress: trade.deposit.address,
       inExtraId: trade.deposit.extraId ?? '',
@@ -182,7 +188,9 @@ export const swapService = jsonService('swap', {
     const { provider, accountName = 'Savings', userId = '1' } = body
     const [fundId, trade] = await openTrade(body)
     const offer = encode('NewFundResponse', {
-      ...{ userId, accountName, inCurrency: trade.from.currency.ticker },
+      userId,
+      accountName,
+      inCurrency: trade.from.currency.ticker,
       inAmount: toAmountBytes(trade.amount),
       inAddress: trade.deposit.address,
       inExtraId: trade.deposit.extraId ?? '',

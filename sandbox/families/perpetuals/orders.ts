@@ -32,7 +32,11 @@ const ETHER = 4
 export function prepareOrder(size: string) {
   const { data, signatures } = signData(JSON.stringify({ [ETHER]: 'ETH' }))
   const order: Order = {
-    ...{ a: ETHER, b: true, p: '2000', s: size, r: false },
+    a: ETHER,
+    b: true,
+    p: '2000',
+    s: size,
+    r: false,
     t: { limit: { tif: 'Gtc' } },
   }
   return {
@@ -109,8 +113,12 @@ function readOrder(bytes: Uint8Array): Order {
   // The sandbox's page has no other kind.
   if (number(0xe0) !== 0) throw new StatusError(StatusCodes.INCORRECT_DATA)
   return {
-    ...{ a: number(0xd1), b: number(0xe2) === 1, p: text(0xe3), s: text(0xe4) },
-    ...{ r: number(0xe5) === 1, t: { limit: { tif: ['Alo', 'Ioc', 'Gtc'][timeInForce] } } },
+    a: number(0xd1),
+    b: number(0xe2) === 1,
+    p: text(0xe3),
+    s: text(0xe4),
+    r: number(0xe5) === 1,
+    t: { limit: { tif: ['Alo', 'Ioc', 'Gtc'][timeInForce] } },
     ...(fields.has(0xee) && { c: text(0xee) }),
   }
 }

@@ -1,8 +1,11 @@
 import { keccak256, SigningKey, Transaction, Wallet } from 'ethers'
 import { type Hex, zeroAddress } from 'viem'
 import { expect, test } from 'vitest'
+import type { EvmIntent } from '#coins/evm/core/staking.ts'
 import { fakeAppSession } from '#coins/evm/testing/fake-app-session.ts'
 import { combineCeloTransaction } from './api/combine-celo.ts'
+import { buildCeloStakingCall } from './api/staking-call.ts'
+import { getCoreContracts } from './chain/contracts.ts'
 import { findNeighbours } from './chain/vote-neighbours.ts'
 import { createCeloSigner } from './signer/celo-signer.ts'
 
@@ -22,6 +25,18 @@ test('a group finds its place among the others by its new votes', () => {
   // More than it has
   expect(find('0xaa', -99n)).toEqual([zeroAddress, b])
   expect(Object.values(findNeighbours([], '0xaa', 1n))).toEqual([zeroAddress, zeroAddress])
+})
+
+test('coins are not locked in a contract that only the node knows', async () => {
+  const [registered, other] = ['0x6cc083aed9e3ebe302a6336dbc7c921c9f03349e', Wallet.createRandom()]
+  const lockIn = (contract: string) => {
+    getCoreContracts.reset()
+    const node = { call: async () => `0x${contract.slice(2).padStart(64, '0')}` }
+    const intent = { type: 'celo.lock', amount: 5n } as EvmIntent
+    return buildCeloStakingCall(node, intent).finally(getCoreContracts.reset)
+  }
+  expect((await lockIn(registered)).to.toLowerCase()).toBe(registered)
+  await expect(lockIn(other.address)).rejects.toThrow('unknown contract for lockedGold')
 })
 
 test.each([

@@ -5,12 +5,15 @@ import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts
 import { configDefaults, currencyIds } from './chains.ts'
 import type { EvmTransaction } from './core/transaction.ts'
 import { getEvmSendFeatures } from './fees/send-features.ts'
+import { parseEthereumRequest } from './payment-request.ts'
 
 export const evmFamily: CoinModuleDescriptor = {
   family: 'evm',
   currencyIds,
   configDefaults,
+  baseAppName: 'Ethereum',
   sendFeatures: getEvmSendFeatures,
+  readPaymentRequest: parseEthereumRequest,
   explainSendError: ({ message }) =>
     message.includes('nonce too low') ? new UsedNonceError() : undefined,
 

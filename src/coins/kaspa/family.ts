@@ -1,4 +1,5 @@
 import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
+import { readPaymentRequest } from '#core/currencies/payment-request.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { kaspaSendFeatures } from './send-features.ts'
 
@@ -11,6 +12,8 @@ export const kaspaFamily: CoinModuleDescriptor = {
   configDefaults: { config_currency_kaspa: { status: { type: 'active' } } },
   sendFeatures: kaspaSendFeatures,
   hasNewAddresses: true,
+  // The scheme is part of the address.
+  readPaymentRequest: (target, ...rest) => readPaymentRequest(`kaspa:${target}`, ...rest),
 
   loadLocalApi: async () => (await import('./logic/kaspa-api.ts')).createLocalKaspaApi(),
   loadSetup: async () => (await import('./bridge/setup.ts')).kaspaSetup,

@@ -1,3 +1,4 @@
+import { readPaymentRequest } from '#core/currencies/payment-request.ts'
 import { getEnv } from '#core/env/env.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
@@ -14,6 +15,9 @@ export const solanaFamily: CoinModuleDescriptor = {
     // A stake's transaction names its stake account there.
     read: ({ memoType, memoValue }) => (memoType === 'TEXT' ? memoValue : undefined),
   },
+  // With a token's address, the amount counts that token.
+  readPaymentRequest: (target, { amount = '', ...query }, currency) =>
+    readPaymentRequest(target, 'spl-token' in query ? query : { ...query, amount }, currency),
   explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
 
   loadLocalApi: async () => (await import('./solana-api.ts')).solanaCoinApi,

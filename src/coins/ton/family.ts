@@ -1,5 +1,6 @@
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { parseTonRequest } from './payment-request.ts'
 
 export const tonFamily: CoinModuleDescriptor = {
   family: 'ton',
@@ -10,6 +11,7 @@ export const tonFamily: CoinModuleDescriptor = {
     write: text => ({ comment: { isEncrypted: false, text: text ?? '' } }),
     read: ({ comment }) => comment?.text,
   },
+  readPaymentRequest: parseTonRequest,
   // How the wallet's contract ends when it refuses a transfer.
   explainSendError({ message }) {
     if (message.includes('exitcode=33,')) return new UsedNonceError()

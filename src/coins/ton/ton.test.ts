@@ -59,8 +59,13 @@ test.each<[string, Partial<TonIntent>, coins: bigint, Record<string, string>]>([
   ['an encrypted comment', { memo: text('é', true) }, 10n ** 9n, {}],
 ])('%s', async (_case, changes, coins, expected) => {
   const intent = {
-    ...{ intentType: 'transaction', type: 'send', sender: OWN, recipient: OTHER },
-    ...{ amount: 1000n, asset: native, memo: text('') },
+    intentType: 'transaction',
+    type: 'send',
+    sender: OWN,
+    recipient: OTHER,
+    amount: 1000n,
+    asset: native,
+    memo: text(''),
     ...changes,
   } as TonIntent & Intent
   const balances = [

@@ -60,6 +60,11 @@ test('an account is found, receives, sends coins and tokens, and ends as the cha
   const stranger = { ...account, freshAddress: FRIEND }
   const wrong = bridges.accountBridge.receive(stranger, { deviceId, verify: true })
   await expect(firstValueFrom(wrong)).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })
+  // It could pay all the same, from the account that it has at this path.
+  const { freshAddressPath } = found[1] as Account
+  await expect(
+    send({ ...account, freshAddressPath }, { amount: new BigNumber(1) }),
+  ).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })
 
   // Two in one block: the node does not know the first when the second is signed.
   const subAccountId = account.subAccounts?.[0]?.id

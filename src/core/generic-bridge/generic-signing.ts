@@ -1,5 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
+import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Crafted, GenericTransaction, Intent } from '#core/model/coin-api.ts'
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
@@ -92,7 +93,12 @@ function signOnDevice(
     const options = hooks.getDeviceSignOptions?.(transaction, account)
 
     const signWith = async (signer: GenericSigner) => {
-      const { publicKey } = await signer.getAddress(path, options)
+      const { publicKey, address } = await signer.getAddress(path, options)
+      const isOwn = hooks.addressLookup
+        ? hooks.addressLookup.keyControlsAccount(publicKey, account)
+        : address.toLowerCase() === account.freshAddress.toLowerCase()
+      // On some chains the signature alone says who pays: another device would pay from its own account.
+      if (!isOwn) throw new WrongDeviceForAccount()
       const { crafted, operation } = await craft(tools, publicKey)
       signal.throwIfAborted()
       emit({ type: 'device-signature-requested' })

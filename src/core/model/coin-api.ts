@@ -238,6 +238,8 @@ export type CoinApi<I extends Intent<any, any> = any> = {
    * Absent on chains where it has expired by then.
    */
   hasTransaction?: CoinApiMethod<[hash: string], boolean>
+  /** As the chain's node tells it, for embedded apps that know the chain. */
+  getTransaction?: CoinApiMethod<[hash: string], object>
 }
 
 /** The transaction of a family that runs on the generic bridge. */

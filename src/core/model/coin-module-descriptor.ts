@@ -1,4 +1,5 @@
 import type { CryptoCurrency, CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { ReadPaymentRequest } from '#core/currencies/payment-request.ts'
 import type { Account, AccountLike } from './account.ts'
 import type {
   AccountRawHooks,
@@ -104,6 +105,8 @@ export type WalletApiAdapter = {
     walletApiTransaction: AnyTransaction
     account: AnyAccount
   }): SignFlowInfos
+  /** What was signed, in hexadecimal, where the chain takes it in another form. */
+  toSignedHex?(signature: string): string
 }
 export type PlatformAdapter = {
   getPlatformTransactionSignFlowInfos(platformTransaction: AnyTransaction): SignFlowInfos
@@ -149,6 +152,8 @@ export type CoinModuleDescriptor = {
   sendFeatures?: SendFeatures | ((currency: CryptoCurrency) => SendFeatures)
   /** For families that keep it elsewhere than in `memo`. */
   memo?: MemoPlace
+  /** For chains whose payment links differ from those of Bitcoin. */
+  readPaymentRequest?: ReadPaymentRequest
   /** From so many blocks on, an operation counts as confirmed. Missing where the user has no choice. */
   confirmations?: { min: number; def: number; max: number }
   /** Every payment may come to an address of its own; the older ones stay the account's. */

@@ -17,7 +17,7 @@ beforeEach(() => {
   setNetworkConfig({ pausesServices: true })
   fetch.mockClear()
   answer = () => new Response('', { status: 503 })
-  url = `https://explorer.test/${count++}`
+  url = `https://explorer.test/blockchain/v4/${count++}`
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -49,10 +49,14 @@ test('a dead explorer is left in peace by twenty accounts, whatever their method
   await Promise.all(accounts)
   expect(fetch.mock.calls.length).toBeLessThan(60)
 
-  // Others go on, and it is asked again within five minutes.
-  const elsewhere = network({ url: 'https://node.test/eth', method: 'POST' }).catch(() => 'asked')
+  // Another chain of the host goes on, and the dead one is asked again within five minutes.
+  fetch.mockClear()
+  const dead = url
+  url = 'https://explorer.test/blockchain/v4/other'
+  expect(await askFor('POST')).toBe(503)
+  expect(fetch).toHaveBeenCalledTimes(1)
+  url = dead
   await vi.advanceTimersByTimeAsync(300_000)
-  expect(await elsewhere).toBe('asked')
   answer = () => new Response('[]')
   expect(await askFor()).toBe(200)
 })

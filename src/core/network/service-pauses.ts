@@ -91,7 +91,7 @@ function count(service: string, pausesBefore: number, error: HttpError): void {
   outage.pauses++
 }
 
-/** One host may serve several networks, each below a name of its own. */
+/** One host may serve several networks, each below a name of its own, and one may be down alone. */
 function nameService(url: string): string {
-  return /^\w+:\/\/[^/?#]+(?:\/[^/?#]+)?/.exec(url)?.[0] ?? url
+  return /^\w+:\/\/[^/?#]+(?:\/blockchain\/v\d+)?(?:\/[^/?#]+)?/.exec(url)?.[0] ?? url
 }

@@ -24,12 +24,16 @@ test('an asset has its own name and a value, whichever of its networks it is hel
   const assets = {
     cryptoAssets: {
       'urn:x:ethereum': {
-        ...{ id: 'urn:x:ethereum', name: 'Ethereum', ticker: 'ETH' },
+        id: 'urn:x:ethereum',
+        name: 'Ethereum',
+        ticker: 'ETH',
         assetsIds: { ethereum: ethereum.id, base: base.id },
       },
       // Arc has dollars for its coin.
       'urn:x:usd_coin': {
-        ...{ id: 'urn:x:usd_coin', name: 'USD Coin', ticker: 'USDC' },
+        id: 'urn:x:usd_coin',
+        name: 'USD Coin',
+        ticker: 'USDC',
         assetsIds: { base: dollarCoin.id, arc: arc.id },
       },
     },

@@ -1,7 +1,7 @@
 /**
  * JSON in which each long list has a line of its own. To any other parser it is the same JSON, but a page
- * that reads it here leaves the lists as text until somebody asks for them. Of a large wallet they are
- * all but a hundredth.
+ * that reads it here parses a list when somebody first asks for it, or later when there is time. Of a
+ * large wallet these lists are all but a hundredth.
  */
 export function writeJsonLines(value: unknown, longLists: ReadonlySet<string>): string | undefined {
   const mark = crypto.randomUUID()
@@ -33,8 +33,20 @@ export function parseJsonLines(json: Uint8Array): unknown {
     start = end + 1
   }
   const value = JSON.parse(outline)
+  const places: [branch: Branch, name: string][] = []
   if (lists.length > 0) placeLists(value)
+  // A single unread list would keep the text of all.
+  globalThis.requestIdleCallback?.(readRest)
   return value
+
+  function readRest(time: IdleDeadline): void {
+    for (let next = places.pop(); next; next = places.pop()) {
+      void next[0][next[1]]
+      if (time.timeRemaining() > 0) continue
+      requestIdleCallback(readRest)
+      return
+    }
+  }
 
   function placeLists(branch: Branch): void {
     for (const name in branch) {
@@ -42,6 +54,7 @@ export function parseJsonLines(json: Uint8Array): unknown {
       if (part instanceof Object) placeLists(part as Branch)
       else if (typeof part === 'string' && part.startsWith(mark)) {
         readWhenAsked(branch, name, Number(part.slice(mark.length)))
+        places.push([branch, name])
       }
     }
   }

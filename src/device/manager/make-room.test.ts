@@ -11,7 +11,12 @@ const sizes: Record<string, number> = {
 }
 const needs: Record<string, string[]> = { Polygon: ['Ethereum'] }
 const apps = Object.entries(sizes).map(([name, bytes]) => ({
-  ...{ name, bytes, version: '2', hash: '', icon: '', isDeveloperTool: false },
+  name,
+  bytes,
+  version: '2',
+  hash: '',
+  icon: '',
+  isDeveloperTool: false,
   dependencies: needs[name] ?? [],
 }))
 const have = (...names: string[]) =>

@@ -33,7 +33,10 @@ afterEach(() => {
 const [fromAccount, toAccount] = [makeTestAccount('0xfrom'), makeTestAccount('0xto')]
 const { currency } = fromAccount
 const swap: SwapToComplete = {
-  ...{ provider: 'changelly', swapId: 'id', signature: new Uint8Array(), rateType: 'float' },
+  provider: 'changelly',
+  swapId: 'id',
+  signature: new Uint8Array(),
+  rateType: 'float',
   exchange: { fromAccount, fromCurrency: currency, toAccount, toCurrency: currency },
   transaction: { family: 'evm', amount: new BigNumber(5), recipient: '0xpay' },
   binaryPayload: NewTransactionResponse.encode({ refundAddress: '0xfrom', payoutAddress: '0xto' }),
@@ -86,8 +89,14 @@ test.each([
   await waitForReports(1)
   const { body } = sent[0] ?? {}
   expect(body).toMatchObject({
-    ...{ swapStep: 'INIT', statusCode, fromAmount: '5', data: '0x', swapType: 'float' },
-    ...{ payloadAddressMatchAccountAddress: true, maybeSeedMatch: false, ...fields },
+    swapStep: 'INIT',
+    statusCode,
+    fromAmount: '5',
+    data: '0x',
+    swapType: 'float',
+    payloadAddressMatchAccountAddress: true,
+    maybeSeedMatch: false,
+    ...fields,
   })
   for (const name of ['totalFees', 'toAccountAddress', 'refundAddress', 'seedIdFrom'])
     expect(body).not.toHaveProperty(name)
@@ -114,8 +123,12 @@ test('an app may save a swap, whose amounts it writes in whole units', () => {
     { account: token, mainAccount: parent },
   )
   expect(entry).toEqual({
-    ...{ provider: 'p', swapId: 'id', status: 'pending', tokenId: testToken.id },
-    ...{ operationId: `${fromAccount.id}-0xhash-OUT`, receiverAccountId: parent.id },
+    provider: 'p',
+    swapId: 'id',
+    status: 'pending',
+    tokenId: testToken.id,
+    operationId: `${fromAccount.id}-0xhash-OUT`,
+    receiverAccountId: parent.id,
     fromAmount: new BigNumber('5e17'),
     toAmount: new BigNumber(1_000_000_000),
     finalAmount: new BigNumber(999_500_000),
@@ -127,7 +140,8 @@ test('what an app asks for must name accounts that it may know', async () => {
   const [fromAccountId, toAccountId] = [fromAccount, toAccount].map(({ id }) => getAccountAlias(id))
   const request = { exchangeType: 'SWAP', provider: 'p', fromAccountId } as const
   await expect(getExchangeParamsForSwap(request, accounts)).rejects.toMatchObject({
-    ...{ name: 'ExchangeError', cause: 'WRONG_SWAP_PARAMS' },
+    name: 'ExchangeError',
+    cause: 'WRONG_SWAP_PARAMS',
   })
   const whole = { ...request, toAccountId }
   expect(await getExchangeParamsForSwap(whole, accounts)).toMatchObject({

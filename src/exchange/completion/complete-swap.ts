@@ -130,8 +130,11 @@ function reportSuccess(swap: SwapToComplete, { operation, operationHash }: Compl
   }
   const reason = 'DISABLE_TRANSACTION_BROADCAST'
   void postSwapCancelled({
-    ...{ ...facts, ...describeApps(swap) },
-    ...{ swapStep: 'SIGN_COIN_TRANSACTION', statusCode: reason, errorMessage: reason },
+    ...facts,
+    ...describeApps(swap),
+    swapStep: 'SIGN_COIN_TRANSACTION',
+    statusCode: reason,
+    errorMessage: reason,
   })
 }
 
@@ -146,11 +149,15 @@ function reportFailure(swap: SwapToComplete, thrown: unknown, retryCount: number
   )
   const { toAccount, toParentAccount } = swap.exchange
   void postSwapCancelled({
-    ...{ ...describeForService(swap), ...describeApps(swap) },
-    ...{ swapStep: getCompleteExchangeStep(error), swapType: swap.rateType },
-    ...{ statusCode: error.title || error.name, errorMessage: error.message || text },
+    ...describeForService(swap),
+    ...describeApps(swap),
+    swapStep: getCompleteExchangeStep(error),
+    swapType: swap.rateType,
+    statusCode: error.title || error.name,
+    errorMessage: error.message || text,
     ...readPayloadAddresses(swap),
-    ...{ ...extractNotEnoughGasFields(thrown), ...extractNotEnoughBalanceFields(thrown) },
+    ...extractNotEnoughGasFields(thrown),
+    ...extractNotEnoughBalanceFields(thrown),
     seedIdFrom: getPayer(swap).seedIdentifier,
     seedIdTo: toAccount && getMainAccount(toAccount, toParentAccount).seedIdentifier,
     data: describeData(swap.transaction),
@@ -165,7 +172,10 @@ function describeForService(swap: SwapToComplete) {
   const { provider, swapId, swapAppVersion, flags, exchange, transaction, deviceModelId } = swap
   const { toAccount, toParentAccount, fromCurrency, toCurrency } = exchange
   return {
-    ...{ provider, swapId, swapAppVersion, flags },
+    provider,
+    swapId,
+    swapAppVersion,
+    flags,
     sourceCurrencyId: fromCurrency.id,
     targetCurrencyId: toCurrency?.id,
     hardwareWalletType: deviceModelId,
@@ -180,7 +190,9 @@ const describeApps = ({
   signingAppName,
   signingAppVersion,
 }: SwapToComplete) => ({
-  ...{ exchangeAppVersion, signingAppName, signingAppVersion },
+  exchangeAppVersion,
+  signingAppName,
+  signingAppVersion,
 })
 
 function readPayloadAddresses({ binaryPayload }: SwapToComplete) {

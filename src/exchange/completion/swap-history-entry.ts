@@ -81,7 +81,9 @@ export function toSwapHistoryEntry(
     readPositiveAmount(amount, getAccountUnit(account).magnitude)
   const finalAmount = read(amounts.finalAmount, to)
   return {
-    ...{ provider, swapId, status },
+    provider,
+    swapId,
+    status,
     operationId: encodeOperationId(from.account.id, paymentHash, 'OUT'),
     receiverAccountId: to.mainAccount.id,
     ...(hasTokenAccountType(to.account) && { tokenId: to.account.token.id }),

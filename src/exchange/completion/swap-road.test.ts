@@ -59,9 +59,13 @@ async function requestSwap(
   const deviceTransactionId = await startExchange(0, [fromAccount, toAccount])
   const amount = new BigNumber(amountFrom).shiftedBy(getAccountUnit(fromAccount).magnitude)
   const offer = await requestSwapPayload({
-    ...{ provider: 'changelly', deviceTransactionId, amountFrom },
-    ...{ from: fromAccount.currency.id, to },
-    ...{ address: toAccount.freshAddress, refundAddress: fromAccount.freshAddress },
+    provider: 'changelly',
+    deviceTransactionId,
+    amountFrom,
+    from: fromAccount.currency.id,
+    to,
+    address: toAccount.freshAddress,
+    refundAddress: fromAccount.freshAddress,
     amountFromInSmallestDenomination: amount.toFixed(),
   })
   return { offer, amount }
@@ -77,10 +81,17 @@ async function describeSwap(
   const { payinAddress: recipient, payinExtraId, binaryPayload, signature } = offer
   const payment = { recipient, amount, currency, payinExtraId }
   return {
-    ...{ deviceId: '', deviceModelId: 'pelloC', provider: 'changelly', exchangeType: 0 },
-    ...{ binaryPayload, signature },
+    deviceId: '',
+    deviceModelId: 'pelloC',
+    provider: 'changelly',
+    exchangeType: 0,
+    binaryPayload,
+    signature,
     exchange: {
-      ...{ fromAccount, fromCurrency: currency, toAccount, toParentAccount },
+      fromAccount,
+      fromCurrency: currency,
+      toAccount,
+      toParentAccount,
       toCurrency: getAccountCurrency(toAccount),
     },
     transaction: await createExchangeTransaction(payment, fromAccount, undefined),
@@ -166,7 +177,9 @@ test.each([
     method: 'POST',
     url: getEnv('SWAP_API_BASE').replace('v5', path),
     data: {
-      ...{ provider: 'moonpay', from: 'ripple', amountFromInSmallestDenomination: '50000000' },
+      provider: 'moonpay',
+      from: 'ripple',
+      amountFromInSmallestDenomination: '50000000',
       deviceTransactionId: await startExchange(exchangeType, [fromAccount]),
     },
   })
@@ -176,8 +189,12 @@ test.each([
   wallet.sandbox.device.configure({ answers: 'buttons' })
   const completion = lastValueFrom(
     completeExchange({
-      ...{ deviceId: '', deviceModelId: 'pelloC', provider: 'moonpay', exchangeType },
-      ...{ binaryPayload: hexToBytes(data.binaryPayload), signature: hexToBytes(data.signature) },
+      deviceId: '',
+      deviceModelId: 'pelloC',
+      provider: 'moonpay',
+      exchangeType,
+      binaryPayload: hexToBytes(data.binaryPayload),
+      signature: hexToBytes(data.signature),
       exchange: { fromAccount, fromCurrency: currency },
       transaction: await createExchangeTransaction(payment, fromAccount, undefined),
     }),

@@ -77,7 +77,9 @@ async function estimate(
   const { maxFeePerGas, gasPrice, gasLimit, userGasLimit } = transaction
   const { id } = mainAccount.currency
   return {
-    ...{ maxFeePerGas, gasPrice, defaultGasLimit: (gasLimit ?? userGasLimit)?.toFixed(0) },
+    maxFeePerGas,
+    gasPrice,
+    defaultGasLimit: (gasLimit ?? userGasLimit)?.toFixed(0),
     estimatedFeesAtomic: estimatedFees,
     balanceAtomic: mainAccount.spendableBalance,
     feeCurrencyId: id,

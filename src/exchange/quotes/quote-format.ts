@@ -47,7 +47,8 @@ export function buildQuoteFormatContext(o: {
     receiveCurrency: findCurrency(args.data.receiveAccountId),
     ...(feeCurrency && {
       networkFeesCurrency: {
-        ...{ id: feeCurrency.id, ticker: feeCurrency.ticker },
+        id: feeCurrency.id,
+        ticker: feeCurrency.ticker,
         decimals: feeContext.feeCurrencyMagnitude,
       },
     }),
@@ -55,7 +56,9 @@ export function buildQuoteFormatContext(o: {
 }
 
 const describe = ({ id, ticker, units: [unit] }: CryptoOrTokenCurrency): QuoteCurrency => ({
-  ...{ id, ticker, decimals: unit?.magnitude ?? 0 },
+  id,
+  ticker,
+  decimals: unit?.magnitude ?? 0,
 })
 
 /** What the user really gets comes first, once the network is paid. */

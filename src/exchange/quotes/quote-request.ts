@@ -39,7 +39,10 @@ export function resolveQuoteRequest<Request extends QuoteRequest>(
   const networkFeesCurrencyId = given || from?.mainAccount.currency.id
   return {
     ...others,
-    ...{ sendCurrencyId, receiveCurrencyId, sendAddress, receiveAddress },
+    sendCurrencyId,
+    receiveCurrencyId,
+    sendAddress,
+    receiveAddress,
     ...(networkFeesCurrencyId && { networkFeesCurrencyId }),
   } as ResolvedRequest<Request>
 }

@@ -92,8 +92,11 @@ test('a request names accounts, and the wallet fills in the rest', () => {
   const request = { sendAccountId: idOf(token), receiveAccountId: idOf(parent), amount: 1 }
   expect(resolveQuoteRequest(request, accounts)).toEqual({
     ...request,
-    ...{ sendCurrencyId: testToken.id, receiveCurrencyId: 'ethereum' },
-    ...{ sendAddress: '0xme', receiveAddress: '0xme', networkFeesCurrencyId: 'ethereum' },
+    sendCurrencyId: testToken.id,
+    receiveCurrencyId: 'ethereum',
+    sendAddress: '0xme',
+    receiveAddress: '0xme',
+    networkFeesCurrencyId: 'ethereum',
   })
   expect(resolveQuoteRequest({ ...request, sendAccountId: parent.id }, accounts)).toBeUndefined()
 })
@@ -118,8 +121,10 @@ test.each([
   }
   const request = { fromAccountId: idOf(account), accounts, amountFrom }
   expect(await fetchNetworkFeeContext(request)).toMatchObject({
-    ...{ defaultGasLimit: '21000', estimatedFeesAtomic: new BigNumber(7) },
-    ...{ feeCurrencyId: 'ethereum', feeCurrencyMagnitude: 18 },
+    defaultGasLimit: '21000',
+    estimatedFeesAtomic: new BigNumber(7),
+    feeCurrencyId: 'ethereum',
+    feeCurrencyMagnitude: 18,
   })
   expect(prepareTransaction.mock.lastCall?.[1].amount.toNumber()).toBe(amount)
   prepareTransaction.mockRejectedValue(new Error('no node'))

@@ -22,7 +22,9 @@ const exchange = {
 const onChain = { ...exchange, type: 'DEX' } as const
 
 const changelly: ProviderDetails = {
-  ...{ ...exchange, displayName: 'Changelly', needsKYC: true },
+  ...exchange,
+  displayName: 'Changelly',
+  needsKYC: true,
   termsOfUseUrl: 'https://changelly.com/terms-of-use',
   supportUrl: 'https://support.changelly.com',
   mainUrl: 'https://changelly.com',
@@ -42,7 +44,9 @@ export const swapProviders: Record<string, ProviderDetails> = {
     mainUrl: 'https://www.moonpay.com',
   },
   moonpay_trade: {
-    ...{ ...exchange, displayName: 'MoonPay Trade', needsKYC: true },
+    ...exchange,
+    displayName: 'MoonPay Trade',
+    needsKYC: true,
     mainUrl: 'https://www.moonpay.com',
   },
   nearintents: { ...onChain, displayName: 'NEAR Intents', mainUrl: 'https://near-intents.org' },

@@ -69,7 +69,11 @@ export async function fetchProviders(
 }
 
 const describeUnknown = (displayName: string): ProviderDetails => ({
-  ...{ displayName, type: 'CEX', needsKYC: false, needsBearerToken: false, useInExchangeApp: true },
+  displayName,
+  type: 'CEX',
+  needsKYC: false,
+  needsBearerToken: false,
+  useInExchangeApp: true,
 })
 
 function readTestProvider(id: string): SwapProviderConfig {

@@ -30,7 +30,8 @@ export async function listSwapHistory(accounts: readonly Account[]): Promise<Pas
       const operation = operations.find(({ id }) => id === entry.operationId)
       const fromParentAccount = getParentAccount(account, accounts)
       return {
-        ...{ ...entry, fromAccount: account },
+        ...entry,
+        fromAccount: account,
         ...(operation && { operation }),
         ...(fromParentAccount && { fromParentAccount }),
         ...findReceiver(accounts, entry, await findReceivedCurrency(entry)),

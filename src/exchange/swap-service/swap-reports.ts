@@ -83,7 +83,9 @@ export async function postSwapCancelled(swap: CancelledSwap): Promise<null> {
   const names: string[] = Object.values(feeErrorFields).flat()
   const entries = Object.entries(rest)
   const optional = {
-    ...{ exchangeAppVersion, signingAppName, signingAppVersion },
+    exchangeAppVersion,
+    signingAppName,
+    signingAppVersion,
     ...Object.fromEntries(entries.filter(([name]) => names.includes(name))),
   }
   return report('cancelled', swap, {

@@ -48,8 +48,13 @@ function paySwap(payment: Partial<Operation>, entry: Partial<SwapHistoryEntry> =
   const account = makeTestAccount('0xfrom')
   const operation = makeTestOperation(account.id, { hash: '0xhash', ...payment })
   const swap = {
-    ...{ status: 'pending', provider: 'changelly', swapId: 'id', operationId: operation.id },
-    ...{ receiverAccountId: bitcoin.id, fromAmount: new BigNumber(1), toAmount: new BigNumber(2) },
+    status: 'pending',
+    provider: 'changelly',
+    swapId: 'id',
+    operationId: operation.id,
+    receiverAccountId: bitcoin.id,
+    fromAmount: new BigNumber(1),
+    toAmount: new BigNumber(2),
     ...entry,
   }
   return addSwapToAccount({ ...account, operations: [operation] }, account.id, swap)

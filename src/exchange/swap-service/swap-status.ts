@@ -60,7 +60,11 @@ export async function resolveSwapTransactionStatus(
   const received = answer && readFinalAmount(answer, swap?.toCurrency)
   const finalAmount = received ?? (swap?.finalAmount?.gt(0) ? swap.finalAmount : undefined)
   return {
-    ...{ swapId, provider, status, ...legs, finalAmount: finalAmount?.toFixed() },
+    swapId,
+    provider,
+    status,
+    ...legs,
+    finalAmount: finalAmount?.toFixed(),
     ...(swap && describeSwap(swap)),
   }
 }
@@ -92,7 +96,9 @@ function describeSwap(swap: PastSwap): Partial<SwapStatusDetails> {
   const { fromAccount, toAccount, fromAmount, toAmount, finalAmount, operation } = swap
   const { receiverAccountId, toCurrency } = swap
   return {
-    ...{ fromAccountId: fromAccount.id, receiverAccountId, toCurrency },
+    fromAccountId: fromAccount.id,
+    receiverAccountId,
+    toCurrency,
     toAccountId: toAccount?.id,
     sentAmount: new BigNumber(fromAmount).abs().toFixed(),
     receivedAmount: (finalAmount?.gt(0) ? finalAmount : toAmount).toFixed(),

@@ -27,7 +27,10 @@ async function main(): Promise<void> {
   const settings = readMainSettings(process.env)
   const pageDirectory = join(program, '..', '..', 'renderer')
   const isDone = await runToTheEnd({
-    ...{ program, pageDirectory, settings, cardSession },
+    program,
+    pageDirectory,
+    settings,
+    cardSession,
     args: process.argv.slice(2),
     tell: settings.headless ? async () => false : systemDialogs.showMessage,
   })

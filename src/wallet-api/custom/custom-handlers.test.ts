@@ -64,7 +64,10 @@ test('an app opens a modal with another page of its own, and gets what that answ
   await expect(call('open', { path: '/other' })).rejects.toThrow('A kova-app modal is already open')
   const requestId = shown[0]?.requestId ?? ''
   expect(toKovaAppModalState(shown[0] as ModalToShow, 'app')).toMatchObject({
-    ...{ requestId, manifestId: 'app', path: '/pick', title: 'Pick' },
+    requestId,
+    manifestId: 'app',
+    path: '/pick',
+    title: 'Pick',
   })
   expect(shown[0]).not.toHaveProperty('payload')
   expect(await call('getInitialPayload', { requestId })).toEqual({ payload: [1] })

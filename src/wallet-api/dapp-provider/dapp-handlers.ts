@@ -82,7 +82,10 @@ export function createDappHandlers(session: DappSession): WalletApiRequestHandle
       const { data, input = data, ...fees } = payment
       const bytes = input ? readBytes(input) : undefined
       const transaction: EthereumTransaction = {
-        ...{ ...fees, family: 'ethereum', amount: value, recipient: to },
+        ...fees,
+        family: 'ethereum',
+        amount: value,
+        recipient: to,
         ...(gas && { gasLimit: gas }),
         ...(nonce !== undefined && { nonce }),
         ...(bytes && { data: bytes }),

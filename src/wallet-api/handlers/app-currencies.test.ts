@@ -20,8 +20,12 @@ const server = setupServer(
     if (family === 'broken') return new HttpResponse(null, { status: 400 })
     const page = query.get('cursor') ?? '1'
     const token = {
-      ...{ id: `ethereum/erc20/${family}_${page}`, name: page, ticker: page, network: 'ethereum' },
-      ...{ contract_address: '0x', units: [{ name: page, code: page, magnitude: 1 }] },
+      id: `ethereum/erc20/${family}_${page}`,
+      name: page,
+      ticker: page,
+      network: 'ethereum',
+      contract_address: '0x',
+      units: [{ name: page, code: page, magnitude: 1 }],
     }
     const headers = page === '1' ? { 'X-Taliso-Next': '2' } : undefined
     return HttpResponse.json([token], { headers })
@@ -37,8 +41,10 @@ beforeAll(() => {
   server.listen({ onUnhandledRequest: 'error' })
   const load = async () => ({}) as never
   const module: CoinModuleDescriptor = {
-    ...{ family: 'evm', currencyIds: ['ethereum', 'polygon'] },
-    ...{ loadTransaction: load, loadSetup: load },
+    family: 'evm',
+    currencyIds: ['ethereum', 'polygon'],
+    loadTransaction: load,
+    loadSetup: load,
   }
   registerCoinModules([module, { ...module, family: 'bitcoin', currencyIds: ['bitcoin'] }])
   setCryptoAssetsStore({

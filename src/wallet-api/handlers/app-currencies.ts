@@ -107,7 +107,10 @@ type WalletApiCurrency = {
 export function toWalletApiCurrency(currency: CryptoOrTokenCurrency): WalletApiCurrency {
   const { id, name, ticker, units } = currency
   const common = {
-    ...{ id, name, ticker, color: getCurrencyColor(currency) },
+    id,
+    name,
+    ticker,
+    color: getCurrencyColor(currency),
     units: units.map(({ name, code, magnitude }) => ({ name, code, magnitude })),
   }
   if (!isTokenCurrency(currency)) {

@@ -90,7 +90,11 @@ test('a wallet without payments offers its first addresses, one with money also 
   const receive = [first.address, second.address].map(address => ({ address, ...nothing }))
   engine.branches = [receive, [{ address: change.address, ...nothing }]]
   account.bitcoinResources?.utxos.push({
-    ...{ hash: 'ab', outputIndex: 0, value: new BigNumber(1), rbf: false, isChange: true },
+    hash: 'ab',
+    outputIndex: 0,
+    value: new BigNumber(1),
+    rbf: false,
+    isChange: true,
     address: change.address,
   })
   expect(await paths()).toEqual(['0/0', '0/2', '0/3', '1/0', '1/1', '1/2'])

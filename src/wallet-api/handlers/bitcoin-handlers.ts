@@ -95,7 +95,8 @@ async function listBitcoinAddresses(account: BitcoinAccount): Promise<BitcoinAdd
     const holding = ofBranch.filter(({ address }) => funded.has(address)).map(({ index }) => index)
     const first = branch === RECEIVE_BRANCH ? [0] : []
     return [...new Set([...first, ...holding, highest + 1, highest + 2])].map(index => ({
-      ...{ branch, index },
+      branch,
+      index,
       address: ofBranch.find(record => record.index === index)?.address,
     }))
   })

@@ -1,5 +1,6 @@
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import type { SignFlowInfos } from '#core/model/coin-module-descriptor.ts'
 import type { Exchange } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
@@ -42,11 +43,19 @@ export function handleCompleteExchange(
     const from = getAppAccount(host, request.fromAccountId)
     const to = await findReceiver(host, request)
     const feesStrategy = request.feeStrategy.toLowerCase()
-    const transaction = await prepareExchangeTransaction(from, request, feesStrategy)
+    const infos = await toSignFlowInfos(from.mainAccount, request.transaction)
+    const transaction = await prepareExchangeTransaction(from, infos, feesStrategy)
     const exchange = describeExchange(from, to)
     return page.ask(askUser, {
-      ...{ provider, exchange, transaction, binaryPayload, signature },
-      ...{ feesStrategy, exchangeType, swapId, rate },
+      provider,
+      exchange,
+      transaction,
+      binaryPayload,
+      signature,
+      feesStrategy,
+      exchangeType,
+      swapId,
+      rate,
     })
   })
 }
@@ -62,10 +71,9 @@ async function findReceiver(
 /** The wallet's own transaction for what the app wants to send to the provider. */
 export async function prepareExchangeTransaction(
   { account, parentAccount, mainAccount }: AppAccount,
-  { transaction }: Pick<MethodParams<'exchange.complete'>, 'transaction'>,
+  { kovaTx }: SignFlowInfos,
   feesStrategy: string,
 ) {
-  const { kovaTx } = await toSignFlowInfos(mainAccount, transaction)
   const bridge = await getAccountBridge(account, parentAccount)
   const { recipient } = kovaTx
   const started = bridge.updateTransaction(bridge.createTransaction(mainAccount), { recipient })

@@ -11,6 +11,28 @@ export async function toSignFlowInfos(
   account: Account,
   transaction: AppTransaction,
 ): Promise<SignFlowInfos> {
+  const family = getCommonFamily(account, transaction)
+  const adapter = (await loadCoinModulePart(family, 'loadWalletApiAdapter')) ?? plainAdapter(family)
+  return adapter.getWalletAPITransactionSignFlowInfos({
+    walletApiTransaction: transaction,
+    account,
+  })
+}
+
+/** The same for apps of the older interface, where the family reads their transactions otherwise. */
+export async function toPlatformSignFlowInfos(
+  account: Account,
+  transaction: AppTransaction,
+): Promise<SignFlowInfos> {
+  const family = getCommonFamily(account, transaction)
+  const adapter = await loadCoinModulePart(family, 'loadPlatformAdapter')
+  return (
+    adapter?.getPlatformTransactionSignFlowInfos(transaction) ??
+    toSignFlowInfos(account, transaction)
+  )
+}
+
+function getCommonFamily(account: Account, transaction: AppTransaction): string {
   const accountFamily = getFamilyOfAccount(account)
   const family = toWalletFamily(transaction.family)
   // Apps know Zcash as one of Bitcoin's family, which its currency still names.
@@ -19,12 +41,7 @@ export async function toSignFlowInfos(
       `Account and transaction must be from the same family. Account family: ${accountFamily}, Transaction family: ${family}`,
     )
   }
-  const adapter =
-    (await loadCoinModulePart(accountFamily, 'loadWalletApiAdapter')) ?? plainAdapter(accountFamily)
-  return adapter.getWalletAPITransactionSignFlowInfos({
-    walletApiTransaction: transaction,
-    account,
-  })
+  return accountFamily
 }
 
 /** For families whose transactions need no translation. */
@@ -32,7 +49,8 @@ const plainAdapter = (family: string): WalletApiAdapter => ({
   getWalletAPITransactionSignFlowInfos({ walletApiTransaction: { memo, ...fields } }) {
     const kovaTx = { ...fields, family }
     return {
-      ...{ canEditFees: false, hasFeesProvided: false },
+      canEditFees: false,
+      hasFeesProvided: false,
       kovaTx: { ...kovaTx, ...(memo && buildFamilyMemoPatch(family, memo, null, kovaTx)) },
     }
   },

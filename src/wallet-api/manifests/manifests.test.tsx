@@ -77,7 +77,8 @@ test('apps that the user added go before those of the catalogue', async () => {
     const [state, setState] = useState<DiscoverState>(DEFAULT_DISCOVER_STATE)
     const parameters = {
       ...({ platform: 'desktop', allowDebugApps: false, allowExperimentalApps: false } as const),
-      ...{ zvxVersion: '1.0.0', lang: 'en' },
+      zvxVersion: '1.0.0',
+      lang: 'en',
     }
     return (
       <RemoteKovaAppProvider

@@ -50,8 +50,11 @@ export function RemoteKovaAppProvider(props: Props) {
   const read = useCallback(
     () =>
       readCatalogue(provider, {
-        ...{ platform, allowDebugApps, allowExperimentalApps },
-        ...{ zvxVersion, lang },
+        platform,
+        allowDebugApps,
+        allowExperimentalApps,
+        zvxVersion,
+        lang,
       }),
     [provider, platform, allowDebugApps, allowExperimentalApps, zvxVersion, lang],
   )

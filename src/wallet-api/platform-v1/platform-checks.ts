@@ -7,7 +7,7 @@ import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { type AppAccount, accountsOfApp } from '../handlers/app-accounts.ts'
 import { describeExchange, prepareExchangeTransaction } from '../handlers/exchange-handlers.ts'
-import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
+import { toPlatformSignFlowInfos } from '../handlers/sign-flow-infos.ts'
 import { deserializeTransaction } from '../sdk/app-transaction.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import type { PlatformTracking } from './platform-tracking.ts'
@@ -46,7 +46,7 @@ export async function checkPlatformSignTransaction<Result>(
   const transaction = deserializeTransaction(serialisedTransaction)
   const known = findAccount(context, accountId)
   if (!known) throw refuse('Account required')
-  const infos = await toSignFlowInfos(known.mainAccount, transaction)
+  const infos = await toPlatformSignFlowInfos(known.mainAccount, transaction)
   return await askUser(known.account, known.parentAccount, infos)
 }
 
@@ -65,11 +65,11 @@ export async function checkPlatformCompleteExchange<Result>(
   const to: AppAccount | undefined = findAccount(context, toAccountId)
   if (!from || (offer.exchangeType === ExchangeType.SWAP && !to))
     throw new Error('Account required')
-  const request = { transaction: deserializeTransaction(transaction) }
+  const infos = await toPlatformSignFlowInfos(from.mainAccount, deserializeTransaction(transaction))
   return await askUser({
     ...offer,
     exchange: describeExchange(from, to),
-    transaction: await prepareExchangeTransaction(from, request, offer.feesStrategy),
+    transaction: await prepareExchangeTransaction(from, infos, offer.feesStrategy),
   })
 }
 

@@ -50,13 +50,17 @@ const events = () => track.mock.calls.map(([event]) => event)
 
 test('accounts and currencies have their older forms', () => {
   expect(toPlatformAccount({}, token, ether)).toMatchObject({
-    ...{ id: tokenId, currency: testToken.id, balance: token.balance },
+    id: tokenId,
+    currency: testToken.id,
+    balance: token.balance,
     name: expect.stringMatching(/ \(.+\)$/),
   })
   expect(() => toPlatformAccount({}, token)).toThrow("No 'parentAccount' account provided")
   expect(toPlatformCurrency(ether.currency)).toMatchObject({ family: 'ethereum' })
   expect(toPlatformCurrency({ ...testToken, tokenType: 'trc20' })).toMatchObject({
-    ...{ standard: 'ERC20', parent: 'ethereum', contract: testToken.contractAddress },
+    standard: 'ERC20',
+    parent: 'ethereum',
+    contract: testToken.contractAddress,
   })
 })
 

@@ -93,7 +93,9 @@ const methods = {
   ),
   'transaction.signRaw': method(
     z.object({
-      ...{ ...oneAccount, transaction: z.string(), broadcast: z.boolean().optional() },
+      ...oneAccount,
+      transaction: z.string(),
+      broadcast: z.boolean().optional(),
       options,
     }),
     (answer: { signedTransactionHex: string; transactionHash?: string }) => answer,

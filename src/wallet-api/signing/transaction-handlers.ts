@@ -1,10 +1,10 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
 import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import type { AppAccount } from '../handlers/app-accounts.ts'
 import { type AppHost, getAppAccount } from '../handlers/app-host.ts'
 import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
@@ -37,7 +37,7 @@ function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiW
   return {
     async 'transaction.sign'(request) {
       const signed = await handleSignTransaction(host, host.getPage(), request, askUser)
-      const text = toSignedText(signed.target, signed.signedOperation)
+      const text = await toSignedText(signed.target, signed.signedOperation)
       signedForApp.set(text, signed)
       const [oldest = ''] = signedForApp.keys()
       if (signedForApp.size > MOST_SIGNED) signedForApp.delete(oldest)
@@ -69,7 +69,7 @@ function createRawSignHandlers(
     async 'transaction.signRaw'(request) {
       const page = host.getPage()
       const signed = await handleSignRawTransaction(host, page, request, askUser)
-      const signedTransactionHex = toSignedText(signed.target, signed.signedOperation)
+      const signedTransactionHex = await toSignedText(signed.target, signed.signedOperation)
       if (!request.broadcast) return { signedTransactionHex }
       const { hash } = await sendSigned(host, page, signed, {})
       return { signedTransactionHex, transactionHash: hash }
@@ -183,8 +183,11 @@ function describeSource({ account, mainAccount }: AppAccount) {
   return { sourceCurrency: getAccountCurrency(account).name, network: mainAccount.currency.id }
 }
 
-/** Solana's signed transactions are base64, those of the other families what their chain takes. */
-function toSignedText({ mainAccount }: AppAccount, { signature }: SignedOperation): string {
-  if (getFamilyOfAccount(mainAccount) !== 'solana') return signature
-  return bytesToHex(Uint8Array.from(atob(signature), character => character.charCodeAt(0)))
+/** Most chains take it as apps do. */
+async function toSignedText(
+  { mainAccount }: AppAccount,
+  { signature }: SignedOperation,
+): Promise<string> {
+  const adapter = await loadCoinModulePart(getFamilyOfAccount(mainAccount), 'loadWalletApiAdapter')
+  return adapter?.toSignedHex?.(signature) ?? signature
 }

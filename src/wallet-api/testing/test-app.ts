@@ -34,7 +34,10 @@ export function openTestApp({ accounts = [], manifest, ...options }: Options = {
     client.receive(JSON.parse(text))
   }
   return {
-    ...{ connection, frame, say, heard },
+    connection,
+    frame,
+    say,
+    heard,
     ask: (method: string, params?: object) => client.request(method, params),
     startPage: (origin?: string) => say('{"jsonrpc":"2.0","method":"page.started"}', origin),
   }

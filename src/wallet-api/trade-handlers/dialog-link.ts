@@ -12,7 +12,8 @@ export function validateDialogLinkUrl(url: string, trustedHosts: readonly string
   const { protocol, hostname } = new URL(url)
   if (!allowedProtocols.includes(protocol)) {
     log('validateUrl', 'blocked URL with disallowed protocol', {
-      ...{ reason: 'invalid_protocol', protocol },
+      reason: 'invalid_protocol',
+      protocol,
     })
     return false
   }

@@ -36,7 +36,9 @@ export function readInfoDialog(params: Params | undefined, trustedHosts: string[
   }
   const link = linkText?.trim()
   return {
-    ...{ title, message, ...(link && { linkText: link }) },
+    title,
+    message,
+    ...(link && { linkText: link }),
     ...(linkHref && { linkHref: withoutRecipient(linkHref) }),
   }
 }

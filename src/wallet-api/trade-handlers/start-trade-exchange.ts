@@ -45,7 +45,8 @@ export async function startTradeExchange(
     return { transactionId: nonce, device: { deviceId, modelId } }
   }
   return withReports({ manifest, tracking: walletApiTracker }, 'startExchange', job, {
-    ...{ provider, exchangeType },
+    provider,
+    exchangeType,
     ...(isSwap && { isEmbeddedSwap: isEmbedded, swapEntryPoint }),
   })
 }

@@ -51,7 +51,9 @@ export function makeTestPayment(purpose: Purpose) {
     const bytes = source.unsignedTx
     const txid = ParsedTransaction.fromBuffer(bytes).getId()
     transaction.addInput({
-      ...{ txid, index: 1, sequence: 0xfffffffd },
+      txid,
+      index: 1,
+      sequence: 0xfffffffd,
       ...(purpose !== 86 && { nonWitnessUtxo: bytes }),
       ...(purpose !== 44 && { witnessUtxo: { script, amount: 50_000n } }),
       ...(purpose === 86 && { tapInternalKey: key.publicKey.slice(1) }),

@@ -5,6 +5,7 @@ import {
   accountsAbi,
   type CoreContracts,
   electionAbi,
+  getContractToPay,
   getCoreContracts,
   lockedGoldAbi,
 } from '../chain/contracts.ts'
@@ -82,12 +83,12 @@ export function getGroup({ valAddress, recipient }: EvmIntent): string {
 export async function buildCeloStakingCall(node: Caller, intent: EvmIntent): Promise<StakingCall> {
   const staking = findStakingType(intent)
   if (!staking) throw new Error(`celo: unsupported staking operation "${intent.type}"`)
-  const [contracts, data] = await Promise.all([
-    getCoreContracts(node),
+  const [to, data] = await Promise.all([
+    getContractToPay(node, staking.contract),
     staking.encode(node, intent),
   ])
   return {
-    to: contracts[staking.contract],
+    to,
     data: hexToBytes(data),
     value: staking.value?.(intent) ?? 0n,
   }

@@ -62,3 +62,17 @@ export const getCoreContracts = createAsyncCache(
   () => '',
   { ttl: HOUR },
 )
+
+/** As the chain has had them since its first block. */
+const published: CoreContracts = {
+  accounts: '0x7d21685c17607338b313a7174bab6620bad0aab7',
+  election: '0x8d6677192144292870907e3fa8a5527fe55a7ff6',
+  lockedGold: '0x6cc083aed9e3ebe302a6336dbc7c921c9f03349e',
+}
+
+/** For a transaction. Coins go with some: a node that names another contract would get them. */
+export async function getContractToPay(node: Caller, name: keyof CoreContracts): Promise<Hex> {
+  const { [name]: address } = await getCoreContracts(node)
+  if (address.toLowerCase() === published[name]) return address
+  throw new Error(`celo: the node names an unknown contract for ${name}, ${address}`)
+}

@@ -56,7 +56,11 @@ async function sync(base: string): Promise<void> {
   const context = { currencyId: currency.id, config: async () => config, logger: () => undefined }
   const hooks = createEvmBridgeHooks(currency)
   const getShape = createGenericAccountShape(() => ({
-    ...{ currency, family: 'evm', api: evmCoinApi, context, hooks },
+    currency,
+    family: 'evm',
+    api: evmCoinApi,
+    context,
+    hooks,
   }))
   const path = { derivationPath: '', derivationMode: '', index: 0, rest: {} }
   const shape = getShape({ currency, address, ...path }, { paginationConfig: {} })

@@ -5,13 +5,27 @@ import {
   serializeTransaction,
   type TransactionSerializable,
 } from 'viem'
+import { publicKeyToAddress, recoverAddress } from 'viem/utils'
+import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
 
-/** The signature is that of the device: 65 bytes in hexadecimal. */
-export function combineEvmTransaction(unsigned: string, signatures: string[]): string {
+/**
+ * The signature is that of the device: 65 bytes in hexadecimal. It alone says who pays, so one of
+ * another key than `publicKey` is refused.
+ */
+export async function combineEvmTransaction(
+  unsigned: string,
+  signatures: string[],
+  publicKey?: string,
+): Promise<string> {
   const [signature] = signatures
   if (!signature || signatures.length !== 1)
     throw new Error(`EVM combine expects exactly one signature, got ${signatures.length}`)
+  if (publicKey) {
+    const hash = keccak256(withHexPrefix(unsigned))
+    const signer = await recoverAddress({ hash, signature: withHexPrefix(signature) })
+    if (signer !== publicKeyToAddress(withHexPrefix(publicKey))) throw new WrongDeviceForAccount()
+  }
   const transaction = parseTransaction(withHexPrefix(unsigned)) as TransactionSerializable
   return serializeTransaction(transaction, parseSignature(withHexPrefix(signature)))
 }

@@ -1,4 +1,4 @@
-import { Contract, HDNodeWallet, parseEther, Transaction } from 'ethers'
+import { Contract, HDNodeWallet, parseEther, SigningKey, Transaction } from 'ethers'
 import { expect, test, vi } from 'vitest'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { TEST_MNEMONIC } from '#sandbox/device/test-keys.ts'
@@ -227,12 +227,16 @@ test.each([1, 109, 110, 59144])(
     for (const price of prices) {
       const unsigned = Transaction.from({ ...common, ...price })
       const { serialized } = wallet.signingKey.sign(unsigned.unsignedHash)
-      const signed = await evmCoinApi.combine(
-        contextOf('base'),
-        unsigned.unsignedSerialized.slice(2),
-        [serialized.slice(2)],
-      )
-      expect(signed).toBe(await wallet.signTransaction({ ...common, ...price }))
+      const combine = async ({ publicKey: pubkey }: { publicKey: string }) =>
+        evmCoinApi.combine(
+          contextOf('base'),
+          unsigned.unsignedSerialized.slice(2),
+          [serialized.slice(2)],
+          { pubkey: SigningKey.computePublicKey(pubkey, false).slice(2) },
+        )
+      expect(await combine(wallet)).toBe(await wallet.signTransaction({ ...common, ...price }))
+      const other = combine(HDNodeWallet.createRandom())
+      await expect(other).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })
     }
     const twice = async () => evmCoinApi.combine(contextOf('base'), '0x', ['0x', '0x'])
     await expect(twice()).rejects.toThrow('EVM combine expects exactly one signature, got 2')

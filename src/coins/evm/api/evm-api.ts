@@ -79,7 +79,8 @@ export const evmCoinApi: EvmCoinApi = {
     return { type: 'buffer', value: encodeErc20Transfer(recipient, amount) }
   },
   craftTransaction: craftEvmTransaction,
-  combine: (_context, unsigned, signatures) => combineEvmTransaction(unsigned, signatures),
+  combine: (_context, unsigned, signatures, { pubkey } = {}) =>
+    combineEvmTransaction(unsigned, signatures, pubkey),
 
   async broadcast(context, signed, { broadcastConfig } = {}) {
     const { node } = await openChain(context)
@@ -91,6 +92,10 @@ export const evmCoinApi: EvmCoinApi = {
     return hash
   },
   hasTransaction,
+  async getTransaction(context, hash) {
+    const { node } = await openChain(context)
+    return node.getTransaction(hash)
+  },
   call: async (context, request) => callContract((await openChain(context)).node, request),
 }
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { network } from '#core/network/network.ts'
 import type { Params } from '#core/network/request-format.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -108,14 +109,12 @@ export async function getEtherscanBlockInternalTransactions(
 ): Promise<ScanRecord[]> {
   if (!isEtherscanLikeExplorer(config.explorer)) return []
   const url = serviceUrl(config.explorer.uri, '')
-  const all: ScanRecord[] = []
-  for (let page = 1; ; page++) {
+  return readAllPages(async (page = '1') => {
     const window = { page, offset: BLOCK_PAGE_SIZE, sort: 'asc', startblock: height }
     const params = { module: 'account', action: 'txlistinternal', ...window, endblock: height }
-    const records = z.array(recordSchema).parse(await fetchEtherscanLike({ url, params }, 0))
-    for (const record of records) all.push(record)
-    if (records.length < BLOCK_PAGE_SIZE) return all
-  }
+    const items = z.array(recordSchema).parse(await fetchEtherscanLike({ url, params }, 0))
+    return { items, ...(items.length === BLOCK_PAGE_SIZE && { next: String(Number(page) + 1) }) }
+  })
 }
 
 type ScanRequest = { url: string; params: Params }

@@ -110,8 +110,12 @@ test('mass, id and signature hash of a payment to each kind of address', () => {
     const form = toSubmissionForm({
       version: 0,
       inputs: coins.map(({ transactionId, index }, position) => ({
-        ...{ prevTxId: transactionId, outpointIndex: index, value: Number(spent.amount) },
-        ...{ addressType: 0, addressIndex: 0, address: '' },
+        prevTxId: transactionId,
+        outpointIndex: index,
+        value: Number(spent.amount),
+        addressType: 0,
+        addressIndex: 0,
+        address: '',
         signature: signatures[position] as string,
       })),
       outputs,

@@ -68,7 +68,10 @@ test('a node cannot choose who may spend tokens', async () => {
       [typed]: parsedAccount('spl-token', 'account', { mint, owner, state: 'initialized' }),
     })
     return craftTransaction(context, {
-      ...{ ...payment, type: 'token.approve', recipient: typed, amount: 5n },
+      ...payment,
+      type: 'token.approve',
+      recipient: typed,
+      amount: 5n,
       asset: { type: 'spl-token', assetReference: mint },
     })
   }

@@ -3,6 +3,7 @@ import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
+import { bytesToHex } from '#device/apdu/hex.ts'
 import { type SolanaTransaction, textMemoPatch } from './transaction.ts'
 import { solanaTransactionIntents as intents } from './transaction-intents.ts'
 
@@ -52,6 +53,9 @@ const patches: Record<string, BuildPatch> = {
 }
 
 export const solanaAppAdapter: WalletApiAdapter = {
+  toSignedHex: signature =>
+    bytesToHex(Uint8Array.from(atob(signature), character => character.charCodeAt(0))),
+
   getWalletAPITransactionSignFlowInfos({ walletApiTransaction, account }) {
     const request = walletApiTransaction as AppTransaction
     const { model, ...transaction } = request

@@ -114,7 +114,7 @@ test('private payments spend notes that are 12 blocks old', async () => {
   expect(await check(account, payment)).toMatchObject({ ...fine, fee: 10_000, change: 5_000 })
   const young = holdNotes([40_000, 30_000], 101)
   expect((await check(young, payment)).errors).toBe('amount: ZcashNotesNotYetSpendable')
-  const spent = [{ ...{ extra: { shieldedNullifiers: ['0'] } } }]
+  const spent = [{ extra: { shieldedNullifiers: ['0'] } }]
   const pending = { ...account, pendingOperations: spent as never }
   expect((await check(pending, payment)).errors).toBe('amount: NotEnoughBalance')
 })

@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import type { AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
@@ -10,7 +11,7 @@ import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
 /** What accounts and token accounts have in common. */
 type Holding = Omit<TokenAccount, 'type' | 'parentId' | 'token'>
 
-/** All but the settled operations, which `readWhenAsked` adds. */
+/** All but the settled operations, which are read when somebody asks for them. */
 export function fromHoldingRaw(raw: AccountRaw | TokenAccountRaw, hooks: AccountRawHooks): Holding {
   return {
     id: raw.id,
@@ -25,11 +26,17 @@ export function fromHoldingRaw(raw: AccountRaw | TokenAccountRaw, hooks: Account
   }
 }
 
+/** None when they are damaged: the next sync then reads the whole history from the chain. */
 export function readOperations(
   raw: AccountRaw | TokenAccountRaw,
   hooks: AccountRawHooks,
 ): Operation[] {
-  return raw.operations.map(operation => fromOperationRaw(operation, hooks))
+  try {
+    return raw.operations.map(operation => fromOperationRaw(operation, hooks))
+  } catch (error) {
+    appLogger.critical(error, 'stored operations cannot be read')
+    return []
+  }
 }
 
 export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {

@@ -48,8 +48,10 @@ test.each([
   ['1,234,567', '1234567'],
   [' 0,5 COIN\n', '0.5'],
   ['0.1234567890123456789', '0.123456789012345678'],
-  // One separator alone is the decimal point.
-  ['1,234', '1.234'],
+  ['1.234', '1.234'],
+  ['1,2345', '1.2345'],
+  // Thousands, or the decimals of another language.
+  ['1,234', undefined],
   ['0.5 BTC', undefined],
   ['100\n200', undefined],
   ['1.23.45', undefined],
@@ -61,7 +63,11 @@ test.each([
   ['-5', undefined],
   ['0x10', undefined],
 ])('a pasted %j is read as %j', (text, figure) => {
-  expect(readPastedFigure(text, ether)).toBe(figure)
+  expect(readPastedFigure(text, ether, 'en')).toBe(figure)
+})
+
+test('where a comma is the decimal point, it is one in what was pasted', () => {
+  expect(readPastedFigure('1,234', ether, 'de')).toBe('1.234')
 })
 
 test.each([
@@ -72,7 +78,7 @@ test.each([
   ['1.234', 2, undefined],
   ['150.00', 0, '150'],
 ])('a pasted %j in a currency with %i decimals is read as %j', (text, magnitude, figure) => {
-  expect(readPastedFigure(text, createUnit(magnitude))).toBe(figure)
+  expect(readPastedFigure(text, createUnit(magnitude), 'en')).toBe(figure)
 })
 
 test('whatever amount is written reads as the same amount again', () => {
@@ -86,7 +92,7 @@ test('whatever amount is written reads as the same amount again', () => {
       const typed = typeAmount(text, text.length, unit, locale)
       expect(typed).toMatchObject({ text, caret: text.length })
       expect(typed?.amount.toFixed()).toBe(String(amount))
-      const pasted = readPastedFigure(text, unit) ?? ''
+      const pasted = readPastedFigure(text, unit, locale) ?? ''
       expect(typeAmount(pasted, 0, unit, locale)?.amount.toFixed()).toBe(String(amount))
     }),
   )

@@ -14,7 +14,7 @@ const TYPED = /^\d{0,80}(\.\d*)?$/
 const PLAIN = /^\d*[.,]?\d*$/
 /** As spreadsheets and programs write it. */
 const WITH_EXPONENT = /^\d+(?:[.,]\d+)?e[+-]?\d{1,2}$/i
-/** Decimals, or thousands: "150,000" is all of it in yen. */
+/** Decimals, or thousands: "150,000" is all of it in yen, and in XRP nobody knows. */
 const ONE_GROUP = /^[1-9]\d{0,2}([.,])\d{3}$/
 /** Complete groups, as in "1,234,567", "1'234.50" or "12,34,567.89", and perhaps decimals. */
 const GROUPED = /^\d{1,3}([ \u00a0\u202f'’.,])(?:\d{2,3}\1)*\d{3}(?:(?!\1)[.,]\d*)?$/
@@ -43,9 +43,13 @@ export function typeAmount(
 }
 
 /** The figure in a text from elsewhere, such as "1,234.56 ETH"; nothing when it could be another. */
-export function readPastedFigure(pasted: string, unit: FigureUnit): string | undefined {
+export function readPastedFigure(
+  pasted: string,
+  unit: FigureUnit,
+  locale: string,
+): string | undefined {
   const text = withoutCode(toPlainDigits(pasted).trim(), unit.code)
-  const figure = readFigure(text, unit)
+  const figure = readFigure(text, unit, locale)
   if (!figure || !TYPED.test(figure)) return undefined
   const [integer = '', decimals = ''] = figure.split('.')
   const kept = decimals.slice(0, unit.magnitude)
@@ -55,12 +59,16 @@ export function readPastedFigure(pasted: string, unit: FigureUnit): string | und
 /** What an amount is counted in. */
 export type FigureUnit = Pick<Unit, 'code' | 'magnitude'>
 
-function readFigure(text: string, { magnitude }: FigureUnit): string | undefined {
+function readFigure(text: string, { magnitude }: FigureUnit, locale: string): string | undefined {
   if (WITH_EXPONENT.test(text)) return new BigNumber(text.replace(',', '.')).toFixed()
-  const separator = magnitude < 3 ? ONE_GROUP.exec(text)?.[1] : undefined
+  const separator = ONE_GROUP.exec(text)?.[1]
+  const hasDecimals = magnitude >= 3
   // Three decimals that the unit does not have: a calculator's, or thousands in half of Europe.
-  if (separator === '.') return undefined
-  const grouping = separator ?? (PLAIN.test(text) ? undefined : GROUPED.exec(text)?.[1])
+  if (separator === '.' && !hasDecimals) return undefined
+  // Thousands of the user's own language, or the decimals of another one.
+  if (separator === ',' && hasDecimals && getDecimalSeparator(locale) !== ',') return undefined
+  const grouping =
+    (!hasDecimals && separator) || (PLAIN.test(text) ? undefined : GROUPED.exec(text)?.[1])
   return (grouping ? text.replaceAll(grouping, '') : text).replace(',', '.')
 }
 

@@ -1,5 +1,6 @@
 import { type ClipboardEvent, useState } from 'react'
 import { defineError } from '#core/errors/typed-error.ts'
+import { useDisplayLocale } from '../../host/host.ts'
 import { type FigureUnit, readPastedFigure } from './amount-typing.ts'
 
 /** What was pasted is no amount, or could be more than one. */
@@ -14,11 +15,12 @@ type Options = FigureUnit & { /** More digits before the point would be cut. */ 
  * typed it. What is not one number changes nothing and is a `refusal`, until the next change.
  */
 export function usePastedFigure({ longest = 80, ...unit }: Options) {
+  const locale = useDisplayLocale()
   const [refusal, setRefusal] = useState<Error>()
 
   function onPaste(event: ClipboardEvent<HTMLInputElement>) {
     event.preventDefault()
-    const figure = readPastedFigure(event.clipboardData.getData('text'), unit)
+    const figure = readPastedFigure(event.clipboardData.getData('text'), unit, locale)
     const { currentTarget: input } = event
     const start = input.selectionStart ?? 0
     const end = input.selectionEnd ?? start

@@ -30,7 +30,13 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
     }),
     valueContainer: base => ({ ...base, padding: small ? '0 0 0 10px' : '0 0 0 16px' }),
     singleValue: (base, { isDisabled }) => ({ ...base, ...(isDisabled ? faint : text) }),
-    input: base => ({ ...base, ...text, padding: 0 }),
+    input: (base, { hasValue, value }) => ({
+      ...base,
+      ...text,
+      padding: 0,
+      // Without a search, it would blink over the chosen option.
+      caretColor: hasValue && !value ? 'transparent' : undefined,
+    }),
     placeholder: base => ({
       ...base,
       ...faint,

@@ -1,5 +1,5 @@
-import Color from 'color'
 import type { ComponentPropsWithRef, CSSProperties } from 'react'
+import { getLuminance, isDark } from '../../luminance.ts'
 import { cn } from '../foundations/class-names.ts'
 import { useDisabledContext } from '../foundations/disabled-scope.tsx'
 import { getDecorativeTextColor } from './decorative-colors.ts'
@@ -129,12 +129,12 @@ function Picture(props: PictureProps) {
 const firstLetter = (text = '') => ([...text.trim()][0] ?? '').toUpperCase()
 
 /** White would vanish on it. */
-const isPale = (color = '#000') => !color.startsWith('var(') && Color(color).luminosity() > 0.8
+const isPale = (color = '#000') => !color.startsWith('var(') && getLuminance(color) > 0.8
 
 function letterColors(background: string | undefined): CSSProperties | undefined {
   if (!background) return
   const color = background.startsWith('var(')
     ? getDecorativeTextColor(background)
-    : `var(--text-${Color(background).isDark() ? 'white' : 'black'})`
+    : `var(--text-${isDark(background) ? 'white' : 'black'})`
   return { backgroundColor: background, color }
 }

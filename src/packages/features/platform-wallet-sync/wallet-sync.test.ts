@@ -46,7 +46,9 @@ async function install(memberName: string) {
   }
   const onError = vi.fn<(error: Error) => void>()
   const sync = new WalletSync({
-    ...{ store, memberName, onError },
+    store,
+    memberName,
+    onError,
     services: {
       trustchainApiBaseUrl: 'https://trustchain.test',
       cloudSyncApiBaseUrl: 'https://cloud.test',

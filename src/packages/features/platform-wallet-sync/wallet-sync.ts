@@ -200,7 +200,9 @@ export class WalletSync {
     const { trustchainSdk } = this
     const joined = await hostPairing({
       ...shown,
-      ...{ trustchain, memberCredentials, memberName },
+      trustchain,
+      memberCredentials,
+      memberName,
       apiBaseUrl: services.trustchainApiBaseUrl,
       addMember: newMember =>
         this.run(async () => {
@@ -321,7 +323,9 @@ export class WalletSync {
     const { cloudSync, trustchainSdk } = this
     return syncWallet({
       ...this.getMember(),
-      ...{ store: this.#options.store, cloudSync, trustchainSdk },
+      store: this.#options.store,
+      cloudSync,
+      trustchainSdk,
       modules: this.#modules,
       onTrustchainRestored: this.adopt,
     })

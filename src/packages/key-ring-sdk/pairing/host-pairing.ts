@@ -72,7 +72,11 @@ export function hostPairing(options: HostPairingOptions): Promise<Trustchain> {
       if (data.message === PairingMessage.HandshakePin) return checkPin(data.payload)
       await handleQRCodeMessage({
         ...options,
-        ...{ data, send, ws, sm, reject },
+        data,
+        send,
+        ws,
+        sm,
+        reject,
         cipher: guest?.isTrusted ? guest.cipher : undefined,
         publisher: room,
         resolve: settle,

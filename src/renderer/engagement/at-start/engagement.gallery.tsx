@@ -47,9 +47,12 @@ const message = {
   id: 'a',
   title: 'Names in place of addresses, for all the people whom you pay again and again',
   subtitle: 'Save an address once, and pay people by their name from then on.',
-  ...{ imageUrlLight: '', imageUrlDark: '' },
-  ...{ primaryButtonLabel: 'Open contacts', primaryButtonLink: 'taliso-kova://contacts' },
-  ...{ secondaryButtonLabel: 'Learn more', secondaryButtonLink: 'https://example.org' },
+  imageUrlLight: '',
+  imageUrlDark: '',
+  primaryButtonLabel: 'Open contacts',
+  primaryButtonLink: 'taliso-kova://contacts',
+  secondaryButtonLabel: 'Learn more',
+  secondaryButtonLink: 'https://example.org',
 }
 const items = [
   { icon: 'User', title: 'Contacts', subtitle: 'They stay on your computer.' },

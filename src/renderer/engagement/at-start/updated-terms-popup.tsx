@@ -40,13 +40,11 @@ export function UpdatedTermsPopup({ onClose }: { onClose(): void }) {
       )}
       renderFooter={() => (
         <Box horizontal grow gap={24} alignItems="center" justifyContent="space-between">
-          {termsUrl ? (
+          {termsUrl && (
             <LabelWithExternalIcon
               label={t('updatedTerms.link')}
               onClick={() => openURL(termsUrl)}
             />
-          ) : (
-            <span />
           )}
           <Button primary onClick={onClose}>
             {t('updatedTerms.cta')}

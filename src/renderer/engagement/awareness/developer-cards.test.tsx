@@ -17,12 +17,19 @@ import { useDeveloperCards } from './use-developer-cards.ts'
 
 const KEY = 'taliso-kova-desktop.devGenericAwarenessModalCards'
 const texts = {
-  ...{ title: 'a', subtitle: '', imageUrlLight: '', imageUrlDark: '' },
-  ...{ primaryButtonLabel: '', primaryButtonLink: '' },
+  title: 'a',
+  subtitle: '',
+  imageUrlLight: '',
+  imageUrlDark: '',
+  primaryButtonLabel: '',
+  primaryButtonLink: '',
 }
 const prompt = {
-  ...{ id: 'app_start_1', layout: 'prompt', ...texts },
-  ...{ secondaryButtonLabel: '', secondaryButtonLink: '' },
+  id: 'app_start_1',
+  layout: 'prompt',
+  ...texts,
+  secondaryButtonLabel: '',
+  secondaryButtonLink: '',
 }
 const carousel = { id: 'c', layout: 'carousel', isReady: true, data: [texts] }
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { type ComponentPropsWithRef, useEffect, useRef } from 'react'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { useSlidesContext } from './slides-context.ts'
 
@@ -7,10 +7,14 @@ const DOT = 6
 const GAP = 4
 const MOST = 4
 
-type Props = { /** From 1 on. */ currentPage: number; totalPages: number; className?: string }
+type Props = ComponentPropsWithRef<'div'> & {
+  /** From 1 on. */
+  currentPage: number
+  totalPages: number
+}
 
 /** Where one is among the pages. Of many, only the dots around it show. */
-export function PaginationDots({ currentPage, totalPages, className }: Props) {
+export function PaginationDots({ currentPage, totalPages, className, ...attributes }: Props) {
   const current = Math.min(Math.max(currentPage, 1), totalPages) - 1
   const previous = useRef(current)
   useEffect(() => {
@@ -21,7 +25,7 @@ export function PaginationDots({ currentPage, totalPages, className }: Props) {
   const last = first + visible - 1
 
   return (
-    <div role="none" className={cn('flex justify-center', className)}>
+    <div role="none" className={cn('flex justify-center', className)} {...attributes}>
       <div className="overflow-hidden" style={{ width: DOT * visible + GAP * (visible - 1) }}>
         <div
           className="flex w-max items-center gap-4 transition-transform duration-200 ease-out motion-reduce:transition-none"

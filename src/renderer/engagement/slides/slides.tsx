@@ -38,7 +38,11 @@ export function Slides({ children, onSlideChange, initialSlideIndex = 0, classNa
     onSlideChange?.(index)
   }
   const position: SlidesPosition = {
-    ...{ currentIndex, displayedIndex, totalSlides, initialIndex, goToSlide },
+    currentIndex,
+    displayedIndex,
+    totalSlides,
+    initialIndex,
+    goToSlide,
     goToNext: () => goToSlide(currentIndex + 1),
     goToPrevious: () => goToSlide(currentIndex - 1),
   }

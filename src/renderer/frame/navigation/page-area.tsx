@@ -22,7 +22,11 @@ export function PageArea({ children }: { children: ReactNode }) {
     <main
       ref={area}
       id="page-scroller"
-      className={cn('relative min-h-0 grow overflow-y-auto pt-16 pb-40', pageMargins)}
+      className={cn(
+        'relative min-h-0 grow overflow-y-auto pt-16 pb-40',
+        pageMargins,
+        'has-[>.absolute]:[scrollbar-gutter:auto]',
+      )}
     >
       {children}
     </main>

@@ -58,7 +58,8 @@ export default function EarnPage() {
             currencyTicker: counterValueCurrencySelector(state).ticker,
             discreetMode: discreetModeSelector(state),
             uiVersion: getEarnUiVersion({
-              ...{ shouldDisplayEarnUpselling, shouldDisplayEarnSimulator },
+              shouldDisplayEarnUpselling,
+              shouldDisplayEarnSimulator,
               baseUiVersion: manifest.params?.uiVersion as string | undefined,
             }),
             ...toAppInputs(asked, manifest, state),

@@ -24,7 +24,11 @@ function Deposit({ given = '', error, isLoading = false }: Props) {
         onClose={() => {}}
       >
         <PerpsForm
-          {...{ text, account, error, isLoading, quoted }}
+          text={text}
+          account={account}
+          error={error}
+          isLoading={isLoading}
+          quoted={quoted}
           prefix="perpsDeposit"
           ticker="USDC"
           decimalPlaces={6}

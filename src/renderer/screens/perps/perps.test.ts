@@ -45,7 +45,10 @@ test('a withdrawal is offered with what the user signs for it, or with the reaso
   const { payload, amountTo } = await ask()
   expect(amountTo.toFixed()).toBe('3.9')
   expect(payload && JSON.parse(toTypedData(payload))).toEqual({
-    ...{ domain: { name: 'x' }, types, primaryType: 'Order', message: { to: [] } },
+    domain: { name: 'x' },
+    types,
+    primaryType: 'Order',
+    message: { to: [] },
   })
   answer({ quotes: [{ ...quote, customFields: { swapId: 's' } }] })
   expect(await ask()).not.toHaveProperty('payload')

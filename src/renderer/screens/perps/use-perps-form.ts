@@ -68,7 +68,11 @@ export function usePerpsForm<Quote>(o: {
 
   const current = question !== undefined && answer?.question === question ? answer : undefined
   return {
-    ...{ accounts, account, amount, text, maxAmount },
+    accounts,
+    account,
+    amount,
+    text,
+    maxAmount,
     quote: current?.quote,
     error: current?.error,
     /** There is an answer, and it is no offer. */

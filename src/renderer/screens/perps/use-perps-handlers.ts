@@ -62,7 +62,8 @@ function createPerpsHandlers(store: AppStore, manifest: KovaAppManifest): Wallet
     'custom.perps.withdraw'({ params }, { config }) {
       const { accountId, maxAmount } = withdrawSchema.parse(params)
       return config.page.ask(createWithdrawQuestion(store), {
-        ...{ owner: findOwner(accountId), maxAmount: new BigNumber(maxAmount) },
+        owner: findOwner(accountId),
+        maxAmount: new BigNumber(maxAmount),
       })
     },
     'custom.perps.signActions': (request, { config }) =>
@@ -88,7 +89,8 @@ function createDepositQuestion(store: AppStore): AskUser<{ owner: AppAccount }, 
       store.dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
       openPerpsTransactionSigned({
         receiveCurrencyTicker: getAccountCurrency(owner.account).ticker,
-        ...{ swapId: sent.swapId, provider: PERPS_PROVIDER },
+        swapId: sent.swapId,
+        provider: PERPS_PROVIDER,
       })
       return sent
     }
@@ -104,7 +106,8 @@ function createWithdrawQuestion(store: AppStore): AskUser<Withdrawal, SignedWith
     const request = trackRequest<PerpsWithdrawQuote>(signal, closePerpsWithdraw)
     openPerpsWithdraw({
       asker: describeAsker(manifest),
-      ...{ sourceAccount: owner.account, maxAmount },
+      sourceAccount: owner.account,
+      maxAmount,
       onReview: request.settle,
       onCancel: request.cancel,
     })
@@ -115,7 +118,10 @@ function createWithdrawQuestion(store: AppStore): AskUser<Withdrawal, SignedWith
       const message = await prepareMessageToSign(account, toTypedData(payload))
       const signature = await new Promise<string>((resolve, reject) =>
         openModalForApp(store, { manifest, signal }, 'MODAL_SIGN_MESSAGE', {
-          ...{ account, message, onConfirmationHandler: resolve, onFailHandler: reject },
+          account,
+          message,
+          onConfirmationHandler: resolve,
+          onFailHandler: reject,
           onClose: () => reject(new Error('Signature interrupted by user')),
         }),
       )
@@ -138,7 +144,8 @@ const signActions: AskUser<ActionsToSign, unknown> = question => {
       new Promise((resolve, reject) => {
         signal.addEventListener('abort', closePerpsSign, { once: true })
         openPerpsSign({
-          ...{ asker: describeAsker(manifest), appName },
+          asker: describeAsker(manifest),
+          appName,
           signFactory: ({ deviceId, deviceName: matchDeviceByName }) =>
             firstValueFrom(
               withDevice(deviceId, { matchDeviceByName })(transport => from(job(transport))),

@@ -15,7 +15,7 @@ export default function SwapPage() {
         <Route
           index
           element={
-            <div className="relative -mb-24 min-h-400 grow overflow-hidden rounded-lg">
+            <div className="relative -mb-24 min-h-400 grow overflow-hidden rounded-lg bg-surface">
               <SwapWebPlayerPage />
             </div>
           }

@@ -247,6 +247,23 @@ it('writes only what changed in the accounts', async () => {
   expect(setKeys.mock.lastCall?.[1]).toHaveLength(1)
 })
 
+it('stores an account that nobody looked at back as it came, without reading its history', async () => {
+  const entries = await Promise.all([savings, holidays].map(toEntry))
+  const readHistory = vi.fn(() => [])
+  const unread = { enumerable: true, get: readHistory }
+  Object.defineProperty(entries[0]?.data, 'operations', unread)
+  await loadPage()
+  const { storedAccountsCodec } = await import('./accounts/stored-accounts.ts')
+  const [first, second] = (await storedAccountsCodec.get(entries)) ?? []
+  if (!first || !second) throw new Error('an account is missing')
+
+  const [account, userData] = second
+  const stored = await storedAccountsCodec.set([first, [{ ...account, blockHeight: 7 }, userData]])
+  expect(stored[0]).toBe(entries[0])
+  expect(stored[1]).toMatchObject({ data: { id: holidays.id, blockHeight: 7 } })
+  expect(readHistory).not.toHaveBeenCalled()
+})
+
 it('clears the caches on the disk before it reloads, and keeps what came meanwhile', async () => {
   let storedAtReload: unknown
   const { data } = startFakeMainProcess({

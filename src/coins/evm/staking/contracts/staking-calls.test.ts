@@ -154,6 +154,15 @@ test.each<[string, Partial<EvmIntent>, bigint, bigint | string]>([
   ])
 })
 
+test('0G: a contract that only calls itself a validator cannot take coins as its fee', async () => {
+  answerCalls({
+    'getDelegation(address) returns (address,uint256)': owner => [owner, ALL],
+    'withdrawalFeeInGwei() returns (uint96)': () => [500n * 10n ** 9n],
+  })
+  const calling = call('zero_gravity', 'undelegate', { valAddress: validator, useAllAmount: true })
+  await expect(calling).rejects.toThrow('asks too much')
+})
+
 test('Sei: stakes, rewards and what is on its way back', async () => {
   const soon = new Date(Date.now() + 1e6).toISOString()
   const entry = { creation_height: '5', completion_time: soon, balance: '7' }

@@ -34,7 +34,11 @@ export async function prepareZeroGravityUndelegateIntent(
     readContract(node, valAddress, { abi, functionName: 'withdrawalFeeInGwei', args: [] }),
   ])
   const shares = chooseShares(delegated, asked)
-  return { ...intent, shares, txValue: fee * GWEI }
+  const txValue = fee * GWEI
+  // The contract is whatever the explorer calls a validator, and would get all that it asks for.
+  if (txValue > (STAKING_CONFIG[ZERO_GRAVITY]?.delegationMaxAmountReserve ?? 0n))
+    throw new Error(`the validator asks too much for giving back: ${fee} gwei`)
+  return { ...intent, shares, txValue }
 }
 
 /** All of them, unless an amount was converted into so many. */

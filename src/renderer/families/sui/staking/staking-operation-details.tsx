@@ -20,7 +20,8 @@ export default function SuiOperationDetails({ operation, account }: Props) {
     <Details
       account={account}
       isStake={operation.type === 'DELEGATE'}
-      {...{ validatorAddress, stakedAmount }}
+      validatorAddress={validatorAddress}
+      stakedAmount={stakedAmount}
     />
   )
 }

@@ -52,7 +52,9 @@ it.each([
 it('leaves other accounts to the newer dialog, with the whole amount', async () => {
   const { sendFlow, modals } = await open({ account, ...payment }, ['evm'])
   expect(sendFlow.data?.params).toMatchObject({
-    ...{ account, recipient: '0x2', amount: '1000000000000000000000' },
+    account,
+    recipient: '0x2',
+    amount: '1000000000000000000000',
   })
   expect(modals.MODAL_SEND?.isOpened).toBe(false)
 })

@@ -1,6 +1,7 @@
 import { type ClipboardEvent, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
-import { type CurrencyUri, parseCurrencyUri } from '#core/currencies/currency-uri.ts'
+import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
+import type { CurrencyUri } from '#core/currencies/payment-request.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { FormInput, type FormInputProps } from '#design/components/form/form-input.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'

@@ -19,7 +19,7 @@ import type { HistoryOperationRow } from './history-operation-row.ts'
 
 type Props = { row: HistoryOperationRow }
 
-/** What happened, in which account, and whether it is settled; also when, unless that stands above. */
+/** What happened, and in which account and when; of what is not settled, only that. */
 export function OperationTypeCell({ row, isDated = false }: Props & { isDated?: boolean }) {
   const { operation, account, parentAccount, currency, isPending, isUnread } = row
   const locale = useAppSelector(localeSelector)
@@ -45,9 +45,13 @@ export function OperationTypeCell({ row, isDated = false }: Props & { isDated?: 
           <TableCellContentDescription className="text-error">
             {t('operationDetails.failed')}
           </TableCellContentDescription>
+        ) : isPending ? (
+          <TableCellContentDescription>
+            {t('operationDetails.notConfirmed')}
+          </TableCellContentDescription>
         ) : (
           <TableCellContentDescription>
-            {isPending ? t('operationDetails.notConfirmed') : accountName}
+            {accountName}
             {isDated && ` · ${row.date.toLocaleDateString(locale, { dateStyle: 'medium' })}`}
           </TableCellContentDescription>
         )}

@@ -44,8 +44,11 @@ export async function runDeposit(
   const { fromParentAccount, fromCurrency, toCurrency, toParentAccount } = exchange
   const smallest = new BigNumber(amount).shiftedBy(getAccountUnit(account).magnitude)
   const offer = await requestSwapPayload({
-    ...{ provider: PERPS_PROVIDER, deviceTransactionId, amountFrom: amount },
-    ...{ from: fromCurrency.id, to: toCurrency.id },
+    provider: PERPS_PROVIDER,
+    deviceTransactionId,
+    amountFrom: amount,
+    from: fromCurrency.id,
+    to: toCurrency.id,
     address: toParentAccount.freshAddress,
     refundAddress: fromParentAccount.freshAddress,
     amountFromInSmallestDenomination: smallest.toFixed(),
@@ -53,8 +56,10 @@ export async function runDeposit(
   })
   const transaction = await createExchangeTransaction(
     {
-      ...{ recipient: offer.payinAddress, amount: smallest, currency: fromCurrency },
-      ...{ payinExtraId: offer.payinExtraId ?? null },
+      recipient: offer.payinAddress,
+      amount: smallest,
+      currency: fromCurrency,
+      payinExtraId: offer.payinExtraId ?? null,
       extraTransactionParameters: offer.extraTransactionParameters ?? null,
     },
     account,
@@ -63,8 +68,14 @@ export async function runDeposit(
   const { swapId, binaryPayload, signature } = offer
   const transactionHash = await new Promise<string>((resolve, reject) =>
     openModalForApp(store, app, 'MODAL_COMPLETE_EXCHANGE', {
-      ...{ exchange, exchangeType: ExchangeType.SWAP, provider: PERPS_PROVIDER, swapId },
-      ...{ transaction, binaryPayload, signature, rate: quote.amountTo.div(amount).toNumber() },
+      exchange,
+      exchangeType: ExchangeType.SWAP,
+      provider: PERPS_PROVIDER,
+      swapId,
+      transaction,
+      binaryPayload,
+      signature,
+      rate: quote.amountTo.div(amount).toNumber(),
       onResult: resolve,
       onCancel: reason => reject(toError(reason)),
     }),

@@ -33,7 +33,9 @@ export function useCatalogue() {
     recentlyUsed: useRecentlyUsed(offered),
     categories: { all: categories, selected, setSelected },
     search: {
-      ...{ input, onChange, isSearching: state.isLoading && !state.value },
+      input,
+      onChange,
+      isSearching: state.isLoading && !state.value,
       result: input ? found : (manifestsByCategories.get(selected) ?? listed),
     },
     hasFailed: state.error !== undefined && !state.value,

@@ -42,7 +42,9 @@ export default function AppReceiveModal(request: AppReceiveRequest) {
   }
 
   const flow = useReceiveFlow({
-    ...{ ...verification, stepId, params: { account, parentAccount } },
+    ...verification,
+    stepId,
+    params: { account, parentAccount },
     onChangeStepId: setStepId,
     onChangeAddressVerified: (isAddressVerified, verifyAddressError = null) =>
       setVerification({ isAddressVerified, verifyAddressError }),

@@ -33,8 +33,11 @@ export function ManifestProviders({ children }: { children: ReactNode }) {
   const allowExperimentalApps = useAppSelector(allowExperimentalAppsSelector)
   const lang = useAppSelector(languageSelector)
   const parameters: CatalogueParameters = {
-    ...{ platform: 'desktop', zvxVersion: APP_VERSION },
-    ...{ allowDebugApps, allowExperimentalApps, lang },
+    platform: 'desktop',
+    zvxVersion: APP_VERSION,
+    allowDebugApps,
+    allowExperimentalApps,
+    lang,
   }
   return (
     <DiscoverStateProvider>

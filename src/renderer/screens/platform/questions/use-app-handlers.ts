@@ -68,7 +68,9 @@ function useTradeHandlers(manifest: KovaAppManifest): WalletApiRequestHandlers {
   return useMemo(
     () =>
       createTradeHandlers({
-        ...{ ...createTradeQuestions(store), manifest, findManifest },
+        ...createTradeQuestions(store),
+        manifest,
+        findManifest,
         getAccounts: () => accountsSelector(store.getState()),
         getTrustedHosts: () =>
           Object.values(getMakerSites()).flatMap(site =>
@@ -80,7 +82,8 @@ function useTradeHandlers(manifest: KovaAppManifest): WalletApiRequestHandlers {
         goBack: () => void window.navigation.back(),
         redirectToProvider: ({ account, parentAccount, source }) =>
           void redirect.current(account, parentAccount, {
-            ...{ alwaysShowNoFunds: false, entryPoint: 'get-funds' },
+            alwaysShowNoFunds: false,
+            entryPoint: 'get-funds',
             ...(source && { source }),
           }),
       }),

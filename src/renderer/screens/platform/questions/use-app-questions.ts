@@ -27,7 +27,9 @@ export function useAppQuestions(): WalletApiUiHooks {
 
       requestAccount({ manifest, signal, onSuccess, onError, currencyIds, ...wish }) {
         openAssetAndAccount({
-          ...{ ...wish, currencies: currencyIds, asker: describeAsker(manifest) },
+          ...wish,
+          currencies: currencyIds,
+          asker: describeAsker(manifest),
           areCurrenciesFiltered: currencyIds !== undefined,
           onSuccess: (account, parentAccount) =>
             onSuccess({ account, ...(parentAccount && { parentAccount }) }),
@@ -51,7 +53,8 @@ export function useAppQuestions(): WalletApiUiHooks {
           text: translate('platform.flows.broadcast.toast.text'),
           callback: () =>
             openOperationDetails({
-              ...{ operationId, accountId: mainAccount.id },
+              operationId,
+              accountId: mainAccount.id,
               parentId: hasTokenAccountType(account) ? mainAccount.id : undefined,
             }),
         })
@@ -65,7 +68,8 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
   return {
     receive({ account, parentAccount, address, onSuccess, onError, ...question }) {
       openModalForApp(store, question, 'MODAL_APP_RECEIVE', {
-        ...{ account, parentAccount },
+        account,
+        parentAccount,
         onResult: () => onSuccess(address),
         onCancel: onError,
       })
@@ -73,7 +77,9 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
 
     signMessage({ account, message, options, onSuccess, onError, ...question }) {
       openModalForApp(store, question, 'MODAL_SIGN_MESSAGE', {
-        ...{ ...options, account, message },
+        ...options,
+        account,
+        message,
         onConfirmationHandler: onSuccess,
         onFailHandler: onError,
         onClose: () => onError(new Error('Signature interrupted by user')),
@@ -87,8 +93,12 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
         const transaction = await createTransaction(question)
         if (signal.aborted) return
         openModalForApp(store, question, 'MODAL_SIGN_TRANSACTION', {
-          ...{ ...options, account, parentAccount, transaction },
-          ...{ manifestId: manifest.id, manifestName: manifest.name },
+          ...options,
+          account,
+          parentAccount,
+          transaction,
+          manifestId: manifest.id,
+          manifestName: manifest.name,
           stepId: canEditFees && !hasFeesProvided ? 'amount' : 'summary',
           onResult: onSuccess,
           onCancel: onError,
@@ -100,8 +110,13 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
     signRawTransaction({ onSuccess, onError, ...question }) {
       const { account, parentAccount, transaction, broadcast, options, manifest } = question
       openModalForApp(store, question, 'MODAL_SIGN_RAW_TRANSACTION', {
-        ...{ ...options, account, parentAccount, transaction, broadcast },
-        ...{ manifestId: manifest.id, manifestName: manifest.name },
+        ...options,
+        account,
+        parentAccount,
+        transaction,
+        broadcast,
+        manifestId: manifest.id,
+        manifestName: manifest.name,
         onResult: onSuccess,
         onCancel: onError,
       })
@@ -117,7 +132,9 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
 
     completeExchangeDialog({ manifest, signal, onSuccess, onError, ...offer }) {
       openModalForApp(store, { manifest, signal }, 'MODAL_COMPLETE_EXCHANGE', {
-        ...{ ...offer, onResult: onSuccess, onCancel: onError },
+        ...offer,
+        onResult: onSuccess,
+        onCancel: onError,
       })
     },
 

@@ -37,8 +37,13 @@ export const reportLoadUrlRejected = (manifestId: string, url: string): void =>
 
 function describe(manifestId: string, url: string): DomainCheckReport {
   return {
-    ...{ origin: getReportedOrigin(url), manifestId, appVersion: APP_VERSION },
-    ...{ platform: 'desktop', frameType: 'main_frame', kind: 'navigation', outcome: 'blocked' },
+    origin: getReportedOrigin(url),
+    manifestId,
+    appVersion: APP_VERSION,
+    platform: 'desktop',
+    frameType: 'main_frame',
+    kind: 'navigation',
+    outcome: 'blocked',
   }
 }
 

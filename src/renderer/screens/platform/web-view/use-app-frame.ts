@@ -45,7 +45,9 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
     }
     // Before its first page can say anything.
     connection.current = connect(frame, {
-      ...{ manifest, customHandlers, silenced },
+      manifest,
+      customHandlers,
+      silenced,
       dapp: manifest.dapp && { accountId, remember },
     })
     holder.current?.append(frame)

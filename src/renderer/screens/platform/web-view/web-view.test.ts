@@ -34,10 +34,13 @@ test('an address tells no account id that holds a public key', () => {
   const dapp = { provider: 'evm', networks, pelloApp: 'Ethereum' } as const
   const asked = { a: bitcoin.id, b: ether.id, amount: 1, list: ['a'], returnTo: '/swap' }
   expect(toAppInputs(asked, testManifest, state)).toEqual({
-    ...{ a: getAccountAlias(bitcoin.id), b: getAccountAlias(ether.id), amount: 1 },
+    a: getAccountAlias(bitcoin.id),
+    b: getAccountAlias(ether.id),
+    amount: 1,
   })
   expect(toAppInputs(asked, { ...testManifest, dapp }, state)).toMatchObject({
-    ...{ a: getAccountAlias(bitcoin.id), b: ether.id },
+    a: getAccountAlias(bitcoin.id),
+    b: ether.id,
   })
 })
 
@@ -60,7 +63,9 @@ test('each page gets its style sheet once, and again after a failure', async () 
 test('what the browser shows in the place of a lost app is not the app', () => {
   const failed = followApp(startedApp, { type: 'failed', url: 'https://app.test/' })
   expect(followApp(failed, { type: 'loading-finished' })).toMatchObject({
-    ...{ end: 'unavailable', isReady: false, url: 'https://app.test/' },
+    end: 'unavailable',
+    isReady: false,
+    url: 'https://app.test/',
   })
   expect(followApp(failed, { type: 'opened' })).toEqual(startedApp)
 })

@@ -40,10 +40,14 @@ test.each([
   store.dispatch(
     openModal('MODAL_COMPLETE_EXCHANGE', {
       exchange: { fromAccount: account, fromCurrency: getCryptoCurrencyById('ethereum') },
-      ...{ exchangeType: ExchangeType.SWAP, provider: 'someone', swapId: 'id' },
-      ...{ onResult, onCancel },
+      exchangeType: ExchangeType.SWAP,
+      provider: 'someone',
+      swapId: 'id',
+      onResult,
+      onCancel,
       transaction: { family: 'evm', amount: new BigNumber(1), recipient: '0x2' },
-      ...{ binaryPayload: new Uint8Array(), signature: new Uint8Array() },
+      binaryPayload: new Uint8Array(),
+      signature: new Uint8Array(),
     }),
   )
   const offer = getModalData(store.getState(), 'MODAL_COMPLETE_EXCHANGE')

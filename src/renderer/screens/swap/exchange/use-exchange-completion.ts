@@ -66,7 +66,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   const failure = useRef<Error>(undefined)
   const payment = useRef<TransactionCommon>(undefined)
   const broadcast = useBroadcast({
-    ...{ account, parentAccount: parentAccount ?? null, logger: logBroadcastResult },
+    account,
+    parentAccount: parentAccount ?? null,
+    logger: logBroadcastResult,
     broadcastConfig: {
       mevProtected: mevProtectionSelector(getState()),
       source: { type: 'swap', name: provider },
@@ -90,7 +92,10 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
         ? completeSwapWithRetries(
             { tracking, showExchange: show },
             {
-              ...{ provider, exchange, swapId: swapId ?? '', flags: { wallet40Ux } },
+              provider,
+              exchange,
+              swapId: swapId ?? '',
+              flags: { wallet40Ux },
               ...describeBegunExchange(),
               ...pickSigned(offer),
             },
@@ -145,7 +150,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
       const operation = await broadcast(signedOperation)
       remember(operation)
       attempt.current?.onSuccess({
-        ...{ operation, operationHash: operation.hash, swapId: swapId ?? '' },
+        operation,
+        operationHash: operation.hash,
+        swapId: swapId ?? '',
       })
     } catch (thrown) {
       fail(toError(thrown))
@@ -155,7 +162,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   function remember(operation: Operation) {
     if (exchangeType === ExchangeType.SWAP && swapId) {
       const [accountId, update] = addToSwapHistory({
-        ...{ result: { operation, swapId }, exchange, provider },
+        result: { operation, swapId },
+        exchange,
+        provider,
         transaction: payment.current,
         magnitudeAwareRate: getOfferedRate(offer),
       })
@@ -206,6 +215,8 @@ const pickSigned = ({
   SwapToComplete,
   'transaction' | 'binaryPayload' | 'signature' | 'rate'
 > => ({
-  ...{ transaction, binaryPayload, signature },
+  transaction,
+  binaryPayload,
+  signature,
   ...(rate !== undefined && { rate }),
 })

@@ -30,7 +30,9 @@ export function SwapNetworkFeesDrawer(props: Props) {
   const { account, parentAccount, disableSlowStrategy = false, asker, onContinue, onLeave } = props
   const { t } = useTranslation()
   const edited = useBridgeTransaction(undefined, () => ({
-    ...{ account, parentAccount, transaction: props.transaction },
+    account,
+    parentAccount,
+    transaction: props.transaction,
   }))
   const { transaction = props.transaction, status, bridgeError, bridgePending } = edited
   const leaveUnchanged = useEffectEvent(props.onGone)

@@ -102,8 +102,7 @@ export function describeFees({ transaction, status }: CheckedPayment, mainAccoun
     errors: describeErrors(status.errors),
     warnings: describeErrors(status.warnings),
     customFeeConfig: pickFees(family, transaction),
-    hasDrawer:
-      ['evm', 'bitcoin'].includes(family) && !chainsWithOneFee.includes(mainAccount.currency.id),
+    hasDrawer: family in feeFields && !chainsWithOneFee.includes(mainAccount.currency.id),
     gasLimit,
   }
 }

@@ -78,7 +78,11 @@ test('who closes the fees keeps those that the page had', async () => {
 test('a swap that the page has sent by itself stands in the history of the account that paid', async () => {
   const { ask, getAccounts } = open()
   const swap = {
-    ...{ provider: 'lifi', swapId: 's1', fromAmount: '2', toAmount: '3.5', finalAmount: '3.4' },
+    provider: 'lifi',
+    swapId: 's1',
+    fromAmount: '2',
+    toAmount: '3.5',
+    finalAmount: '3.4',
     fromAccountId: getAccountAlias(token.id),
     toAccountId: getAccountAlias(receiver.id),
   }
@@ -90,8 +94,11 @@ test('a swap that the page has sent by itself stands in the history of the accou
   const [{ subAccounts: [{ swapHistory = [] } = {}] = [] } = {} as Account] = getAccounts()
   expect(swapHistory).toMatchObject([
     {
-      ...{ status: 'pending', operationId: `${token.id}-0xh-OUT`, receiverAccountId: receiver.id },
-      ...{ toAmount: new BigNumber(35e5), finalAmount: new BigNumber(34e5) },
+      status: 'pending',
+      operationId: `${token.id}-0xh-OUT`,
+      receiverAccountId: receiver.id,
+      toAmount: new BigNumber(35e5),
+      finalAmount: new BigNumber(34e5),
     },
   ])
   expect(swapHistory[0]).not.toHaveProperty('tokenId')

@@ -69,7 +69,10 @@ async function getFee(host: SwapHost, page: AppPage, request: FeeRequest) {
   const swapVersion = request.SWAP_VERSION ?? undefined
   try {
     const edited = await page.ask(host.editFees, {
-      ...{ ...payment, account, parentAccount, swapVersion },
+      ...payment,
+      account,
+      parentAccount,
+      swapVersion,
     })
     return describeFees(edited, known.mainAccount)
   } catch (error) {

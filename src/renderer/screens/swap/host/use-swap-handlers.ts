@@ -38,7 +38,9 @@ const editFees: SwapHost['editFees'] = question => {
     isOpen = false
     signal.removeEventListener('abort', leave)
     void track('button_clicked2', {
-      ...{ ...swapEventProperties, swapVersion, page: 'quoteSwap' },
+      ...swapEventProperties,
+      swapVersion,
+      page: 'quoteSwap',
       button: edited ? 'continueNetworkFees' : 'closeNetworkFees',
       value: (edited ?? question).transaction.feesStrategy ?? 'custom',
     })
@@ -54,7 +56,10 @@ const editFees: SwapHost['editFees'] = question => {
   setDrawer(
     SwapNetworkFeesDrawer,
     {
-      ...{ account, parentAccount, transaction, disableSlowStrategy: true },
+      account,
+      parentAccount,
+      transaction,
+      disableSlowStrategy: true,
       asker: describeAsker(manifest),
       onContinue(edited: CheckedPayment) {
         close(edited)

@@ -37,9 +37,13 @@ export function SwapEarnPromoterBanner(props: Props) {
   const isVisible = isPromoted && !!openEarn && !!interestRate && percentage > 0
 
   const properties = {
-    ...{ page: 'Swap transaction status', flow: 'swap', provider },
-    ...{ sourceCurrency: sendCurrency.ticker, targetCurrency: receiveCurrency.ticker },
-    ...{ targetCurrencyID: receiveCurrency.id, promotedToken: receiveCurrency.ticker },
+    page: 'Swap transaction status',
+    flow: 'swap',
+    provider,
+    sourceCurrency: sendCurrency.ticker,
+    targetCurrency: receiveCurrency.ticker,
+    targetCurrencyID: receiveCurrency.id,
+    promotedToken: receiveCurrency.ticker,
   }
   const report = useEffectEvent(
     () => void page({ category: 'swap earn promoter', props: properties }),

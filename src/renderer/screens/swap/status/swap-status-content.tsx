@@ -64,7 +64,9 @@ export function SwapStatusContent(props: Props) {
       </section>
       {sendCurrency && receiveCurrency && provider && (
         <SwapEarnPromoterBanner
-          {...{ sendCurrency, receiveCurrency, provider }}
+          sendCurrency={sendCurrency}
+          receiveCurrency={receiveCurrency}
+          provider={provider}
           onClose={onClose}
         />
       )}
@@ -124,8 +126,11 @@ function Header({ sendCurrency, receiveCurrency, createdAt, isOfPerps }: Props) 
 
 const formatSwapDate = (timestamp: number, locale: string) =>
   new Date(timestamp).toLocaleString(locale, {
-    ...{ month: 'long', day: 'numeric', year: 'numeric' },
-    ...{ hour: '2-digit', minute: '2-digit' },
+    month: 'long',
+    day: 'numeric',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
   })
 
 const looks = {

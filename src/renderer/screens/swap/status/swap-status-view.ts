@@ -52,7 +52,10 @@ export function describeSwapStatus(o: {
     receivedAmount: show(toCurrency, details.finalAmount ?? details.receivedAmount),
     feesAmount: show(sender?.mainAccount.currency, details.feesAmount),
     explorerUrl: findExplorerUrl({
-      ...{ provider, operationHash, swapId: details.swapId, currency: sender?.currency },
+      provider,
+      operationHash,
+      swapId: details.swapId,
+      currency: sender?.currency,
     }),
   }
 }

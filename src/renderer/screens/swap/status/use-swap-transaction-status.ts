@@ -89,7 +89,9 @@ export function useSwapTransactionStatus({ params, accounts, onAutoRedirect }: P
   const isSettled = phase === 'settled_visible'
   useSyncedPayer(isSettled ? undefined : answer, accounts)
   return {
-    ...{ phase, latestStatus, isSettled },
+    phase,
+    latestStatus,
+    isSettled,
     details: answer && withLegsOnChain(answer, accounts),
     isInitialLoading: phase === 'polling_hidden' && !latestStatus,
   }
@@ -103,7 +105,9 @@ function withLegsOnChain(
   const { operationHash, status: providerStatus } = details
   if (!operationHash) return details
   const legs = computeSwapLegStatuses({
-    ...{ accounts: flattenAccounts(accounts), operationHash, providerStatus },
+    accounts: flattenAccounts(accounts),
+    operationHash,
+    providerStatus,
   })
   return legs.sendStatus && !isSwapPending(legs.sendStatus) ? { ...details, ...legs } : details
 }

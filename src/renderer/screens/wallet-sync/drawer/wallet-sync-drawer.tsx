@@ -44,7 +44,8 @@ export function WalletSyncDrawer({ currentPage, onClose, onBack }: Props) {
 
   const report = (button: string) =>
     onActionTrack({
-      ...{ button, step },
+      button,
+      step,
       ...(!stepsWithoutFlow.includes(step) && { flow: analyticsFlow }),
     })
   function close() {

@@ -20,7 +20,10 @@ export function WalletSyncPlaygroundHost() {
   const { trustchainApiBaseUrl } = getWalletSyncEnvironmentConfig(useProd ? 'PROD' : 'STAGING')
   return (
     <WalletSyncPlayground
-      {...{ createSdk, trustchainApiBaseUrl, useProd, setUseProd }}
+      createSdk={createSdk}
+      trustchainApiBaseUrl={trustchainApiBaseUrl}
+      useProd={useProd}
+      setUseProd={setUseProd}
       walletState={useAppSelector(trustchainStoreSelector)}
     />
   )

@@ -26,7 +26,9 @@ export function getWalletSync(store: AppStore): WalletSync {
 function createWalletSync(store: AppStore): WalletSync {
   const { params } = selectFeatureFlag(store.getState(), 'zvkWalletSync')
   return new WalletSync({
-    ...{ store, withDevice, bridgeCache: { hydrateCurrency, prepareCurrency } },
+    store,
+    withDevice,
+    bridgeCache: { hydrateCurrency, prepareCurrency },
     services: getWalletSyncEnvironmentConfig(params?.environment),
     isMock: Boolean(getEnv('MOCK')),
     memberName: getWalletSyncMemberName(getWindowBridge().bootstrap.os),

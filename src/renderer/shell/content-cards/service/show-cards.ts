@@ -83,9 +83,14 @@ function toActionCard(card: ContentCard): ActionCard {
 }
 
 const noTexts = {
-  ...{ title: '', subtitle: '', imageUrlLight: '', imageUrlDark: '' },
-  ...{ primaryButtonLabel: '', primaryButtonLink: '' },
-  ...{ secondaryButtonLabel: '', secondaryButtonLink: '' },
+  title: '',
+  subtitle: '',
+  imageUrlLight: '',
+  imageUrlDark: '',
+  primaryButtonLabel: '',
+  primaryButtonLink: '',
+  secondaryButtonLabel: '',
+  secondaryButtonLink: '',
 }
 
 /** Lists travel as JSON among the texts. The campaign names itself, as the service's ids are random. */

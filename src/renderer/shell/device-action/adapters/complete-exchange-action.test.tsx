@@ -14,8 +14,11 @@ import { completeExchangeAction } from './complete-exchange-action.ts'
 const fromAccount = makeTestAccount('0x1')
 const transaction = { family: 'evm', amount: new BigNumber(1), recipient: '0x2' }
 const request = {
-  ...{ provider: 'swapster', exchangeType: 0 as const, transaction },
-  ...{ binaryPayload: new Uint8Array(), signature: new Uint8Array() },
+  provider: 'swapster',
+  exchangeType: 0 as const,
+  transaction,
+  binaryPayload: new Uint8Array(),
+  signature: new Uint8Array(),
   exchange: { fromAccount, fromCurrency: fromAccount.currency },
 }
 const usb: SelectedDevice = { deviceId: 'usb-1', modelId: 'pelloB', wired: true }

@@ -2,24 +2,18 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { type ObservedValueOf, of, Subject } from 'rxjs'
 import { afterEach, expect, test, vi } from 'vitest'
+import { evmFamily } from '#coins/evm/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
-import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { ConnectAppExec } from '#device/connect-app/connect-app.ts'
 import type { ConnectAppEvent } from '#device/connect-app/connect-app-event.ts'
 import type { SelectedDevice } from '#device/connect-app/selected-device.ts'
 import { type StartExchangeTask, useStartExchangeAction } from './use-start-exchange-action.ts'
 
-registerCoinModules([
-  {
-    family: 'evm',
-    currencyIds: ['polygon'],
-    baseAppName: 'Ethereum',
-  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
-])
+registerCoinModules([evmFamily])
 
 const installedAppVersions = [{ name: 'Polygon', version: '1.2.0' }]
 const connect = vi.fn<ConnectAppExec>(() =>

@@ -1,6 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit'
-import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { listUsualFiats } from '#core/countervalues/supported-fiats.ts'
+import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { LANGUAGES, type LanguageId } from '#renderer/shell/i18n/languages.ts'

@@ -28,6 +28,7 @@ export function ScanAccountsList(props: Props) {
           <ActionButton
             size="sm"
             appearance="no-background"
+            className="-me-16"
             onClick={areAllSelected ? props.handleDeselectAll : props.handleSelectAll}
           >
             {t(

@@ -11,7 +11,13 @@ export type CarouselProps = CarouselOptions & {
   variant?: 'default' | 'content-card'
 }
 
-export default function Carousel({ slides, variant = 'default', onNext, onPrev, ...timing }: CarouselProps) {
+export default function Carousel({
+  slides,
+  variant = 'default',
+  onNext,
+  onPrev,
+  ...timing
+}: CarouselProps) {
   const { t } = useTranslation()
   const hasArrows = variant === 'default'
   const carousel = useCarousel(hasArrows ? { ...timing, onNext, onPrev } : timing)

@@ -3,9 +3,11 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { afterEach, expect, test } from 'vitest'
+import { supplyHost } from '#design/host/host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { AmountInputSection } from './amount-input-section.tsx'
 
+supplyHost({ useDisplayLocale: () => 'en' })
 afterEach(cleanup)
 
 function Section({ code, decimals }: { code: string; decimals: number }) {
@@ -30,6 +32,7 @@ test.each([
   ['150,000', 'JPY', 0, '150 000'],
   ['1,234.5 BTC', 'BTC', 8, '1 234.5'],
   // None of these may become another amount.
+  ['150,000', 'XRP', 6, ''],
   ['0.5 ETH', 'BTC', 8, ''],
   ['0.1 - 0.2', 'BTC', 8, ''],
   ['1234567890123456', 'BTC', 8, ''],

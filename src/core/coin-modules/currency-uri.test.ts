@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
+import { evmFamily } from '#coins/evm/family.ts'
+import { kaspaFamily } from '#coins/kaspa/family.ts'
+import { solanaFamily } from '#coins/solana/family.ts'
+import { tonFamily } from '#coins/ton/family.ts'
+import { registerCoinModules } from './coin-module-registry.ts'
 import { parseCurrencyUri } from './currency-uri.ts'
+
+registerCoinModules([evmFamily, kaspaFamily, solanaFamily, tonFamily])
 
 const PAYEE = '0xfb6916095ca1df60bb79Ce92cE3Ea74c37c5d359'
 const TOKEN = '0x89205a3a3b2a69de6dbf7f01ed13b2108b2c43e7'
@@ -35,6 +42,7 @@ test.each([
     PAYEE,
     { amount: '1', userGasLimit: '21000', gasPrice: '5000000000' },
   ],
+  [`polygon:${PAYEE}?amount=2`, 'polygon', PAYEE, { amount: '2000000000000000000' }],
   [`ethereum:${TOKEN}/transfer?address=${PAYEE}&uint256=1`, 'ethereum', PAYEE, { uint256: '1' }],
   // Solana Pay: the amount counts tokens
   ['solana:mvines?amount=0.01&spl-token=EPjF', 'solana', 'mvines', { 'spl-token': 'EPjF' }],

@@ -1,6 +1,6 @@
-import type { CryptoCurrency } from './currency.ts'
-import type { CurrencyUri } from './currency-uri.ts'
-import { readPositiveAmount } from './uri-amount.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import type { CurrencyUri, RequestQuery } from '#core/currencies/payment-request.ts'
+import { readPositiveAmount } from '#core/currencies/uri-amount.ts'
 
 /**
  * Reads what follows "ton:" in "ton://transfer/<address>?amount=<nanotons>&text=<comment>"; gives
@@ -8,7 +8,7 @@ import { readPositiveAmount } from './uri-amount.ts'
  */
 export function parseTonRequest(
   target: string,
-  query: Record<string, string>,
+  query: RequestQuery,
   currency: CryptoCurrency,
 ): CurrencyUri | undefined {
   const address = target.replace(/^\/\/transfer\//, '')
