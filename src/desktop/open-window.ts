@@ -45,17 +45,17 @@ export async function openWindow(
   sendLinksAway(browser, page, pageId, openLink)
   if (!isDebuggable) refuseDevTools(browser.browser)
 
+  const sendRequest = options.sendRequest ?? fetch
+  // Whatever sends the window to another address cannot know this one.
+  const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
+  const address = `${WALLET_ORIGIN}/index.html?${query}`
+  const largeAnswers = createLargeAnswers()
   const hosting = hostWebViews(browser, {
     page,
     host: options.webViews,
     openLink,
     isContained: url => hasSandbox || appsWithoutSandbox.includes(new URL(url).origin),
   })
-  const sendRequest = options.sendRequest ?? fetch
-  // Whatever sends the window to another address cannot know this one.
-  const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
-  const address = `${WALLET_ORIGIN}/index.html?${query}`
-  const largeAnswers = createLargeAnswers()
   // One answer of the browser takes as long as ten: nothing here waits for another before it asks.
   const [channel] = await Promise.all([
     connectPage(browser, page, options, largeAnswers),

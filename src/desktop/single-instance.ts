@@ -3,6 +3,7 @@ import { mkdir, rm } from 'node:fs/promises'
 import { connect, createServer, type Server } from 'node:net'
 import { join, relative, resolve } from 'node:path'
 import { text } from 'node:stream/consumers'
+import { setTimeout as delay } from 'node:timers/promises'
 
 /**
  * One application runs for each data directory. The first one gets the arguments of those that
@@ -22,13 +23,40 @@ export async function claimInstance(
   await mkdir(dataDirectory, { recursive: true })
   const address = meetingPoint(resolve(dataDirectory))
   const server = createServer()
-  if (!(await listen(server, address))) {
-    if (await handOver(address, args)) return
-    // Its owner was killed.
-    await rm(address, { force: true })
-    if (!(await listen(server, address))) return claimInstance(dataDirectory, args)
+  return inTurn(join(dataDirectory, 'instance.turn'), async () => {
+    if (!(await listen(server, address))) {
+      if (await handOver(address, args)) return
+      // Its owner was killed.
+      await rm(address, { force: true })
+      if (!(await listen(server, address))) throw new Error(`${address} is taken`)
+    }
+    return receiveArguments(server)
+  })
+}
+
+/** Milliseconds. Whoever has the turn for longer was killed. */
+const LONGEST_TURN = 2000
+
+/** Of two starts that find a dead owner, the second one would push out the first. */
+async function inTurn<Result>(turn: string, work: () => Promise<Result>): Promise<Result> {
+  const end = Date.now() + LONGEST_TURN
+  while (!(await makeDirectory(turn)) && Date.now() < end) await delay(10)
+  try {
+    return await work()
+  } finally {
+    await rm(turn, { recursive: true, force: true })
   }
-  return receiveArguments(server)
+}
+
+/** False when it is there already. */
+async function makeDirectory(path: string): Promise<boolean> {
+  try {
+    await mkdir(path)
+    return true
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'EEXIST') return false
+    throw error
+  }
 }
 
 function meetingPoint(directory: string): string {

@@ -30,6 +30,18 @@ export type GetAccountShape<A extends Account = Account> = (
   syncConfig: SyncConfig,
 ) => Promise<Partial<A>> | Observable<Partial<A>>
 
+/**
+ * Services answer with anything. An operation whose date is none cannot be shown or stored, and the
+ * other accounts, which are written together with this one, could not be stored either.
+ */
+export function checkShape<A extends Account>(shape: Partial<A>): Partial<A> {
+  const holders: { operations?: Operation[] }[] = [shape, ...(shape.subAccounts ?? [])]
+  const hasNoDate = ({ date }: Operation) => Number.isNaN(date.getTime())
+  if (holders.some(({ operations }) => operations?.some(hasNoDate)))
+    throw new Error('The chain lists an operation without a date')
+  return shape
+}
+
 export type ShapeOptions = {
   /** False for shapes whose operations are the whole list already. */
   shouldMergeOps?: boolean

@@ -63,3 +63,9 @@ test('an id of an older version is replaced, and the history read anew', async (
   const before = { ...old, operations: [makeTestOperation(old.id)], operationsCount: 1 }
   expect(await syncWith({}, before)).toMatchObject({ id, operations: [], operationsCount: 0 })
 })
+
+test('an operation without a date ends the sync, since no account could be stored beside it', async () => {
+  const before = makeTestAccount(ADDRESS)
+  const operations = [makeOperation('a', 1), makeOperation('b', Number.NaN)]
+  await expect(syncWith({ operations }, before)).rejects.toThrow('without a date')
+})

@@ -4,7 +4,12 @@ import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cach
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { applyAccountShape, type GetAccountShape, type ShapeOptions } from './account-shape.ts'
+import {
+  applyAccountShape,
+  checkShape,
+  type GetAccountShape,
+  type ShapeOptions,
+} from './account-shape.ts'
 
 export type AccountSyncOptions<A extends Account> = ShapeOptions & {
   getAccountShape: GetAccountShape<A>
@@ -30,6 +35,7 @@ export function createAccountSync<A extends Account = Account>({
       rest: {},
     }
     return defer(() => from(getAccountShape(info, syncConfig))).pipe(
+      map(checkShape<A>),
       map(shape => (latest: Account) => {
         const before = withCurrentId(latest as A)
         return postSync(before, applyAccountShape(before, shape, { shouldMergeOps }))

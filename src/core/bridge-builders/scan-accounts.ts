@@ -12,7 +12,7 @@ import {
 import type { Account } from '#core/model/account.ts'
 import type { CurrencyBridge, SyncConfig } from '#core/model/account-bridge.ts'
 import type { AddressFunction, AddressResult } from '#core/model/device-access.ts'
-import { applyAccountShape, type GetAccountShape } from './account-shape.ts'
+import { applyAccountShape, checkShape, type GetAccountShape } from './account-shape.ts'
 import { streamJob } from './stream-job.ts'
 
 export type AddressStep = {
@@ -120,7 +120,7 @@ function readAccount<A extends Account>(
   return lastValueFrom(
     from(getAccountShape(info, syncConfig)).pipe(
       takeUntil(fromEvent(signal, 'abort')),
-      reduce((account, shape) => applyAccountShape(account, shape), blank),
+      reduce((account, shape) => applyAccountShape(account, checkShape(shape)), blank),
     ),
   )
 }

@@ -61,6 +61,7 @@ test.each([
   ],
   ['ton://transfer/UQB3-9?amount=5&jetton=EQCx', 'ton', 'UQB3-9', { jetton: 'EQCx' }],
   ['rExchange?dt=4294967296', undefined, 'rExchange', { memo: '4294967296' }],
+  ['xrpl:rExchange?dt=7', undefined, 'rExchange', { memo: '7' }],
   // no payment request
   [BTC, undefined, BTC, {}],
   [`elsewhere:${BTC}?amount=1`, undefined, BTC, {}],

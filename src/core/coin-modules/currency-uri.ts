@@ -21,8 +21,8 @@ export function parseCurrencyUri(text: string): CurrencyUri {
     const read = findCoinModuleOf(currency)?.readPaymentRequest ?? readPaymentRequest
     return read(address, query, currency) ?? unknown
   }
-  // Exchanges also write a bare address with its tag.
-  const memo = scheme ? undefined : findMemo(query)
+  // Exchanges also write a bare address with its tag, or a scheme of their own ("xrpl:").
+  const memo = findMemo(query)
   return { address, ...(memo && { memo }) }
 }
 

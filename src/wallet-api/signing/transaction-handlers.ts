@@ -157,7 +157,8 @@ async function sendSigned(
   const { sponsored, meta } = sending ?? {}
   const { isEmbedded: isEmbeddedSwap, ...origin } = meta ?? {}
   const broadcastConfig: BroadcastConfig | undefined = sending && {
-    ...{ mevProtected, source },
+    mevProtected,
+    source,
     ...(sponsored !== undefined && { sponsored }),
   }
   const bridge = await getAccountBridge(account, parentAccount)

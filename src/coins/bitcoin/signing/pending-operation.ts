@@ -1,4 +1,5 @@
 import type { Operation } from '#core/model/operation.ts'
+import type { BuiltTransaction } from '../build/built-transaction.ts'
 import { toOperation } from '../engine/account-operations.ts'
 import { indexAddresses } from '../engine/xpub-engine.ts'
 import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
@@ -22,4 +23,16 @@ export function describePendingOperation(
   )
   const extra: BitcoinOperationExtra = { ...operation.extra, inputRefs }
   return { ...operation, extra }
+}
+
+export function toSignedTransaction({ inputs, outputs, fee }: BuiltTransaction): SignedTransaction {
+  return {
+    fees: fee.toFixed(),
+    inputs: inputs.map(({ value, ...input }) => ({ ...input, value: value.toFixed() })),
+    outputs: outputs.map(({ address, value }, output_index) => ({
+      output_index,
+      value: value.toFixed(),
+      ...(address !== null && { address }),
+    })),
+  }
 }

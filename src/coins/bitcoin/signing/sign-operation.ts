@@ -3,12 +3,11 @@ import { log } from '#core/log/log.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { buildAccountTx } from '../bridge/build-account-transaction.ts'
-import type { BuiltTransaction } from '../build/built-transaction.ts'
 import type { BitcoinAccount } from '../model/account.ts'
 import type { BitcoinTransaction } from '../model/transaction.ts'
 import { toTransactionRaw } from '../model/transaction-raw.ts'
 import { makePaymentArguments } from './payment-arguments.ts'
-import { describePendingOperation, type SignedTransaction } from './pending-operation.ts'
+import { describePendingOperation, toSignedTransaction } from './pending-operation.ts'
 import { type BitcoinSignerContext, signOnDevice } from './sign-on-device.ts'
 
 export function createSignOperation(
@@ -31,16 +30,4 @@ export function createSignOperation(
       }
       emit({ type: 'signed', signedOperation: { operation, signature } })
     })
-}
-
-function toSignedTransaction({ inputs, outputs, fee }: BuiltTransaction): SignedTransaction {
-  return {
-    fees: fee.toFixed(),
-    inputs: inputs.map(({ value, ...input }) => ({ ...input, value: value.toFixed() })),
-    outputs: outputs.map(({ address, value }, output_index) => ({
-      output_index,
-      value: value.toFixed(),
-      ...(address !== null && { address }),
-    })),
-  }
 }

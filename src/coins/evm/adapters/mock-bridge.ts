@@ -2,15 +2,7 @@ import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { InvalidAddress, NotEnoughBalance, RecipientRequired } from '#core/errors/coin-errors.ts'
-import {
-  mockBroadcast,
-  mockReceive,
-  mockScanAccounts,
-  mockSignOperation,
-  mockSignRawOperation,
-  mockSync,
-  mockValidateAddress,
-} from '#core/mock-bridge/mock-bridge.ts'
+import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { Account } from '#core/model/account.ts'
 import type { MockBridge } from '#core/model/coin-module-descriptor.ts'
 import { isAddress } from '../core/address.ts'
@@ -22,19 +14,12 @@ const GWEI = 1_000_000_000
 const PRICES: Record<string, number> = { slow: 20 * GWEI, medium: 30 * GWEI, fast: 50 * GWEI }
 const USUAL_FEES = 1_000 * GWEI
 
+const { accountBridge, currencyBridge } = createMockBridge({ family: 'evm', fee: USUAL_FEES })
+
 export const evmMockBridge: MockBridge = {
-  currencyBridge: {
-    preload: async () => ({}),
-    hydrate: () => undefined,
-    scanAccounts: mockScanAccounts,
-  },
+  currencyBridge,
   accountBridge: {
-    sync: mockSync,
-    receive: mockReceive,
-    signOperation: mockSignOperation,
-    signRawOperation: mockSignRawOperation,
-    broadcast: mockBroadcast,
-    validateAddress: mockValidateAddress,
+    ...accountBridge,
     getEstimationRecipient: ({ currency }: Account) => getEvmEstimationRecipient(currency.id),
 
     createTransaction: (): EvmTransaction => ({
@@ -50,7 +35,6 @@ export const evmMockBridge: MockBridge = {
       useAllAmount: false,
       subAccountId: null,
     }),
-    updateTransaction: updateTransactionIfChanged,
 
     async prepareTransaction(_account, transaction: EvmTransaction) {
       const { feesStrategy } = transaction

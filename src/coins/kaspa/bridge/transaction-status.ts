@@ -8,7 +8,7 @@ import {
   FeeTooHigh,
   NotEnoughBalance,
 } from '#core/errors/coin-errors.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import { isLongRecipient } from '../logic/address.ts'
 import { fetchFeePresets } from '../logic/fee-rates.ts'
@@ -93,11 +93,7 @@ export async function estimateMaxSpendable({
   account,
   parentAccount,
   transaction,
-}: {
-  account: AccountLike
-  parentAccount?: Account | null
-  transaction?: Partial<KaspaTransaction> | null
-}): Promise<BigNumber> {
+}: Parameters<AccountBridge<KaspaTransaction>['estimateMaxSpendable']>[0]): Promise<BigNumber> {
   const { utxos } = await getSpendableUtxos(getMainAccount(account, parentAccount))
   const { recipient = '' } = transaction ?? {}
   return getMaxSpendable(utxos, isLongRecipient(recipient), getFeeRateOrLeast(transaction ?? {}))

@@ -79,6 +79,18 @@ test('a node cannot choose who may spend tokens', async () => {
   await expect(approveWhenNodeNames(recipient)).resolves.toHaveProperty('transaction')
 })
 
+test('tokens do not go to an account of a token account, which nobody could spend from', async () => {
+  const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
+  const typed = await findAssociatedTokenAddress(recipient, mint, 'spl-token')
+  // The node that is asked now does not know the typed account, as the one before it did.
+  answerNode({ [mint]: parsedAccount('spl-token', 'mint', { decimals: 6 }) })
+  const token = { type: 'spl-token', assetReference: mint }
+  const pay = (to: string) =>
+    craftTransaction(context, { ...payment, recipient: to, amount: 5n, asset: token })
+  await expect(pay(recipient)).resolves.toHaveProperty('transaction')
+  await expect(pay(typed)).rejects.toThrow('SolanaAddressOffCurve')
+})
+
 test('one signature of the right length goes into its place', async () => {
   answerNode()
   const { transaction } = await craftTransaction(context, { ...payment, amount: 1n })

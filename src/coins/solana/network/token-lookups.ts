@@ -1,8 +1,13 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { SolanaTokenAccountMintMismatch } from '../errors.ts'
+import { SolanaAddressOffCurve, SolanaTokenAccountMintMismatch } from '../errors.ts'
 import { getAccount, readParsed } from './node.ts'
-import { findAssociatedTokenAddress, isTokenProgram, type TokenProgram } from './programs.ts'
+import {
+  findAssociatedTokenAddress,
+  isOnCurveAddress,
+  isTokenProgram,
+  type TokenProgram,
+} from './programs.ts'
 
 export type TokenExtension = { extension: string; state?: unknown }
 
@@ -73,6 +78,8 @@ export async function resolveTokenRecipient(
       userInputType: 'ata',
     }
   }
+  // A token account that this node does not know yet: nobody could spend what an account of it holds.
+  if (!isOnCurveAddress(recipient)) throw new SolanaAddressOffCurve()
   const tokenAccAddress = await findAssociatedTokenAddress(recipient, mint, program)
   return {
     walletAddress: recipient,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { solanaAppAdapter } from './app-transaction.ts'
+import { createSolanaBridgeHooks } from './bridge-hooks.ts'
 
 const account = makeTestAccount('address')
 const tokenAccount = makeTestTokenAccount(account)
@@ -41,6 +42,9 @@ test('tokens leave the account that the app chose, and unknown wishes are refuse
   expect(adapt('transfer', {}, tokenAccount)).toMatchObject({ subAccountId: tokenAccount.id })
   const opened = adapt('token.createATA', { tokenId: 'solana/spl/a' }, tokenAccount)
   expect(opened.subAccountId).toBe(`${account.id}+solana%2Fspl%2Fa`)
+  const { computeIntentType } = createSolanaBridgeHooks(account.currency)
+  const stake = { ...adapt('stake.createAccount', {}, account), subAccountId: tokenAccount.id }
+  expect(() => computeIntentType?.(stake)).toThrow('Tokens cannot be staked')
   expect(() => adapt('burn', {}, account)).toThrow(
     'Unsupported Solana wallet API transaction: burn',
   )

@@ -33,6 +33,8 @@ export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridge
     if (mode === 'send') return subAccountId ? 'token.transfer' : 'transfer'
     const type = intentTypes[mode]
     if (!type) throw new Error(`Unsupported transaction mode: ${mode}`)
+    // An app could ask for it, and the amount would be shown as one of the token.
+    if (subAccountId && type.startsWith('stake.')) throw new Error('Tokens cannot be staked')
     return type
   },
   buildIntentData({ raw, familySpecificData }: SolanaTransaction) {

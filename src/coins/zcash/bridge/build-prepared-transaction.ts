@@ -38,8 +38,12 @@ export async function buildPreparedTransparentTransaction(
       address = '',
       blockHeight = null,
     }): Promise<BuiltInput> => ({
-      ...{ value, address, output_hash: hash, output_index: outputIndex },
-      ...{ sequence: FINAL_SEQUENCE, block_height: blockHeight },
+      value,
+      address,
+      output_hash: hash,
+      output_index: outputIndex,
+      sequence: FINAL_SEQUENCE,
+      block_height: blockHeight,
       txHex: await explorer.getTxHex(hash),
     }),
   )

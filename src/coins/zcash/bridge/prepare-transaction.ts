@@ -2,7 +2,7 @@ import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
 import { estimateShieldedMaxSpendable, getCandidateNotes, selectNotes } from '../fees/notes.ts'
 import { getReservedNullifiers } from '../fees/reservations.ts'
 import {
@@ -58,11 +58,7 @@ export async function estimateMaxSpendable({
   account,
   parentAccount,
   transaction,
-}: {
-  account: AccountLike
-  parentAccount?: Account | null
-  transaction?: Partial<ZcashTransaction> | null
-}): Promise<BigNumber> {
+}: Parameters<AccountBridge<ZcashTransaction>['estimateMaxSpendable']>[0]): Promise<BigNumber> {
   return estimateMax(getMainAccount(account, parentAccount), transaction ?? {})
 }
 

@@ -2,7 +2,10 @@ import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
 import type { SigningCallbacks } from '#coins/bitcoin/device-app/payment-arguments.ts'
 import { getExplorer } from '#coins/bitcoin/explorer/currency-explorer.ts'
 import { makePaymentArguments } from '#coins/bitcoin/signing/payment-arguments.ts'
-import { describePendingOperation } from '#coins/bitcoin/signing/pending-operation.ts'
+import {
+  describePendingOperation,
+  toSignedTransaction,
+} from '#coins/bitcoin/signing/pending-operation.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { log } from '#core/log/log.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -70,15 +73,6 @@ async function signTransparent(
   const signature = await onDevice((app, callbacks) =>
     app.signTransaction({ ...payment, ...callbacks }),
   )
-  const { fee, inputs, outputs } = built
-  const operation = describePendingOperation(account, {
-    fees: fee.toFixed(),
-    inputs: inputs.map(({ value, ...input }) => ({ ...input, value: value.toFixed() })),
-    outputs: outputs.map(({ address, value }, output_index) => ({
-      output_index,
-      value: value.toFixed(),
-      ...(address !== null && { address }),
-    })),
-  })
+  const operation = describePendingOperation(account, toSignedTransaction(built))
   return { signature, operation: { ...operation, validUntilHeight } }
 }

@@ -41,7 +41,9 @@ export async function signShielded(
     notes: isTransparent ? [] : requireNotes(account, transaction),
     ufvk: privateInfo.ufvk,
     accountIndex: index,
-    ...{ recipient, amountZat: amount.toFixed(), feeZat: zcashFee.toFixed() },
+    recipient,
+    amountZat: amount.toFixed(),
+    feeZat: zcashFee.toFixed(),
     ...(memo && { memo }),
     changeAddress: privateInfo.shieldedAddress,
   }
@@ -124,15 +126,24 @@ function describeOperation(
   const isOwn = recipient === freshAddress || recipient === privateInfo?.shieldedAddress
   const type = isOwn ? 'FEES' : isTransparent ? 'OUT' : 'SHIELDED_TX_IRONWOOD_OUT'
   const inputRefs = coins.map(({ hash, outputIndex, address = '' }) => ({
-    ...{ hash, outputIndex, address },
+    hash,
+    outputIndex,
+    address,
   }))
   return {
-    ...{ id: encodeOperationId(id, '', type), hash: '', type, accountId: id, date: new Date() },
-    ...{ value: isOwn ? fee : amount.plus(fee), fee, recipients: [recipient] },
+    id: encodeOperationId(id, '', type),
+    hash: '',
+    type,
+    accountId: id,
+    date: new Date(),
+    value: isOwn ? fee : amount.plus(fee),
+    fee,
+    recipients: [recipient],
     senders: isTransparent
       ? [...new Set(inputRefs.map(({ address }) => address))]
       : [privateInfo?.shieldedAddress ?? ''],
-    ...{ blockHeight: null, blockHash: null },
+    blockHeight: null,
+    blockHash: null,
     extra: {
       ...(isTransparent && { inputs: coins.map(toInputKey), inputRefs }),
       ...(memo && { memo }),

@@ -1,5 +1,8 @@
 import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 
+/** Its coin is better known than the chain, and stands for all dollars of that name. */
+const namedByCoin = ['arc']
+
 /**
  * Under which names the collection of marks may have that of a coin, the surest first: tickers are
  * not unique. A token has none: a worthless one may carry any ticker.
@@ -7,6 +10,6 @@ import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 export const coinMarkNames: ReadonlyMap<string, readonly string[]> = new Map(
   listCryptoCurrencies().map(({ id, ticker }) => [
     id,
-    [id.replaceAll('_', '-'), ticker.toLowerCase()],
+    [...(namedByCoin.includes(id) ? [] : [id.replaceAll('_', '-')]), ticker.toLowerCase()],
   ]),
 )

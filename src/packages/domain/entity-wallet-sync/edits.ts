@@ -9,8 +9,15 @@ export type Edit<Value = unknown> = {
 }
 export type Edits<Value = unknown> = Readonly<Record<string, Edit<Value>>>
 
+const CENTURY = 100 * 365 * 24 * 60 * 60 * 1000
+
+/**
+ * Clocks may be wrong by years. But after an edit from the end of all numbers none could come: one
+ * member would stop the sync of everybody for good.
+ */
 export function editsSchema<Value>(value: z.ZodType<Value>): z.ZodType<Edits<Value>> {
-  const at = z.number().int().nonnegative()
+  const isPossible = (at: number) => at < Date.now() + CENTURY
+  const at = z.number().int().nonnegative().refine(isPossible)
   return z.record(z.string(), z.object({ value, at, removed: z.boolean().optional() }))
 }
 

@@ -84,6 +84,7 @@ function TradeButtons() {
       )}
       {swap && (
         <TrackedButton
+          big
           variant="color"
           event="button_clicked2"
           eventProperties={{ button: 'swap', page: PAGE_NAME, ...swapEventProperties }}

@@ -44,7 +44,9 @@ export function useOpenEarnDrawer(): (request?: EarnDrawerRequest) => void {
   ) {
     const isToken = hasTokenAccountType(account)
     void track('button_clicked2', {
-      ...{ ...context, button: 'asset', drawer: 'Select Account And Currency Drawer' },
+      ...context,
+      button: 'asset',
+      drawer: 'Select Account And Currency Drawer',
       currency: isToken ? account.token.ticker : account.currency.family,
       account: getDefaultAccountName(account),
       ...(parentAccount && { parentAccount: getDefaultAccountName(parentAccount) }),
@@ -53,7 +55,9 @@ export function useOpenEarnDrawer(): (request?: EarnDrawerRequest) => void {
     const road = navigateToStakeForAccount(account, parentAccount, request)
     if (road.outcome === 'platform_earn') {
       void track('button_clicked2', {
-        ...{ ...context, button: 'delegate', provider: road.provider },
+        ...context,
+        button: 'delegate',
+        provider: road.provider,
         currency: (isToken ? account.token : account.currency).ticker,
       })
     }
@@ -66,12 +70,16 @@ export function useOpenEarnDrawer(): (request?: EarnDrawerRequest) => void {
     const { currencies = [...enabledCurrencies, ...partnerSupportedAssets], source } = request
     setTrackingSource(AnalyticsFlowLocation.stake)
     void page({
-      ...{ category: 'Stake', name: 'Drawer - Choose Asset' },
+      category: 'Stake',
+      name: 'Drawer - Choose Asset',
       props: { ...context, type: 'drawer' },
     })
     openAssetAndAccount({
-      ...{ currencies, areCurrenciesFiltered: currencies.length > 0, useCase: 'earn' },
-      ...{ flow: STAKE_FLOW_STATE.flow, source },
+      currencies,
+      areCurrenciesFiltered: currencies.length > 0,
+      useCase: 'earn',
+      flow: STAKE_FLOW_STATE.flow,
+      source,
       drawerConfiguration: enabled ? params : {},
       onSuccess: (account, parentAccount) => stake(account, parentAccount, request),
       onCancel() {

@@ -53,7 +53,7 @@ export function EarnRewardsInfo(props: EarnRewardsInfoProps) {
         currency={props.currency}
       />
       <Spot icon={Coins} size={72} appearance="success" />
-      <p className="body-2 text-center text-base">{description}</p>
+      <p className="text-center body-2 text-balance text-base">{description}</p>
       <ul className="flex flex-col gap-12">
         {bullets.map((bullet, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: they never move

@@ -14,33 +14,25 @@ const loaders = import.meta.glob<FamilyUiModule>('./*/module.ts', {
 export const getFamilyUiModule = createFamilyUiModules(family => loaders[`./${family}/module.ts`])
 
 type Load = () => Promise<FamilyUiModule>
-type Loading = { promise: Promise<void>; module?: FamilyUiModule; isDone?: boolean }
 
 export function createFamilyUiModules(findLoader: (family: string) => Load | undefined) {
-  const families = new Map<string, Loading>()
+  const families = new Map<string, Promise<FamilyUiModule | undefined>>()
 
   return (family: string | undefined): FamilyUiModule | undefined => {
     const load = family && findLoader(family)
     if (!load) return undefined
-    const loading = families.get(family) ?? startLoading(load, family)
+    const loading = families.get(family) ?? loadPieces(load, family)
     families.set(family, loading)
-    if (!loading.isDone) use(loading.promise)
-    return loading.module
+    return use(loading)
   }
 }
 
-function startLoading(load: Load, family: string): Loading {
-  const loading: Loading = { promise: finish() }
-  return loading
-
-  async function finish() {
-    try {
-      const module = await load()
-      loading.module = module
-    } catch (error) {
-      // Without its pieces, the family's accounts still have the shared screens.
-      appLogger.error('the screens of a family do not load', { family }, error)
-    }
-    loading.isDone = true
+async function loadPieces(load: Load, family: string): Promise<FamilyUiModule | undefined> {
+  try {
+    return await load()
+  } catch (error) {
+    // Without its pieces, the family's accounts still have the shared screens.
+    appLogger.error('the screens of a family do not load', { family }, error)
+    return undefined
   }
 }

@@ -5,7 +5,7 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import type { Account } from '#core/model/account.ts'
 import { drawContacts } from '../contacts/contact-entries.ts'
 import { contactsToDistant } from '../contacts/contacts-payload.ts'
-import { enterEdits, joinEdits } from '../edits.ts'
+import { editsSchema, enterEdits, joinEdits } from '../edits.ts'
 import {
   type AccountsModuleInputs,
   createAccountsModule,
@@ -24,6 +24,12 @@ it('lets the later edit win, whatever the clocks say', () => {
   expect(joinEdits(second, {})).toBe(second) // absence removes nothing
   const [one, other] = [{ a: { value: 1, at: 7 } }, { a: { value: 2, at: 7 } }]
   expect(joinEdits(one, other)).toEqual(joinEdits(other, one))
+})
+
+it('takes over no edit that leaves no time for later ones', () => {
+  const schema = editsSchema(z.string())
+  const accepts = (at: number) => schema.safeParse({ a: { value: 'A', at } }).success
+  expect([Date.now() + 1e11, Number.MAX_SAFE_INTEGER].map(accepts)).toEqual([true, false])
 })
 
 it('holds nobody up when the data of one module is bad', async () => {

@@ -15,7 +15,7 @@ export function AccountDetailHeader({ account }: { account: Account }) {
   const navigate = useNavigate()
   const { currency, freshAddress } = account
   return (
-    <NavBar className="sticky top-0 z-table-header -mx-8 bg-canvas px-8 py-8">
+    <NavBar className="sticky -top-16 z-table-header -mx-8 -mt-8 bg-canvas px-8 py-8">
       <NavBarBackButton onClick={() => void navigate(-1)} />
       <div className="flex min-w-0 flex-col gap-2">
         <NavBarTitle>{useMaybeAccountName(account)}</NavBarTitle>

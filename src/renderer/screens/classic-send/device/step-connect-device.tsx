@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -64,7 +63,6 @@ function SignAndBroadcast(props: Props) {
     <DeviceActionScreen
       action={action}
       request={{
-        ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
         account,
         parentAccount,
         transaction,

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { evmFamily } from '#coins/evm/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
@@ -32,6 +33,7 @@ registerCoinModules([
     family: 'evm',
     currencyIds: ['ethereum'],
     sendFeatures: { supportsDomain: true },
+    readPaymentRequest: evmFamily.readPaymentRequest,
     loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])

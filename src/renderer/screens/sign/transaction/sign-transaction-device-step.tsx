@@ -1,4 +1,4 @@
-import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { getEnv } from '#core/env/env.ts'
 import { useTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
@@ -27,7 +27,6 @@ export function SignTransactionDeviceStep(props: SignFlow) {
           manifestId,
           manifestName,
           ...apps,
-          ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
           appName: useApp,
         }}
         location={location}

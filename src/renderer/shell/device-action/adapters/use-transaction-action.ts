@@ -30,7 +30,7 @@ import { useJobState } from './use-job-state.ts'
 
 type SignRequest<Transaction> = Pick<
   AppRequest,
-  'appName' | 'dependencies' | 'requireLatestFirmware' | 'tokenCurrency'
+  'appName' | 'dependencies' | 'requireLatestFirmware'
 > & {
   account: AccountLike
   parentAccount?: Account | null

@@ -33,7 +33,7 @@ export function MyWalletContactsEntry() {
     close()
   }
   return (
-    <KitCard data-testid="my-wallet-contacts-button" onClick={open}>
+    <KitCard data-testid="my-wallet-contacts-button" className="px-8" onClick={open}>
       <KitCardHeader>
         <ListItemLeading>
           <Spot icon={User} size={40} />
@@ -51,7 +51,7 @@ export function MyWalletContactsEntry() {
               data-testid="contacts-button-new-badge"
             />
           )}
-          <ChevronRight size={24} className="text-muted" />
+          <ChevronRight size={20} className="text-muted" />
         </ListItemTrailing>
       </KitCardHeader>
     </KitCard>

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from 'react'
-import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { page } from '#core/analytics/track.ts'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { useSendSigned } from '#renderer/screens/flow-frame/signing/use-send-signed.ts'
@@ -75,7 +74,6 @@ function Signing(review: ReviewedTransactionProps) {
       <DeviceActionScreen
         action={action}
         request={{
-          ...(hasTokenAccountType(account) && { tokenCurrency: account.token }),
           account,
           parentAccount,
           transaction,
