@@ -48,15 +48,15 @@ async function timeStart(world: WalletWorld): Promise<number> {
 }
 
 async function measureMemory({ page }: RunningWallet, file: string): Promise<void> {
-  await new Promise(resolve => setTimeout(resolve, 5000)) // prices come in, syncs give up
+  await new Promise(resolve => setTimeout(resolve, 10_000)) // histories are read, syncs give up
   const session = await page.createCDPSession()
   await session.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await session.send('Runtime.getHeapUsage')
+  const { usedSize, backingStorageSize } = await session.send('Runtime.getHeapUsage')
   const { size } = await stat(file)
   report(
     {
       what: 'Memory of the page with 200 accounts',
-      ours: usedSize / 1e6,
+      ours: (usedSize + backingStorageSize) / 1e6,
       against: 'the file that holds them',
       theirs: size / 1e6,
       aim: 1.4,
@@ -139,7 +139,12 @@ async function measureBridge({ page }: RunningWallet): Promise<void> {
     }
   })
   const parse = { against: 'JSON.parse of the same text', theirs: times.parse }
-  report({ what: 'Read 200 accounts through the bridge', ours: times.read, ...parse, aim: 4 })
+  report({
+    what: 'Read 200 accounts, but no history, through the bridge',
+    ours: times.read,
+    ...parse,
+    aim: 4,
+  })
   report({ what: 'Write 200 accounts through the bridge', ours: times.write, ...parse, aim: 8 })
   report({ what: 'Write what a sync changes in them', ours: times.writeSync, ...parse, aim: 5 })
 }

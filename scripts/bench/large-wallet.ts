@@ -10,11 +10,14 @@ export function makeLargeWalletText(): string {
   return JSON.stringify(makeStoredAccounts(walletSizes.large).map(({ data }) => data))
 }
 
-export function readLargeWallet(text = makeLargeWalletText()): Promise<Account[]> {
+export async function readLargeWallet(text = makeLargeWalletText()): Promise<Account[]> {
   setCryptoAssetsStore({
     findTokenById: async id => tokenMarkets.find(({ token }) => token.id === id)?.token,
     findTokenByAddressInCurrency: async () => undefined,
     getTokensSyncHash: async () => '',
   })
-  return Promise.all(JSON.parse(text).map((raw: AccountRaw) => fromAccountRaw(raw, {})))
+  const raws: AccountRaw[] = JSON.parse(text)
+  const accounts = await Promise.all(raws.map(raw => fromAccountRaw(raw, {})))
+  for (const { operations } of accounts) void operations // they are read when somebody asks for them
+  return accounts
 }

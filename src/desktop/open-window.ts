@@ -56,7 +56,7 @@ export async function openWindow(
     openLink,
     isContained: url => hasSandbox || appsWithoutSandbox.includes(new URL(url).origin),
   })
-  // One answer of the browser takes as long as ten: nothing here waits for another before it asks.
+  // The browser answers ten questions as fast as one.
   const [channel] = await Promise.all([
     connectPage(browser, page, options, largeAnswers),
     hosting,

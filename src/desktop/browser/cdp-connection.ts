@@ -48,7 +48,10 @@ export function connectToBrowser(input: Writable, output: Readable): CdpConnecti
         if (isClosed) return reject(new Error(`${method}: the browser is closed`))
         const id = ++lastId
         calls.set(id, { method, resolve: resolve as Call['resolve'], reject })
-        input.write(encodeMessage({ id, sessionId, method, params }))
+        // In pieces, because a copy of a large answer takes as long as a part of its way.
+        input.cork()
+        for (const piece of encodeMessage({ id, sessionId, method, params })) input.write(piece)
+        input.uncork()
       }),
     on: (event, listener) => {
       const key = listenerKey(sessionId, event)

@@ -8,7 +8,7 @@ const messages = [
 ]
 
 test.each([1, 7, 50, 10_000])('messages come whole from pieces of %i bytes', async size => {
-  const bytes = Buffer.concat(messages.map(encodeMessage))
+  const bytes = Buffer.concat(messages.flatMap(encodeMessage))
   const pieces = Array.from({ length: Math.ceil(bytes.length / size) }, (_, index) =>
     bytes.subarray(index * size, (index + 1) * size),
   )

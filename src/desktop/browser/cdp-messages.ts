@@ -15,8 +15,9 @@ const BINARY_TAG = 0xd6
 const [FALSE, TRUE, NULL, DOUBLE] = [0xf4, 0xf5, 0xf6, 0xfb] as const
 
 /** What the protocol's types know as base64 may also be bytes. */
-export function encodeMessage(message: object): Buffer {
-  return Buffer.concat(encode(message))
+/** The bytes in pieces, in their order. */
+export function encodeMessage(message: object): Uint8Array[] {
+  return encode(message)
 }
 
 function encode(value: unknown): Uint8Array[] {

@@ -28,14 +28,13 @@ export async function fromTokenAccountRaw(
 }
 
 export function toTokenAccountRaw(account: TokenAccount, hooks: AccountRawHooks): TokenAccountRaw {
-  const raw: TokenAccountRaw = {
-    type: 'TokenAccountRaw',
-    ...toHoldingRaw(account, hooks),
+  const raw: TokenAccountRaw = Object.assign(toHoldingRaw(account, hooks), {
+    type: 'TokenAccountRaw' as const,
     parentId: account.parentId,
     tokenId: account.token.id,
     token: account.token,
     ...(account.details && { details: account.details }),
-  }
+  })
   hooks.assignToTokenAccountRaw?.(account, raw)
   return raw
 }

@@ -1,6 +1,7 @@
 import { setupListeners } from '@reduxjs/toolkit/query'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { fitSideBar } from '#renderer/frame/navigation/use-auto-collapse.ts'
 import { RootErrorBoundary } from '#renderer/frame/root/app-providers.tsx'
 import { adoptExperimentalValues } from '#renderer/screens/settings/experimental/experimental-features.ts'
 import { startAnalytics } from '#renderer/shell/analytics/start-analytics.ts'
@@ -49,6 +50,7 @@ export async function startRenderer(): Promise<void> {
   startAnalytics(store).catch(error =>
     appLogger.error('analytics are out of reach', undefined, error),
   )
+  fitSideBar(store)
   renderRoot(<RootErrorBoundary store={store} />)
   startBehindScreens(store).catch(error => appLogger.critical(error))
 }

@@ -4,6 +4,7 @@ import { EyeOff, Star, StarFill } from '#design/norva/icons/icon-set.tsx'
 import { ActionsMenuItem } from '#design/norva/menus/actions-menu.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { accountActionIcons } from './account-action-icons.ts'
 import { useAccountActions } from './account-actions.ts'
 import { useStar } from './star-button.tsx'
 
@@ -25,6 +26,7 @@ export function AccountMenuItems({ account, parentAccount, source }: Props) {
       {actions.map(({ id, needsFunds, open }) => (
         <ActionsMenuItem
           key={id}
+          icon={accountActionIcons[id]}
           disabled={needsFunds && account.spendableBalance.isZero()}
           onClick={() => open(account, parentAccount)}
         >

@@ -22,19 +22,12 @@ export const WalletSyncModuleError = defineError<{ moduleKey: string; failure: s
 
 type OnModuleError = (moduleKey: string, error: Error) => void
 
-export type CombinedModules<Local, Distant> = {
-  schema: z.ZodType
-  diffLocalToDistant(
-    local: Local,
-    distant: Distant | null,
-  ): { hasChanges: boolean; nextState: Distant }
-  resolveIncrementalUpdate(
-    local: Local,
-    latest: Distant | null,
-    incoming: Distant | null,
-  ): Promise<Update<Readonly<Record<string, Update<unknown>>>>>
-  applyUpdate(local: Local, update: Readonly<Record<string, Update<unknown>>>): Local
-}
+type Changes = Readonly<Record<string, Update<unknown>>>
+
+export type CombinedModules<Local, Distant> = Omit<
+  WalletSyncDataModule<Local, Distant, Changes>,
+  'schema'
+> & { schema: z.ZodType }
 
 /** Runs the modules side by side: bad data of one never holds up the others. */
 export function combineWalletSyncModules<All extends Modules>(

@@ -44,7 +44,11 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
 
   return (
     <AddressRowActionsContext value={actions}>
-      <TableRoot ref={scroller} appearance="plain" className="min-h-0 overflow-auto">
+      <TableRoot
+        ref={scroller}
+        appearance="plain"
+        className="min-h-0 scrollbar-custom overflow-auto"
+      >
         <Table>
           <TableHeader>
             <TableHeaderRow>

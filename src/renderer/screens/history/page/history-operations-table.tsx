@@ -37,7 +37,7 @@ export function HistoryOperationsTable({ parentRef, ...body }: HistoryOperations
     <TableRoot
       ref={parentRef}
       appearance="plain"
-      className="min-h-0 overflow-auto"
+      className="min-h-0 scrollbar-custom overflow-auto"
       data-testid="history-table"
     >
       <Table>
