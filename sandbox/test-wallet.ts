@@ -69,8 +69,10 @@ export async function openTestWallet(currencyId: string) {
       return bridge.prepareTransaction(account, bridge.updateTransaction(blank, patch))
     },
 
-    sign: (account: Account, transaction: TransactionCommon) =>
-      getSigned(bridge.signOperation({ account, transaction, deviceId })),
+    async sign(account: Account, transaction: TransactionCommon) {
+      const reviewed = await bridge.getTransactionStatus(account, transaction)
+      return getSigned(bridge.signOperation({ account, transaction, deviceId, reviewed }))
+    },
 
     async sync(account: Account): Promise<Account> {
       return (await lastValueFrom(bridge.sync(account, syncConfig)))(account)

@@ -6,6 +6,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyBridge } from '#core/bridges/bridge-lookup.ts'
 import type { TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { groups } from '#sandbox/families/celo/addresses.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
@@ -40,6 +41,7 @@ async function openCeloAccount() {
       const blank = bridge.createTransaction(user.account)
       return bridge.prepareTransaction(user.account, bridge.updateTransaction(blank, fields))
     },
+    sign: (transaction: TransactionCommon) => wallet.sign(user.account, transaction),
     async check(fields: Partial<CeloTransaction>) {
       const transaction = await user.prepare(fields)
       return bridge.getTransactionStatus(user.account, transaction)
@@ -156,6 +158,12 @@ test('CELO is locked, votes, and comes back', async () => {
   expect(user.account.celoResources).toMatchObject({ registrationStatus: true })
 
   const lock = await user.send({ mode: 'lock', amount: COIN })
+  // The contract is asked once more before the signature, which holds the fee that was shown all the same.
+  const { gasLimit, maxFeePerGas } = Transaction.from(lock.signature)
+  expect(String(gasLimit * (maxFeePerGas ?? 0n))).toBe(lock.status.estimatedFees.toFixed())
+  const shown = await user.prepare({ mode: 'lock', amount: COIN })
+  const tooCheap = { ...shown, gasLimit: new BigNumber(9000) }
+  await expect(user.sign(tooCheap)).rejects.toThrow('ReviewedPaymentChanged')
   // While that was on its way, it could not be spent, either.
   const half = { ...lock.operation, hash: '', value: COIN.div(2) }
   const waiting = { ...user.account, pendingOperations: [half] }

@@ -7,9 +7,11 @@ import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
 import { parseTonPath } from './derivation-path.ts'
 import { decodeTonComment } from './history/comment.ts'
 import { fetchAllTonTransactions } from './history/fetch-history.ts'
+import { craftTransaction } from './transaction/build-transfer.ts'
 import { getTonDeviceTransactionConfig } from './transaction/device-fields.ts'
 import type { TonIntent } from './transaction/intent.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
+import { openWallet } from './wallet-contract.ts'
 
 const context = { config: async () => ({ node: 'http://node.test' }) } as unknown as CoinApiContext
 afterEach(() => vi.unstubAllGlobals())
@@ -77,6 +79,27 @@ test.each<[string, Partial<TonIntent>, coins: bigint, Record<string, string>]>([
   const names = Object.entries(errors).map(([field, { name }]) => [field, name])
   expect(Object.fromEntries(names)).toEqual(expected)
   expect(Object.keys(warnings)).toEqual(intent.asset === jetton ? ['amount'] : [])
+})
+
+test.each([
+  ['as much as the user has seen', 1000, true],
+  ['a crumb more', 1004, true],
+  ['much more', 2000, false],
+  ['much less', 500, false],
+])('everything is sent when that is %s', async (_case, balance, isSigned) => {
+  const key = '11'.repeat(32)
+  vi.stubGlobal('fetch', async () => Response.json({ balance, status: 'active', seqno: 3 }))
+  const sending = craftTransaction(
+    context,
+    {
+      ...{ intentType: 'transaction', type: 'send', recipient: OTHER, asset: native },
+      ...{ sender: openWallet(key).address.toString(), senderPublicKey: key },
+      ...{ useAllAmount: true, amount: 990n },
+    } as TonIntent,
+    { customFees: { value: 10n } },
+  )
+  if (isSigned) await expect(sending).resolves.toHaveProperty('transaction')
+  else await expect(sending).rejects.toThrow('ReviewedPaymentChanged')
 })
 
 test('comments are read from one cell or many; all else has none', () => {

@@ -61,7 +61,8 @@ export async function toAccountRaw(
   family?: AccountRawHooks,
 ): Promise<AccountRaw> {
   const hooks = family ?? (await loadHooks(account.currency))
-  const raw: AccountRaw = Object.assign(toHoldingRaw(account, hooks), {
+  const raw: AccountRaw = {
+    ...toHoldingRaw(account, hooks),
     seedIdentifier: account.seedIdentifier,
     derivationMode: account.derivationMode,
     index: account.index,
@@ -72,7 +73,7 @@ export async function toAccountRaw(
     blockHeight: account.blockHeight,
     lastSyncDate: account.lastSyncDate.toISOString(),
     ...pickPresent(account, copiedFields),
-  })
+  }
   if (account.feesCurrency) raw.feesCurrencyId = account.feesCurrency.id
   if (account.nfts) raw.nfts = account.nfts.map(nft => ({ ...nft, amount: nft.amount.toFixed() }))
   if (account.subAccounts || account.unknownTokenAccounts) {
@@ -93,9 +94,15 @@ export function accountRawToUserData(raw: AccountRaw): AccountUserData {
 
 export function addUserDataToAccountRaw(raw: AccountRaw, userData: AccountUserData): AccountRaw {
   const starredIds = new Set(userData.starredIds)
-  for (const one of [raw, ...(raw.subAccounts ?? [])]) one.starred = starredIds.has(one.id)
-  raw.name = userData.name
-  return raw
+  const { subAccounts } = raw
+  return {
+    ...raw,
+    name: userData.name,
+    starred: starredIds.has(raw.id),
+    ...(subAccounts && {
+      subAccounts: subAccounts.map(one => ({ ...one, starred: starredIds.has(one.id) })),
+    }),
+  }
 }
 
 const genericHooks: AccountRawHooks = { assignToAccountRaw, assignFromAccountRaw }

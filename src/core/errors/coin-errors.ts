@@ -11,6 +11,8 @@ export const UsedNonceError = defineError('UsedNonceError')
 export const TransactionExpired = defineError('TransactionExpired')
 export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
 export const UnknownError = defineError('UnknownError')
+/** The chain tells something else by now than when the user agreed to the payment. */
+export const ReviewedPaymentChanged = defineError('ReviewedPaymentChanged')
 /** The account was stored by a version that knew less of it. */
 export const AccountNeedResync = defineError('AccountNeedResync')
 

@@ -1,3 +1,4 @@
+import { Transaction } from 'ethers'
 import { firstValueFrom, lastValueFrom, toArray } from 'rxjs'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
@@ -114,6 +115,22 @@ test('a payment of more than half the balance is sped up and then called off', a
   expect(account.pendingOperations).toHaveLength(1)
   node.mine()
   expect((await sync(account)).balance.toFixed()).toBe(String(10_000_000 - 210_000))
+})
+
+test('everything is what the user has seen, also when more has come in', async () => {
+  const scan = bridges.currencyBridge.scanAccounts({ currency, deviceId, syncConfig })
+  let { account } = await firstValueFrom(scan)
+  const transaction = await prepare(account, { useAllAmount: true })
+  const reviewed = await bridges.accountBridge.getTransactionStatus(account, transaction)
+  const signAfter = async (coins: bigint) => {
+    node.coins.set(FIRST, coins)
+    account = await sync(account)
+    const signing = { account, transaction, deviceId, reviewed }
+    const last = await lastValueFrom(bridges.accountBridge.signOperation(signing))
+    return last.type === 'signed' && Transaction.from(last.signedOperation.signature).value
+  }
+  expect(await signAfter(12_000_000n)).toBe(BigInt(reviewed.amount.toFixed()))
+  await expect(signAfter(9_000_000n)).rejects.toThrow('ReviewedPaymentChanged')
 })
 
 test('a staking intent says what is to be done with which stake', async () => {

@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import type { Account } from '#core/model/account.ts'
@@ -6,10 +7,10 @@ import type { Crafted, GenericTransaction, Intent } from '#core/model/coin-api.t
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
-import type { TransactionCommonRaw } from '#core/model/transaction.ts'
+import type { ReviewedAmounts, TransactionCommonRaw } from '#core/model/transaction.ts'
 import type { ChainModule } from './chain-module.ts'
 import { checkTransaction, createGenericTransaction } from './generic-transaction.ts'
-import { toBigNumber } from './integer-amounts.ts'
+import { toBigInt, toBigNumber } from './integer-amounts.ts'
 import { describeOptimisticOperation } from './optimistic-operation.ts'
 import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
 
@@ -19,17 +20,22 @@ export type SigningTools = {
   toTransactionRaw(transaction: GenericTransaction): TransactionCommonRaw
 }
 type LoadTools = () => Promise<SigningTools>
-type SigningRequest<Transaction> = { account: Account; transaction: Transaction; deviceId: string }
+type SigningRequest<Transaction> = {
+  account: Account
+  transaction: Transaction
+  deviceId: string
+  reviewed?: ReviewedAmounts | undefined
+}
 
 export function signGenericOperation(
   loadTools: LoadTools,
-  { account, transaction, deviceId }: SigningRequest<GenericTransaction>,
+  { account, transaction, deviceId, reviewed }: SigningRequest<GenericTransaction>,
 ) {
   return signOnDevice(loadTools, { account, transaction, deviceId }, async (tools, publicKey) => {
     const { module, toTransactionRaw } = tools
     const sequence = await chooseSequence(module, account, transaction.nonce)
     const changes = { senderPublicKey: publicKey, ...(sequence !== undefined && { sequence }) }
-    const intent = await settleIntent(module, account, transaction, changes)
+    const intent = await settleIntent(module, account, transaction, changes, reviewed)
     const customFees = getFees(module, transaction)
     const crafted = await module.api.craftTransaction(module.context, intent, { customFees })
     const operation = describeOptimisticOperation(module, account, transaction, {
@@ -117,18 +123,19 @@ function signOnDevice(
   })
 }
 
-/** When everything is to be sent, the chain has the last word on how much that is. */
+/** When everything is to be sent, the chain has the last word on whether it is still there. */
 async function settleIntent(
   module: ChainModule,
   account: Account,
   transaction: GenericTransaction,
   changes: IntentChanges,
+  reviewed: ReviewedAmounts | undefined,
 ): Promise<Intent> {
   if (!transaction.useAllAmount) return buildIntent(module, account, transaction, changes)
   const { intent, status } = await checkTransaction(module, account, transaction, changes)
   const [error] = Object.values(status.errors)
   if (error) throw error
-  const { amount } = status
+  const amount = toBigInt(keepReviewedAmount(toBigNumber(status.amount), reviewed))
   if (amount === intent.amount) return intent
   return buildIntent(module, account, transaction, { ...changes, amount })
 }

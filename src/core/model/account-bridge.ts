@@ -7,7 +7,7 @@ import type { AccountRaw, TokenAccountRaw } from './account-raw.ts'
 import type { AddressResult } from './device-access.ts'
 import type { Operation } from './operation.ts'
 import type { BroadcastConfig, SignedOperation, SignOperationEvent } from './sign-events.ts'
-import type { TransactionCommon, TransactionStatus } from './transaction.ts'
+import type { ReviewedAmounts, TransactionCommon, TransactionStatus } from './transaction.ts'
 
 /** Bits of `SyncConfig.syncType`. */
 export const SYNC_TYPE_PUBLIC = 1
@@ -104,6 +104,8 @@ export type AccountBridge<
       transaction: T
       deviceId: string
       deviceModelId?: DeviceModelId
+      /** What the user has agreed to: nothing else is signed, unless it only costs less. */
+      reviewed?: ReviewedAmounts
     }): Observable<SignOperationEvent>
     signRawOperation(o: {
       account: A

@@ -39,6 +39,8 @@ export type TransactionStatus = {
   feeCurrencyAccountId?: string
 }
 
+export type ReviewedAmounts = Pick<TransactionStatus, 'amount' | 'estimatedFees'>
+
 export type TransactionStatusRaw = {
   errors: Record<string, string>
   warnings: Record<string, string>

@@ -10,6 +10,7 @@ import {
   type PreparedCall,
   prepareCall,
 } from '#coins/evm/fees/prepare-call.ts'
+import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, FeeEstimateOptions, Fees } from '#core/model/coin-api.ts'
 import { type CeloGasPrice, estimateCeloGas, getCeloFeeParams } from '../chain/celo-gas.ts'
 import { CeloVotingBlocked, isContractBlocked, isContractRevert } from '../chain/contract-errors.ts'
@@ -24,7 +25,7 @@ export type CeloFeeParameters = Partial<CeloGasPrice> & {
 }
 
 const GAS_MARGIN = 4n
-/** For the fee that is shown while the contract would refuse. What is sent is estimated anew. */
+/** For the fee that is shown while the contract would refuse. */
 const STAKING_GAS_LIMIT = 1_000_000n
 
 export async function estimateCeloIntentFees(
@@ -102,9 +103,12 @@ export async function craftCeloTransaction(
     intent.sequence ?? node.getTransactionCount(intent.sender),
     readPrice(chosen) ?? getCeloFeeParams(config, feeCurrency),
     (!isStaking && chosen.gasLimit) ||
-      estimateGas(tools, intent, feeCurrency).catch(error => {
-        throw explainRefusal(error)
-      }),
+      estimateGas(tools, intent, feeCurrency).then(
+        needed => keepShownGas(needed, chosen.gasLimit),
+        error => {
+          throw explainRefusal(error)
+        },
+      ),
   ])
   const transaction = serializeTransaction({
     chainId: config.chainId,
@@ -121,6 +125,13 @@ export async function craftCeloTransaction(
   } as Parameters<typeof serializeTransaction>[0])
   const type = feeCurrency ? 'cip64' : 'eip1559'
   return { transaction, details: { type, ...(feeCurrency && { feeCurrency }) } }
+}
+
+/** What a contract has to do changes with each block: that eats into the margin, not into the account. */
+function keepShownGas(withMargin: bigint, shown?: bigint): bigint {
+  if (!shown) return withMargin
+  if (withMargin / GAS_MARGIN > shown) throw new ReviewedPaymentChanged()
+  return shown
 }
 
 function readPrice({

@@ -118,6 +118,37 @@ test('a second payment leaves alone what the first one has just spent', async ()
   expect((await pay(account, { amount: new BigNumber(KAS) })).names).toEqual(['NotEnoughBalance'])
 })
 
+test('the device signs the amount and the fee that the user has reviewed', async () => {
+  const restart = (coins: number, amount: number) => {
+    chain = createKaspaChain()
+    mint(coins, amount)
+  }
+  mint(4, 2 * KAS)
+  const account = await scan()
+  const sign = async ({ prepared, status }: Awaited<ReturnType<typeof pay>>) => {
+    const { outputs, fee } = await buildDeviceTransaction(account, prepared, status)
+    return { amount: outputs[0]?.value, fee }
+  }
+
+  const everything = await pay(account, { useAllAmount: true })
+  const { amount, estimatedFees } = everything.status
+  mint(1, KAS)
+  expect(await sign(everything)).toEqual({
+    amount: amount.toNumber(),
+    fee: estimatedFees.toNumber(),
+  })
+  restart(3, 2 * KAS)
+  await expect(sign(everything)).rejects.toThrow('ReviewedPaymentChanged')
+
+  restart(4, 2 * KAS)
+  const some = await pay(account, { amount: new BigNumber(3 * KAS) })
+  // One coin in place of two costs less, eight cost more.
+  restart(1, 8 * KAS)
+  expect((await sign(some)).fee).toBeLessThan(some.status.estimatedFees.toNumber())
+  restart(8, KAS)
+  await expect(sign(some)).rejects.toThrow('ReviewedPaymentChanged')
+})
+
 test('a payment whose answer was lost counts as sent', async () => {
   mint(2, 5 * KAS)
   const account = await scan()

@@ -1,10 +1,12 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { keepReviewedAmount, requireReviewedFee } from '#core/bridge-builders/reviewed-amounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { HARDENED } from '#core/derivation/derivation-path.ts'
-import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import { FeeNotLoaded, ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import type { ReviewedAmounts } from '#core/model/transaction.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { addressFromScriptPublicKey, isLongRecipient } from '../logic/address.ts'
 import { makeOutputs } from '../logic/craft-transaction.ts'
@@ -23,10 +25,11 @@ export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signO
   account,
   transaction,
   deviceId,
+  reviewed,
 }) =>
   streamJob<SignOperationEvent>(async (emit, signal) => {
     emit({ type: 'device-signature-requested' })
-    const built = await buildDeviceTransaction(account, transaction)
+    const built = await buildDeviceTransaction(account, transaction, reviewed)
     await kaspaSigner.context(
       deviceId,
       signer => signer.signTransaction(built),
@@ -42,14 +45,18 @@ export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signO
 export async function buildDeviceTransaction(
   account: KaspaAccount,
   transaction: KaspaTransaction,
+  reviewed?: ReviewedAmounts,
 ): Promise<KaspaDeviceTransaction> {
   const { utxos, accountAddresses } = await getSpendableUtxos(account)
   const { recipient, useAllAmount } = transaction
   const feeRate = getFeeRate(transaction)
   if (!feeRate) throw new FeeNotLoaded()
   const isLong = isLongRecipient(recipient)
-  const amount = useAllAmount ? getMaxSpendable(utxos, isLong, feeRate) : transaction.amount
+  const most = getMaxSpendable(utxos, isLong, feeRate)
+  const amount = useAllAmount ? keepReviewedAmount(most, reviewed) : transaction.amount
+  if (reviewed && amount.gt(most)) throw new ReviewedPaymentChanged()
   const selection = selectKaspaUtxos(utxos, isLong, amount, feeRate)
+  requireReviewedFee(selection.fee, reviewed)
   const { address: changeAddress, type, index } = accountAddresses.nextChangeAddress
   return {
     version: 0,

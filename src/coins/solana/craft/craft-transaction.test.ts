@@ -91,6 +91,16 @@ test('tokens do not go to an account of a token account, which nobody could spen
   await expect(pay(typed)).rejects.toThrow('SolanaAddressOffCurve')
 })
 
+test('nobody pays for an account of the recipient that the fee did not hold', async () => {
+  const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
+  answerNode({ [mint]: parsedAccount('spl-token', 'mint', { decimals: 6 }) })
+  const token = { type: 'spl-token', assetReference: mint }
+  const payFor = (value: bigint) =>
+    craftTransaction(context, { ...payment, amount: 5n, asset: token }, { customFees: { value } })
+  await expect(payFor(5000n + 1165n)).resolves.toHaveProperty('transaction')
+  await expect(payFor(500n)).rejects.toThrow('ReviewedPaymentChanged')
+})
+
 test('one signature of the right length goes into its place', async () => {
   answerNode()
   const { transaction } = await craftTransaction(context, { ...payment, amount: 1n })

@@ -1,10 +1,13 @@
 import type { Transaction } from '@solana/kit'
+import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { DEFAULT_SOLANA_FEE } from '../fees/default-fee.ts'
 import { type Blockhash, getFeeForMessage, getLatestBlockhash } from '../network/node.ts'
 import { isValidSolanaAddress } from '../network/programs.ts'
+import { findMint } from '../network/token-lookups.ts'
 import { buildInstructions } from './build-instructions.ts'
 import { chooseCommand } from './choose-command.ts'
+import type { SolanaCommand } from './commands.ts'
 import { getRawTransaction, type SolanaIntent } from './intent.ts'
 import {
   compileMessage,
@@ -17,6 +20,7 @@ import {
   writeMessage,
   writeTransaction,
 } from './signed-form.ts'
+import { getTokenAccountRent } from './token-account-size.ts'
 
 /** A blockhash lives for 150 blocks. Slots without a block make it live a little longer. */
 const LIFETIME_IN_SLOTS = 1000
@@ -35,10 +39,25 @@ export async function craftTransaction(
     const latest = await getLatestBlockhash(context)
     return finish(context, refreshBlockhash(given, latest), latest, customFees)
   }
-  const instructions = buildInstructions(await chooseCommand(context, intent))
+  const command = await chooseCommand(context, intent)
+  if (customFees) await requireRent(context, command, customFees)
+  const instructions = buildInstructions(command)
   // Last, since it ages.
   const latest = await getLatestBlockhash(context)
   return finish(context, compileMessage(sender, instructions, latest), latest, customFees)
+}
+
+/** To open an account for the recipient's tokens costs far more than to send them. */
+async function requireRent(
+  context: CoinApiContext,
+  command: SolanaCommand,
+  { value }: Fees,
+): Promise<void> {
+  const isOpening =
+    command.kind === 'token.transfer' &&
+    command.recipientDescriptor.shouldCreateAsAssociatedTokenAccount
+  const mint = isOpening && (await findMint(context, command.mintAddress))
+  if (mint && value < (await getTokenAccountRent(context, mint))) throw new ReviewedPaymentChanged()
 }
 
 async function finish(

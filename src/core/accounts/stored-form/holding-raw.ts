@@ -3,7 +3,7 @@ import { appLogger } from '#core/log/app-logger.ts'
 import type { AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
-import type { Operation, OperationRaw } from '#core/model/operation.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry, SwapHistoryEntryRaw } from '#core/model/swap-history.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '../balance-history-cache.ts'
 import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
@@ -32,42 +32,25 @@ export function readOperations(
   hooks: AccountRawHooks,
 ): Operation[] {
   try {
-    const operations = raw.operations.map(operation => fromOperationRaw(operation, hooks))
-    storeWhenAsked(raw, operations, hooks)
-    return operations
+    return raw.operations.map(operation => fromOperationRaw(operation, hooks))
   } catch (error) {
     appLogger.critical(error, 'stored operations cannot be read')
     return []
   }
 }
 
-/**
- * The database's writer remembers what is stored, to find what changes. So that it does not hold all
- * histories a second time, their stored form is made whenever somebody asks for it.
- */
-function storeWhenAsked(
-  raw: Pick<AccountRaw, 'operations'>,
-  operations: Operation[],
-  hooks: AccountRawHooks,
-): void {
-  const get = () => operations.map(operation => toOperationRaw(operation, hooks))
-  Object.defineProperty(raw, 'operations', { get, enumerable: true, configurable: true })
-}
-
 export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {
-  const raw = {
+  return {
     id: account.id,
     balance: account.balance.toFixed(),
     spendableBalance: account.spendableBalance.toFixed(),
     creationDate: account.creationDate.toISOString(),
     operationsCount: account.operationsCount,
-    operations: [] as OperationRaw[],
+    operations: account.operations.map(operation => toOperationRaw(operation, hooks)),
     pendingOperations: account.pendingOperations.map(one => toOperationRaw(one, hooks)),
     balanceHistoryCache: account.balanceHistoryCache,
     swapHistory: account.swapHistory.map(toSwapHistoryRaw),
   }
-  storeWhenAsked(raw, account.operations, hooks)
-  return raw
 }
 
 function fromSwapHistoryRaw({ finalAmount, ...raw }: SwapHistoryEntryRaw): SwapHistoryEntry {

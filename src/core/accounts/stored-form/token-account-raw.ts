@@ -28,13 +28,14 @@ export async function fromTokenAccountRaw(
 }
 
 export function toTokenAccountRaw(account: TokenAccount, hooks: AccountRawHooks): TokenAccountRaw {
-  const raw: TokenAccountRaw = Object.assign(toHoldingRaw(account, hooks), {
-    type: 'TokenAccountRaw' as const,
+  const raw: TokenAccountRaw = {
+    type: 'TokenAccountRaw',
+    ...toHoldingRaw(account, hooks),
     parentId: account.parentId,
     tokenId: account.token.id,
     token: account.token,
     ...(account.details && { details: account.details }),
-  })
+  }
   hooks.assignToTokenAccountRaw?.(account, raw)
   return raw
 }

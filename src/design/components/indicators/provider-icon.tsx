@@ -1,7 +1,7 @@
 import { useEnv } from '#core/env/use-env.ts'
 import { MediaImage, type MediaImageProps } from '../../norva/media/media-image.tsx'
 
-const sizes = { XXS: 16, XS: 24, S: 32, M: 40, L: 48, XL: 56, XXL: 60 }
+const sizes = { XXS: 16, XS: 24, S: 32, M: 40, L: 48, XL: 56, XXL: 60 } as const
 
 export type ProviderIconSize = keyof typeof sizes
 
@@ -25,7 +25,7 @@ export function ProviderIcon({
   const pictures = useEnv('ASSET_CDN_URL')
   const file = `${encodeURIComponent(name.toLowerCase())}.svg`
   const src = pictures && `${pictures}/icons/providers/${boxed ? 'boxed' : 'default'}/${file}`
-  return <ProviderIconImage {...image} src={src} alt={alt} />
+  return <ProviderIconImage fallback={name} {...image} src={src} alt={alt} />
 }
 
 export type ProviderIconImageProps = Omit<MediaImageProps, 'size' | 'loading'> & {
@@ -42,6 +42,7 @@ export function ProviderIconImage(props: ProviderIconImageProps) {
     <MediaImage
       fallback={image.alt}
       {...image}
+      size={edge === 60 ? 64 : edge}
       imgLoading={loading}
       style={{ width: edge, height: edge, borderRadius, ...style }}
     />

@@ -1,5 +1,6 @@
 import type { GroupBase, StylesConfig } from 'react-select'
 import { focusColor } from '../../themed-kit/elements/focus-outline.ts'
+import { uiSelectCaretStyles } from '../../themed-kit/elements/ui-select-parts.tsx'
 import type { UiTheme } from '../../themed-kit/theme/theme.ts'
 
 type Look = { small: boolean; status: 'error' | 'warning' | undefined }
@@ -30,13 +31,7 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
     }),
     valueContainer: base => ({ ...base, padding: small ? '0 0 0 10px' : '0 0 0 16px' }),
     singleValue: (base, { isDisabled }) => ({ ...base, ...(isDisabled ? faint : text) }),
-    input: (base, { hasValue, value }) => ({
-      ...base,
-      ...text,
-      padding: 0,
-      // Without a search, it would blink over the chosen option.
-      caretColor: hasValue && !value ? 'transparent' : undefined,
-    }),
+    input: (base, input) => ({ ...base, ...text, padding: 0, ...uiSelectCaretStyles(input) }),
     placeholder: base => ({
       ...base,
       ...faint,

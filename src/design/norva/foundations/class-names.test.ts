@@ -13,6 +13,7 @@ test.each([
   ['z-menu z-dialog-content', 'z-dialog-content'],
   ['hover:bg-muted-hover bg-muted', 'hover:bg-muted-hover bg-muted'],
   ['animate-fade-in animate-spin', 'animate-spin'],
+  ['scrollbar-none scrollbar-custom', 'scrollbar-custom'],
 ])('%s leaves %s', (classes, left) => {
   expect(cn(classes)).toBe(left)
 })

@@ -1,8 +1,7 @@
 import { type ClassValue, clsx } from 'clsx'
 import { extendTailwindMerge } from 'tailwind-merge'
 
-type KitGroups =
-  'typography' | 'icon-w' | 'icon-h' | 'icon-stroke' | 'spot-w' | 'spot-h' | 'scrollbar'
+type KitGroups = 'typography' | 'icon-w' | 'icon-h' | 'icon-stroke' | 'spot-w' | 'spot-h'
 
 const merge = extendTailwindMerge<KitGroups>({
   // Here `text-base` is a colour: font sizes come with the typography classes.
@@ -15,7 +14,7 @@ const merge = extendTailwindMerge<KitGroups>({
       'icon-stroke': [{ 'icon-stroke': [isAnyValue] }],
       'spot-w': [{ 'spot-w': [isAnyValue] }],
       'spot-h': [{ 'spot-h': [isAnyValue] }],
-      scrollbar: [{ scrollbar: [isAnyValue] }],
+      'scrollbar-w': [{ scrollbar: ['custom'] }],
       animate: [{ animate: [isAnyValue] }],
       z: [{ z: [isAnyValue] }],
       'bg-image': [{ 'bg-gradient': [isAnyValue] }],

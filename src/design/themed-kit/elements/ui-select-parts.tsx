@@ -50,6 +50,10 @@ export const uiSelectOptionStyles = (base: CSSObjectWithLabel): CSSObjectWithLab
   ':active': undefined,
 })
 
+/** Over the chosen value there is no text cursor: it would cross the first letter. */
+export const uiSelectCaretStyles = (input: { hasValue: boolean; value?: unknown }) =>
+  input.hasValue && !input.value ? { caretColor: 'transparent' } : {}
+
 /** The chosen value in the select control. It needs `uiSelectValueContainerStyles`. */
 export function UiSelectValueContainer<
   Option,

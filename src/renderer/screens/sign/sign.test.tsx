@@ -121,11 +121,24 @@ async function click(name: string) {
 const close = () => act(async () => void fireEvent.click(screen.getByLabelText('Close')))
 const tell = (result: object) => act(async () => device?.onResult(result))
 
+const unreadable = Object.assign(new Error('no'), { name: 'BlindSigningDisabled' })
 const operation = { signature: '0xsigned' }
 it.each<[Name, string, () => Promise<unknown>, unknown]>([
   ['MODAL_SIGN_MESSAGE', 'signs', () => tell({ signature: '0x' }), '0x'],
   ['MODAL_SIGN_MESSAGE', 'refuses', () => tell({ error: refusal }), refusal],
   ['MODAL_SIGN_MESSAGE', 'leaves', close, 'left'],
+  [
+    'MODAL_SIGN_MESSAGE',
+    'reads why the device cannot sign, tries again and leaves',
+    async () => {
+      await tell({ error: unreadable })
+      await screen.findByText('BlindSigningDisabled')
+      await click('Try again')
+      await tell({ error: unreadable })
+      await close()
+    },
+    unreadable,
+  ],
   ['MODAL_SIGN_RAW_TRANSACTION', 'signs', () => tell({ signedOperation: operation }), operation],
   ['MODAL_SIGN_TRANSACTION', 'signs', () => tell({ signedOperation: operation }), operation],
   [

@@ -15,7 +15,7 @@ export default function SwapPage() {
         <Route
           index
           element={
-            <div className="relative -mb-24 min-h-400 grow overflow-hidden rounded-lg bg-surface">
+            <div className="relative -mb-24 min-h-400 grow overflow-hidden rounded-lg border border-muted-subtle bg-base">
               <SwapWebPlayerPage />
             </div>
           }

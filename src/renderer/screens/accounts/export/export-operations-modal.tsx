@@ -52,7 +52,7 @@ function AccountChoice(props: StepProps) {
         description={t('exportOperations.description')}
         onClose={onClose}
       />
-      <DialogBody>
+      <DialogBody scrollbarWidth="auto">
         <ChoiceRow isChosen={chosenCount === accounts.length} onToggle={toggleAll}>
           <span className="text-muted">
             {t('exportOperations.accounts', { count: chosenCount })}

@@ -13,7 +13,7 @@ export const AccountNameCell = memo(({ account, nested }: Props) => {
   const currency = getAccountCurrency(account)
   const hasTitle = !nested && account.type === 'Account'
   return (
-    <Box horizontal alignItems="center" gap={12} width="30%">
+    <Box horizontal alignItems="center" gap={12} width="30%" pr={2}>
       {nested && <Box width={28} noShrink />}
       <CryptoCurrencyIcon currency={currency} size={28} />
       <AccountTitle title={hasTitle ? currency.name : undefined} name={name} account={account} />

@@ -83,7 +83,7 @@ const HALF_A_YEAR = 182 * 86_400_000
 /** The whole life of a wallet can be a week or ten years. */
 function createTimeWriter(unit: 'hour' | 'minute' | 'day', locale: string) {
   const write = (format: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, format)
-  const times = write({ hour: '2-digit', minute: '2-digit' })
+  const times = write({ hour: 'numeric', minute: '2-digit' })
   const days = write({ month: 'short', day: 'numeric' })
   const months = write({ month: 'short', year: 'numeric' })
   return (time: number | string, _index: number, ticks: Tick[]) => {

@@ -6,7 +6,11 @@ import { DetailsRow } from './details-row.tsx'
 /** What the chain adds to an operation, as far as it can be read. */
 export function OperationDetailsExtraFields({ operation }: { operation: Operation }) {
   const { t } = useTranslation()
-  return listReadableEntries(operation.extra).map(([key, value]) => (
+  // Who sends pays the fee. Only somebody else is worth a line.
+  const isUsual = ([key, value]: [string, unknown]) =>
+    key === 'feePayer' && operation.senders.includes(String(value))
+  const entries = listReadableEntries(operation.extra).filter(entry => !isUsual(entry))
+  return entries.map(([key, value]) => (
     <DetailsRow key={key} label={t(`operationDetails.extra.${key}`, { defaultValue: key })}>
       <Ellipsis canSelect>{String(value)}</Ellipsis>
     </DetailsRow>

@@ -10,6 +10,7 @@ import { ChevronDown } from '#design/norva/icons/icon-set.tsx'
 import {
   UiSelectOption,
   UiSelectValueContainer,
+  uiSelectCaretStyles,
   uiSelectOptionStyles,
   uiSelectValueContainerStyles,
 } from '#design/themed-kit/elements/ui-select-parts.tsx'
@@ -112,7 +113,7 @@ function createStyles<Option>({ colors }: UiTheme, { menuWidth }: Look): Styles<
     }),
     valueContainer: base => ({ ...uiSelectValueContainerStyles(base), display: 'flex' }),
     singleValue: base => ({ ...base, ...text }),
-    input: base => ({ ...base, ...text, padding: 0 }),
+    input: (base, input) => ({ ...base, ...text, padding: 0, ...uiSelectCaretStyles(input) }),
     menuPortal: base => ({ ...base, zIndex: 120 }),
     menu: base => ({
       ...base,

@@ -1,7 +1,9 @@
 import { useState } from 'react'
 import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import { type FlowStep, FlowStepper } from '#design/components/steps/flow-stepper.tsx'
+import { RetryButton } from '#design/components/steps/step-buttons.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import type { SignMessageRequest } from '../modals.ts'
@@ -14,15 +16,21 @@ export default function SignMessageModal(request: SignMessageRequest) {
   const { t } = useTranslation()
   const isTypedData = request.message.standard === 'EIP712'
   const [stepId, changeStepId] = useState(isTypedData ? 'sign' : 'summary')
-  const { answer, leave } = useMessageAnswer(request)
+  const { answer, leave, failure, retry } = useMessageAnswer(request)
   return (
     <Modal name="MODAL_SIGN_MESSAGE" centered preventBackdropClick onClose={leave}>
       <FlowStepper<MessageFlow>
         request={request}
         answer={answer}
+        failure={failure}
+        retry={retry}
         title={t('signmessage.title')}
-        steps={steps.map(step => ({ ...step, label: t(`signmessage.steps.${step.id}`) }))}
-        stepId={stepId}
+        steps={steps.map(step => ({
+          ...step,
+          label: !step.excludeFromBreadcrumb && t(`signmessage.steps.${step.id}`),
+        }))}
+        stepId={failure ? 'failure' : stepId}
+        errorSteps={failure && [1]}
         hideBreadcrumb={isTypedData}
         onStepChange={({ id }) => changeStepId(id)}
         onClose={leave}
@@ -33,7 +41,12 @@ export default function SignMessageModal(request: SignMessageRequest) {
   )
 }
 
-type MessageFlow = { request: SignMessageRequest; answer(answer: MessageAnswer): void }
+type MessageFlow = {
+  request: SignMessageRequest
+  answer(answer: MessageAnswer): void
+  failure: Error | undefined
+  retry(): void
+}
 
 const steps: readonly FlowStep<MessageFlow>[] = [
   {
@@ -51,5 +64,11 @@ const steps: readonly FlowStep<MessageFlow>[] = [
         <SignMessageSummary {...request} />
       </>
     ),
+  },
+  {
+    id: 'failure',
+    component: ({ failure }) => failure && <ErrorDisplay error={failure} withExportLogs />,
+    footer: ({ retry }) => <RetryButton primary onClick={retry} />,
+    excludeFromBreadcrumb: true,
   },
 ]

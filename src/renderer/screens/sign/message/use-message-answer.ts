@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { useIsShown } from '#renderer/screens/flow-frame/signing/use-is-shown.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -11,22 +12,29 @@ export function useMessageAnswer(request: SignMessageRequest) {
   const dispatch = useAppDispatch()
   const isShown = useIsShown()
   const isAnswered = useRef(false)
+  /** Stays in the dialog: whoever asked hears of it once the user has read it. */
+  const [failure, setFailure] = useState<Error>()
   const leave = () => void dispatch(closeModal('MODAL_SIGN_MESSAGE'))
 
   const noteEnd = useEffectEvent(() => {
     if (isShown.current || isAnswered.current) return
     isAnswered.current = true
-    request.onClose()
+    if (failure) request.onFailHandler(failure)
+    else request.onClose()
   })
   // By then it may be back: development draws everything twice.
   useEffect(() => () => queueMicrotask(noteEnd), [])
 
   function answer(answer: MessageAnswer) {
+    if ('error' in answer && !isErrorNamed(answer.error, 'UserRefusedOnDevice')) {
+      setFailure(answer.error)
+      return
+    }
     isAnswered.current = true
     leave()
     if ('error' in answer) request.onFailHandler(answer.error)
     else request.onConfirmationHandler(answer.signature)
   }
 
-  return { answer, leave }
+  return { answer, leave, failure, retry: () => setFailure(undefined) }
 }

@@ -79,7 +79,7 @@ export function SwapNetworkFeesDrawer(props: Props) {
         />
         {error && <ErrorBanner error={error} warning mb={0} />}
       </div>
-      <div className="border-t border-muted p-24">
+      <div className="border-t border-muted-subtle p-24">
         <ActionButton
           isFull
           loading={bridgePending}

@@ -129,7 +129,7 @@ const formatSwapDate = (timestamp: number, locale: string) =>
     month: 'long',
     day: 'numeric',
     year: 'numeric',
-    hour: '2-digit',
+    hour: 'numeric',
     minute: '2-digit',
   })
 

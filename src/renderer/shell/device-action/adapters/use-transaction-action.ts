@@ -59,8 +59,8 @@ type SigningAction<Request> = DeviceActionHook<
 /** Opens the app of the account and has the device sign. */
 export function useTransactionAction(): SigningAction<SignTransactionRequest> {
   const [action] = useState(() =>
-    createSigningAction<SignTransactionRequest>((bridge, { transaction }, signer) =>
-      bridge.signOperation({ ...signer, transaction }),
+    createSigningAction<SignTransactionRequest>((bridge, { transaction, status }, signer) =>
+      bridge.signOperation({ ...signer, transaction, reviewed: status }),
     ),
   )
   return action

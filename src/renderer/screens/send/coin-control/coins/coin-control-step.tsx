@@ -34,7 +34,7 @@ export function CoinControlStep(props: CoinControlStepProps) {
   useReportAmountError(props, props.bridgePending || model.footer.reviewLoading)
   return (
     <DialogForm onSubmit={model.footer.reviewShowIcon ? onReview : onGetFunds}>
-      <DialogBody data-testid="send-coin-control-step" className="gap-16">
+      <DialogBody scrollbarWidth="auto" data-testid="send-coin-control-step" className="gap-16">
         <CoinSelectionStrategySelect
           options={model.strategyOptionsWithLabels}
           value={String(model.utxoDisplayData.pickingStrategyValue)}

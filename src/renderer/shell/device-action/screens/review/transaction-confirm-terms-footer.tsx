@@ -12,7 +12,7 @@ export function TransactionConfirmTermsFooter(
   if (!termsUrl) return null
   const privacyUrl = getPageUrl(`privacy:${manifestId}`)
   return (
-    <p className="w-full border-t border-muted pt-16 body-3 text-muted">
+    <p className="w-full border-t border-muted-subtle pt-16 body-3 text-muted">
       <Trans
         i18nKey={
           privacyUrl
