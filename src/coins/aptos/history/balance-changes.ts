@@ -66,6 +66,7 @@ function findCoinOfEvents({ changes }: Traces, guid: ChainEvent['guid']): string
 export type StakingMove = {
   type: 'STAKE' | 'UNSTAKE' | 'WITHDRAW'
   pool: string
+  amount: bigint
   /** What the pool got from the account's coins; less than 0 for what it gave back. */
   received: bigint
 }
@@ -83,10 +84,9 @@ export function listStakingMoves({ events }: Traces, address: string): StakingMo
     events
       .filter(event => event.type.replace(/Event$/, '') === `0x1::delegation_pool::${name}`)
       .filter(({ data }) => isSameAddress(String(data.delegator_address), address))
-      .map(({ data }) => ({
-        type,
-        pool: String(data.pool_address),
-        received: sign * BigInt(String(data[amount])),
-      })),
+      .map(({ data }) => {
+        const moved = BigInt(String(data[amount]))
+        return { type, pool: String(data.pool_address), amount: moved, received: sign * moved }
+      }),
   )
 }

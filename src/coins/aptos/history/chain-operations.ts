@@ -51,7 +51,8 @@ function readOperations(record: TransactionRecord, address: string): ChainOperat
     const value = staking.received > 0n ? staking.received + paid : paid
     const recipients = [normalizeAptosAddress(staking.pool)]
     const asset = { type: 'native' }
-    operations.push({ ...shared, type: staking.type, value, asset, recipients })
+    const details = { ...shared.details, stakedAmount: String(staking.amount) }
+    operations.push({ ...shared, details, type: staking.type, value, asset, recipients })
     const received = [staking, ...others].reduce((sum, move) => sum + move.received, 0n)
     changes.set(APT, (changes.get(APT) ?? 0n) + received)
   }

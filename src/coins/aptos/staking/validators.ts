@@ -68,7 +68,7 @@ export const loadValidators = createAsyncCache(
 
 /** Such as "1d 2h 5m"; nothing once the time has come. */
 export function formatUnlockTime(seconds: number, now = Date.now()): string | undefined {
-  const minutes = Math.floor((seconds * 1000 - now) / 60_000)
+  const minutes = Math.max(1, Math.floor((seconds * 1000 - now) / 60_000))
   if (seconds * 1000 <= now) return undefined
   return `${Math.floor(minutes / 1440)}d ${Math.floor((minutes % 1440) / 60)}h ${minutes % 60}m`
 }

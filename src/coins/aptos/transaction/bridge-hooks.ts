@@ -21,8 +21,11 @@ export const aptosBridgeHooks: GenericBridgeHooks = {
     const { options, errors, isUnknown } = parameters as FeeParameters
     return { options, errors, ...(isUnknown && { fees: null }) } as Partial<AptosTransaction>
   },
-  describeOptimisticOperation: (mode, _account, { fees }) =>
-    mode === 'restake' && fees ? { type: 'STAKE', value: fees } : undefined,
+  describeOptimisticOperation(mode, _account, { fees, amount }) {
+    if (mode === 'send') return undefined
+    const extra = amount.gt(0) ? { stakedAmount: amount.toFixed() } : {}
+    return { extra, ...(mode === 'restake' && fees && { type: 'STAKE', value: fees }) }
+  },
 
   // Both networks have the same list of tokens.
   getTokenFromAsset: async ({ assetReference }) =>

@@ -86,12 +86,23 @@ function readStakeAccount(
   return {
     address: pubkey,
     lamports: BigInt(account.lamports),
-    rentExemptReserve: BigInt(meta.rentExemptReserve),
+    rentExemptReserve: readReserve(BigInt(account.lamports), meta, delegation),
     ...meta.authorized,
     lockup: meta.lockup,
     ...(delegation && { delegation }),
     activation: getStakeActivation(delegation, epoch, history),
   }
+}
+
+/** The account may still name the rent of earlier days, while less was kept back from the stake. */
+function readReserve(
+  lamports: bigint,
+  { rentExemptReserve }: StakeInfo['meta'],
+  delegation: Delegation | undefined,
+): bigint {
+  const named = BigInt(rentExemptReserve)
+  const kept = delegation ? lamports - delegation.stake : named
+  return kept >= 0n && kept < named ? kept : named
 }
 
 function readDelegation(raw: Record<keyof Delegation, string>): Delegation {

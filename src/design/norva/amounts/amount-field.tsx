@@ -63,7 +63,7 @@ export function AmountField({
     <label
       className={cn(
         'inline-flex max-w-full items-baseline justify-center gap-8 text-base tabular-nums',
-        sizeFor(text.length),
+        sizeFor(text.length + (currencyText?.length ?? 0)),
         isDisabled ? 'cursor-not-allowed text-disabled' : 'cursor-text has-aria-invalid:text-error',
         className,
       )}
@@ -103,6 +103,10 @@ export function AmountField({
 const countSigns = (before: string, text: string) =>
   (text.startsWith('0') ? before : before.replace(/^0/, '')).replaceAll(' ', '').length
 
-/** Long amounts take smaller type, so that all of their digits stay in view. */
+/** What is long, its currency included, takes smaller type, so that all digits stay in view. */
 const sizeFor = (length: number) =>
-  length <= 9 ? 'heading-0-semi-bold' : length <= 14 ? 'heading-2-semi-bold' : 'heading-4-semi-bold'
+  length <= 12
+    ? 'heading-0-semi-bold'
+    : length <= 17
+      ? 'heading-2-semi-bold'
+      : 'heading-4-semi-bold'

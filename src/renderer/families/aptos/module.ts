@@ -6,4 +6,7 @@ export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
   AccountPageSection: lazyPart(() => import('./staking/staking-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
+  operationDetails: {
+    OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
+  },
 }

@@ -62,4 +62,8 @@ const Table = styled.table`
     padding: 12px 8px;
     border-bottom: 1px solid ${({ theme }) => theme.colors.neutral.c40};
   }
+
+  :first-child {
+    padding-left: 0;
+  }
 `

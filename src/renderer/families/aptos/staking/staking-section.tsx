@@ -60,7 +60,9 @@ function Positions({ account }: { account: Account }) {
         write('active', active),
         <div key="pending" className="flex flex-col">
           {write('amount', pendingInactive)}
-          <span className="body-3 text-muted">{describeUnlock(validatorId)}</span>
+          {pendingInactive.gt(0) && (
+            <span className="body-3 text-muted">{describeUnlock(validatorId)}</span>
+          )}
         </div>,
         write('withdrawable', inactive),
       ],

@@ -11,6 +11,7 @@ import { ContinueOnDeviceView, OpenAppView, QuitAppView } from '../prompts/app-p
 import { DeviceActionLoadingScreen } from '../prompts/device-action-loading-screen.tsx'
 import { InlineAppInstallView } from '../prompts/inline-app-install-view.tsx'
 import { type ConnectionPatience, UnlockDeviceView } from '../prompts/unlock-device-view.tsx'
+import { WaitingView } from '../prompts/waiting-view.tsx'
 import { BootloaderView } from '../repair/bootloader-view.tsx'
 import { RepairDeviceRunner } from '../repair/repair-device-runner.tsx'
 import { SignMessageConfirm } from '../review/sign-message-confirm.tsx'
@@ -83,7 +84,7 @@ export const stepViews: StepViews = {
   sign: SignTransaction,
   transactionChecks: ({ modelId }) => <ContinueOnDeviceView modelId={modelId} />,
   sending: Sending,
-  wait: () => <DeviceActionLoadingScreen />,
+  wait: WaitingView,
 }
 
 function SignTransaction({ status: { device }, request, modelId }: StepProps) {
