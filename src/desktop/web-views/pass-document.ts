@@ -5,12 +5,19 @@ import { allowFraming } from './allow-framing.ts'
 /** In bytes. */
 const LARGEST_DOCUMENT = 16 * 1024 * 1024
 
+/** Of a gateway that does not reach the app. Its page would tell the user less than the wallet does. */
+const UNREACHED: readonly (number | undefined)[] = [502, 504]
+
 /** Lets a frame have its document, also where a header of it refuses to be framed. */
 export async function passDocument(
   session: CdpSession,
   { requestId, responseStatusCode, responseHeaders = [] }: PausedRequest,
   isApp: boolean,
 ): Promise<void> {
+  if (isApp && UNREACHED.includes(responseStatusCode)) {
+    await session.send('Fetch.failRequest', { requestId, errorReason: 'ConnectionFailed' })
+    return
+  }
   const isPage = responseStatusCode !== undefined && !isRedirect(responseStatusCode)
   const headers = isApp && isPage ? allowFraming(responseHeaders) : undefined
   if (!headers || !isPage) {

@@ -34,7 +34,10 @@ const server = createServer((request, response) => {
   if (url === '/cookies') return response.end(headers.cookie)
   if (url === '/sign-out') response.setHeader('set-cookie', 'session=; Max-Age=0')
   if (url === '/app') response.setHeader('set-cookie', 'session=7; HttpOnly')
-  response.writeHead(200, { ...unframeable, 'content-type': 'text/html' })
+  response.writeHead(url === '/gateway' ? 502 : 200, {
+    ...unframeable,
+    'content-type': 'text/html',
+  })
   if (url !== '/endless') return response.end(app)
   const chunk = ' '.repeat(2 ** 20)
   const write = () => {
@@ -236,6 +239,10 @@ test('tells when an app cannot be reached', async () => {
   const url = 'http://127.0.0.1:1/'
   await page.evaluate((...args) => Object(window).embed(...args), url, SANDBOX)
   await vi.waitFor(() => expect(events).toContainEqual({ type: 'failed', url }))
+  await embed('/gateway')
+  await vi.waitFor(() =>
+    expect(events).toContainEqual({ type: 'failed', url: `${address}/gateway` }),
+  )
 })
 
 test('a document that never ends is given up', async () => {

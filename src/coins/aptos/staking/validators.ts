@@ -66,9 +66,14 @@ export const loadValidators = createAsyncCache(
   ({ currencyId }) => currencyId,
 )
 
-/** Such as "1d 2h 5m"; nothing once the time has come. */
+/** Such as "1d 2h 5m" or "7m"; nothing once the time has come. */
 export function formatUnlockTime(seconds: number, now = Date.now()): string | undefined {
-  const minutes = Math.max(1, Math.floor((seconds * 1000 - now) / 60_000))
   if (seconds * 1000 <= now) return undefined
-  return `${Math.floor(minutes / 1440)}d ${Math.floor((minutes % 1440) / 60)}h ${minutes % 60}m`
+  const minutes = Math.max(1, Math.floor((seconds * 1000 - now) / 60_000))
+  const parts = [
+    `${Math.floor(minutes / 1440)}d`,
+    `${Math.floor((minutes % 1440) / 60)}h`,
+    `${minutes % 60}m`,
+  ]
+  return parts.slice(minutes >= 1440 ? 0 : minutes >= 60 ? 1 : 2).join(' ')
 }

@@ -130,8 +130,9 @@ function findAddressError(intent: SuiIntent): Error | undefined {
 }
 
 function findWarnings(intent: SuiIntent, amount: bigint, account: Account, gas: bigint): Found {
-  const leavesTooLittle =
-    intent.mode === 'delegate' && amount > 0n && account.spendable - amount < STAKING_GAS
+  // To take the stake back costs as much gas as to stake.
+  const rest = account.spendable - amount - gas
+  const leavesTooLittle = intent.mode === 'delegate' && amount > 0n && rest < STAKING_GAS
   return {
     feeTooHigh:
       amount > 0n && !isToken(intent) && gas * 10n > amount ? new FeeTooHigh() : undefined,

@@ -52,8 +52,8 @@ export function AccountsList({ accounts, range, mode, onAccountClick }: Props) {
   const Body = bodies[mode]
   return (
     <Box gap={16}>
-      <OutlinedCard horizontal alignItems="center" px={4} py={3} gap={16}>
-        <Box horizontal grow>
+      <OutlinedCard horizontal flexWrap="wrap" alignItems="center" px={4} py={3} gap={16}>
+        <Box horizontal grow minWidth={160}>
           <SearchBox
             autoFocus
             search={search}

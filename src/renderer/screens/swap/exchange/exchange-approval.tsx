@@ -1,8 +1,10 @@
+import type { ReactNode } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import type { StepProps } from '#renderer/shell/device-action/screens/host/step-views.tsx'
@@ -10,7 +12,7 @@ import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/devi
 import { SwapProviderTermsFooter } from '#renderer/shell/device-action/screens/swap/swap-provider-terms-footer.tsx'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useSwapProvider } from '../use-swap-provider.ts'
-import { getOfferedRate } from './offered-amounts.ts'
+import { getOfferedRate, readSignedTerms } from './offered-amounts.ts'
 
 type Props = StepProps & { offer: ExchangeOffer }
 
@@ -22,6 +24,8 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
   const config = useSwapProvider(exchangeType === ExchangeType.SWAP ? provider : undefined)
   const { currency } = getMainAccount(fromAccount, fromParentAccount)
   const { estimatedFees } = status as { estimatedFees?: BigNumber | null }
+  const { money, accountName } = readSignedTerms(offer)
+  const locale = useDisplayLocale()
   const received = transaction.amount.times(getOfferedRate(offer)).integerValue()
   return (
     <DevicePrompt
@@ -36,6 +40,13 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
         {exchangeType === ExchangeType.SWAP && toCurrency && (
           <Amount label="receive" currency={toCurrency} amount={received} />
         )}
+        {money && (
+          <Term label="receive">
+            {money.amount.toNumber().toLocaleString(locale, { maximumFractionDigits: 8 })}{' '}
+            {money.currency}
+          </Term>
+        )}
+        {accountName && <Term label="account">{accountName}</Term>}
         {estimatedFees && <Amount label="fees" currency={currency} amount={estimatedFees} />}
       </dl>
       {config && (
@@ -49,22 +60,25 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
   )
 }
 
-type AmountProps = {
-  label: 'send' | 'receive' | 'fees'
+type TermProps = { label: 'send' | 'receive' | 'account' | 'fees'; children: ReactNode }
+
+function Term({ label, children }: TermProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="flex justify-between gap-16">
+      <dt className="text-muted">{t(`swap2.exchangeDrawer.approval.${label}`)}</dt>
+      <dd className="text-end wrap-anywhere text-base">{children}</dd>
+    </div>
+  )
+}
+
+type AmountProps = Pick<TermProps, 'label'> & {
   currency: CryptoOrTokenCurrency
   amount: BigNumber
 }
 
 function Amount({ label, currency, amount }: AmountProps) {
-  const { t } = useTranslation()
   const write = useAmountWriter({ disableRounding: true })
   const [unit] = currency.units
-  return (
-    unit && (
-      <div className="flex justify-between gap-16">
-        <dt className="text-muted">{t(`swap2.exchangeDrawer.approval.${label}`)}</dt>
-        <dd className="text-end wrap-anywhere text-base">{write(unit, amount)}</dd>
-      </div>
-    )
-  )
+  return unit && <Term label={label}>{write(unit, amount)}</Term>
 }

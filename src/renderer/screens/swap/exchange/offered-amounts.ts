@@ -2,8 +2,13 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { bytesToHex } from '#device/apdu/hex.ts'
 import { getMagnitudeAwareRate } from '#exchange/completion/swap-history-entry.ts'
-import { NewTransactionResponse } from '#exchange/trade-messages/trade-messages.ts'
+import {
+  NewFundResponse,
+  NewSellResponse,
+  NewTransactionResponse,
+} from '#exchange/trade-messages/trade-messages.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
+import { ExchangeType } from '#exchange/types/exchange-type.ts'
 
 type SwapOffer = Pick<ExchangeOffer, 'exchange' | 'binaryPayload' | 'rate'>
 
@@ -21,6 +26,30 @@ export function getOfferedRate({ exchange, binaryPayload, rate = 0 }: SwapOffer)
     appLogger.warn('the amounts of a swap could not be read', { error })
   }
   return toCurrency ? getMagnitudeAwareRate(rate, fromCurrency, toCurrency) : new BigNumber(0)
+}
+
+/**
+ * What the device shows of a sale or a deposit beside the payment: the money that comes back, or whose
+ * account it goes to. Nothing where the signed offer cannot be read.
+ */
+export function readSignedTerms({
+  exchangeType,
+  binaryPayload,
+}: Pick<ExchangeOffer, 'exchangeType' | 'binaryPayload'>): {
+  money?: { amount: BigNumber; currency: string }
+  accountName?: string
+} {
+  try {
+    if (exchangeType === ExchangeType.SELL) {
+      const { outAmount, outCurrency: currency } = NewSellResponse.decode(binaryPayload)
+      const amount = outAmount && toNumber(outAmount.coefficient).shiftedBy(-outAmount.exponent)
+      return amount?.gt(0) && currency ? { money: { amount, currency } } : {}
+    }
+    if (exchangeType === ExchangeType.FUND) return NewFundResponse.decode(binaryPayload)
+  } catch (error) {
+    appLogger.warn('the terms of an exchange could not be read', { error })
+  }
+  return {}
 }
 
 const toNumber = (bytes: Uint8Array) => new BigNumber(`0x${bytesToHex(bytes) || '0'}`)

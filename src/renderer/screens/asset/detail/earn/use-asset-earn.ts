@@ -1,4 +1,5 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { hasStakingResources } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
 import type { Unit } from '#core/currencies/currency.ts'
@@ -39,8 +40,8 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
     openEarnDrawer({ currencies: stakeable, source: ASSET_PAGE })
   }
   const available = sumOf(accounts, ({ spendableBalance }) => spendableBalance)
-  const deposit = sumOf(accounts, ({ balance }) => balance).minus(available)
-  if (!deposit.isPositive() || deposit.isZero()) {
+  const deposit = sumOf(accounts, getStaked)
+  if (!deposit.isGreaterThan(0)) {
     return {
       state: 'banner',
       label: t('assetDetails.earn.banner.title', { ticker: currency.ticker }),
@@ -66,6 +67,12 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
     },
   }
 }
+
+/** Where the account says what it has staked, the rest that cannot be spent earns nothing. */
+const getStaked = (account: AccountLike) =>
+  hasStakingResources(account)
+    ? account.stakingResources.delegatedBalance
+    : account.balance.minus(account.spendableBalance)
 
 /** In whole coins: networks count the same asset with different decimals. */
 function sumOf(accounts: readonly AccountLike[], read: (account: AccountLike) => BigNumber) {

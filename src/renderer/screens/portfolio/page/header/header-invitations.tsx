@@ -38,7 +38,7 @@ function Invitation({ texts, children }: { texts: string; children: ReactNode })
     <div className="flex flex-col items-start gap-24 py-24">
       <div className="flex flex-col gap-12">
         <h1 className="heading-1-semi-bold text-balance text-base">{t(`${texts}.title`)}</h1>
-        <p className="max-w-560 body-1 text-muted">{t(`${texts}.description`)}</p>
+        <p className="max-w-560 body-1 text-pretty text-muted">{t(`${texts}.description`)}</p>
       </div>
       <div className="flex gap-8">{children}</div>
     </div>
