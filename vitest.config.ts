@@ -50,7 +50,7 @@ export default defineConfig({
           ...turn(4),
           name: 'desktop',
           include: ['tests/**/*.test.ts'],
-          testTimeout: 60_000,
+          testTimeout: 120_000,
         },
       },
     ],

@@ -11,8 +11,6 @@ const bob = '0x1111111111111111111111111111111111111111'
 const bitcoinAddress = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
 
 // This is a long road.
-vi.setConfig({ testTimeout: 120_000 })
-
 let world: WalletWorld
 let wallet: RunningWallet
 

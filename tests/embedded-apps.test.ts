@@ -8,8 +8,6 @@ import { type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-vi.setConfig({ testTimeout: 120_000 })
-
 type Account = { id: string; address: string; balance: string }
 
 let world: WalletWorld

@@ -9,8 +9,6 @@ import { createWorld, type WalletWorld } from './wallet-world.ts'
 const recipient = '0x000000000000000000000000000000000000dEaD'
 
 // These are long roads.
-vi.setConfig({ testTimeout: 120_000 })
-
 let world: WalletWorld
 let wallet: RunningWallet
 

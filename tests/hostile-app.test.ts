@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import { delay } from '#core/async/retry.ts'
 import { Database } from '#main/database/database.ts'
@@ -9,8 +9,6 @@ import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { type EmbeddedApp, findApp, openApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
-
-vi.setConfig({ testTimeout: 120_000 })
 
 // The first is a Bitcoin account, which the app may see. The second one is none.
 const [open, hidden] = makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0).map(

@@ -5,8 +5,6 @@ import { findQuestionBehindApps } from './device-questions.ts'
 import { findApp } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-vi.setConfig({ testTimeout: 120_000 })
-
 let world: WalletWorld
 afterEach(() => world?.end())
 

@@ -6,8 +6,6 @@ import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 // These are long roads.
-vi.setConfig({ testTimeout: 120_000 })
-
 let world: WalletWorld
 let wallet: RunningWallet
 

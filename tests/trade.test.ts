@@ -7,8 +7,6 @@ import { type EmbeddedApp, findApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-vi.setConfig({ testTimeout: 120_000 })
-
 let world: WalletWorld
 let wallet: RunningWallet
 let chain: Chain
