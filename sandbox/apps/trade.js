@@ -2,7 +2,7 @@ import { ask } from './wallet-client.js'
 
 /**
  * @typedef {{ id: string, name: string, address: string, currency: string }} Account
- * @typedef {{ family: string, units: { code: string, magnitude: number }[] }} Coin
+ * @typedef {{ family: string, parent?: string, units: { code: string, magnitude: number }[] }} Coin
  */
 
 /** @param {string[]} [currencyIds] @returns {Promise<Account>} */
@@ -18,7 +18,9 @@ export async function chooseAccount(currencyIds) {
  * @param {string | null} [tag] what the receiver needs to know
  */
 export async function describePayment({ currency }, recipient, amount, tag) {
-  const { family, units } = await findCoin(currency)
+  const { units, parent, ...coin } = await findCoin(currency)
+  // A token is paid as the coin of its chain is.
+  const { family } = parent ? await findCoin(parent) : coin
   return {
     ...{ family, recipient, amount: toSmallest(amount, units[0]?.magnitude ?? 0) },
     ...(tag && (family === 'ripple' ? { tag: Number(tag) } : { memo: tag })),

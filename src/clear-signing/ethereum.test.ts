@@ -87,6 +87,7 @@ test('a call is described in words, whatever fails beside it', async () => {
     { type: 'TOKEN_AMOUNT', value, token: constant },
     { type: 'CALLDATA', value, callee: path({ type: 'ARRAY', weight: 2 }), selector: constant },
     { type: 'RAW', value },
+    { type: 'ENUM', value: constant },
   )
   services['cal/v1/dapps'] = ({ output }) =>
     output === 'descriptors_calldata'
@@ -121,6 +122,7 @@ test('a call is described in words, whatever fails beside it', async () => {
     { type: field, payload: 'f0', reference: { type: 'TOKEN', value: token } },
     { type: field, payload: 'f1', reference: { type: 'CALLDATA', valuePath, callee } },
     { type: field, payload: 'f2' },
+    { type: field, payload: 'f3' },
   ])
 })
 
@@ -172,8 +174,8 @@ test('expected types choose the loaders', async () => {
 })
 
 test('a plugin gets the tokens that its call names', async () => {
-  const method = 'function swap(uint256 amount, address[] path)'
-  const data = new Interface([method]).encodeFunctionData('swap', [1, [key, token]])
+  const method = 'function swap(uint256 amount, address[] path, uint256)'
+  const data = new Interface([method]).encodeFunctionData('swap', [1, [key, token], 0])
   const selector = data.slice(0, 10)
   let erc20OfInterest = ['1.-1', 'path.0']
   services['cal/v1/dapps'] = ({ output }) =>
@@ -181,6 +183,7 @@ test('a plugin gets the tokens that its call names', async () => {
       {
         b2c: {
           contracts: [
+            { address: token },
             {
               address: key,
               selectors: {

@@ -54,7 +54,11 @@ test('each fact about an account stands for itself, in the order of the question
     },
     { error: { message: expect.stringMatching(/invalid entryIndex \(got 256\)/) } },
     { error: { message: `${source} Failed to fetch ALT resolution: offline` } },
-    { error: { message: `${source} invalid hex in signedDescriptor for (T, 3)` } },
+    {
+      error: {
+        message: `${source} invalid hex in signedDescriptor for (T, 3): no hexadecimal text`,
+      },
+    },
   ])
   expect(asked.filter(place => place === 'certificates')).toHaveLength(1)
   const noChallenge = { requests: [{ ...entry(1), challenge: '' }] }
@@ -108,6 +112,9 @@ test('tokens are found by their address, and swaps by their template', async () 
       certificate: certificate(8),
     },
   ])
+  const unknown = await load('SOLANA_TOKEN_INFO', { mints: ['M', 'M'] }, { 'tokens/M': [] })
+  const text = '[ContextModule] HttpTokenInfoDataSource: no token info for mint M'
+  expect(unknown.contexts).toMatchObject([{ error: { message: text } }])
   const part = (data: string) => ({
     program_id: 'P',
     discriminator_hex: '0a',
@@ -122,14 +129,14 @@ test('tokens are found by their address, and swaps by their template', async () 
     descriptors: [part('aa'), { ...part('bb'), has_basis_point: true }],
   }
   const swap = await load('SOLANA_LIFI', { templateId: 'T' }, { swap_templates: [template] })
-  const text = { descriptorType: 'swap', descriptorVersion: 'v1', signature: 'ab' }
+  const signedText = { descriptorType: 'swap', descriptorVersion: 'v1', signature: 'ab' }
   expect(swap.contexts).toMatchObject([
     {
       payload: {
         descriptors: {
           'P:0a': [
-            { data: 'aa', ...text },
-            { data: 'bb', ...text, has_basis_point: true },
+            { data: 'aa', ...signedText },
+            { data: 'bb', ...signedText, has_basis_point: true },
           ],
         },
         instructions: [{ has_basis_point: true }, { has_basis_point: false }, { program_id: 'Q' }],

@@ -50,7 +50,7 @@ const valueSchema = z.discriminatedUnion('type', [
 const value = valueSchema
 const parameterSchema = z.discriminatedUnion('type', [
   z.object({ type: z.enum(['RAW', 'AMOUNT', 'DATETIME', 'DURATION', 'UNIT']), value }),
-  z.object({ type: z.literal('ENUM'), value, id: z.unknown() }),
+  z.object({ type: z.literal('ENUM'), value, id: z.unknown().optional() }),
   z.object({ type: z.literal('NFT'), value, collection: value }),
   z.object({ type: z.literal('TOKEN_AMOUNT'), value, token: value.optional() }),
   z.object({

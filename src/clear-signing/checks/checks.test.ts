@@ -76,7 +76,7 @@ test('a verdict that nobody signed is none', async () => {
 })
 
 test('how people sign is told with their consent, and only what the report is for', async () => {
-  const sent = vi.fn()
+  const sent = vi.fn().mockResolvedValue('')
   ConsentGatedReporter.setContext({ platform: 'desktop', kovaAppContext: null })
   const shared = {
     signatureId: 'id',

@@ -1,6 +1,9 @@
 import { ConsentGatedReporter } from '#core/observability/signing-reporter.ts'
+import { createLogger } from '#device/kit/logger.ts'
 import type { SigningReporter } from '../core/signing-events.ts'
-import { askService, readSigningServicesConfig } from '../core/signing-services.ts'
+import { askService, failWith, readSigningServicesConfig } from '../core/signing-services.ts'
+
+const logger = createLogger(['ContextModule', 'HttpSignReporterDatasource'])
 
 /** Reports leave only with the user's consent, which the application knows. */
 export const signingReporter: SigningReporter = {
@@ -12,7 +15,7 @@ type Report = Record<string, unknown>
 
 /** What a report tells about the application and the device; the rest is about the chain. */
 const ofEnvironment = {
-  always: ['modelId', 'signerAppVersion', 'deviceVersion'],
+  always: ['modelId', 'signerAppVersion', 'deviceVersion', 'source'],
   ifKnown: ['platform', 'appVersion', 'platformOS', 'platformVersion', 'kovaAppContext'],
 }
 const ofChain: Record<string, { always: string[]; ifKnown: string[] }> = {
@@ -30,21 +33,27 @@ const ofChain: Record<string, { always: string[]; ifKnown: string[] }> = {
 
 /** Takes both kinds of event; only the newer one names its chain. */
 export async function sendSigningReport(
-  event: Report,
-  { reporter, appSource: source } = readSigningServicesConfig(),
+  report: Report,
+  { reporter, appSource } = readSigningServicesConfig(),
   ask = askService,
 ): Promise<void> {
-  const fields = typeof event.chain === 'string' ? ofChain[event.chain] : undefined
+  const event = { ...report, source: appSource }
+  const fields = typeof report.chain === 'string' ? ofChain[report.chain] : undefined
   const data = fields
     ? {
-        isBlindSign: event.isBlindSign,
-        sessionId: event.sessionId ?? null,
-        envData: { ...pick(event, ofEnvironment), source },
-        chain: event.chain,
+        isBlindSign: report.isBlindSign,
+        sessionId: report.sessionId ?? null,
+        envData: pick(event, ofEnvironment),
+        chain: report.chain,
         chainData: pick(event, fields),
       }
-    : { ...event, source }
-  await ask({ url: reporter.url, path: [fields ? 'v2' : 'v1', 'blind-signing-events'], data })
+    : event
+  logger.debug('[report] Posting signing event', { data })
+  const refusal = fields
+    ? 'HttpSignReporterDatasource: Failed to report signing event'
+    : 'HttpBlindSigningReporterDatasource: Failed to report blind signing event'
+  const path = [fields ? 'v2' : 'v1', 'blind-signing-events']
+  await ask({ url: reporter.url, path, data }).catch(failWith(refusal))
 }
 
 function pick(event: Report, { always, ifKnown }: { always: string[]; ifKnown: string[] }): Report {

@@ -93,45 +93,42 @@ export function gatedSigningTypedDataLoader(tools: LoaderTools) {
       challenge: z.string(),
     }),
     async load({ data: message, chainId, deviceModelId, challenge }, logger) {
-      const contractAddress = getVerifyingContract(message)
-      const content = getSchemaHash(message.types)
-      const direct = await settle(getGatedDescriptor(tools, { contractAddress, content, chainId }))
-      if (direct.found) return [await describeGate(tools, deviceModelId, direct.found)]
+      const verifyingContract = getVerifyingContract(message)
+      const schemaHash = getSchemaHash(message.types)
+      const lookUp = (contractAddress: string) =>
+        settle(getGatedDescriptor(tools, { contractAddress, content: schemaHash, chainId }))
+      const direct = await lookUp(verifyingContract)
+      if (!direct.error) return [await describeGate(tools, deviceModelId, direct.found)]
 
-      const behind = await settle(
-        findBehindProxy(tools, { contractAddress, content, chainId, challenge }),
+      const data = { verifyingContract, schemaHash, chainId, directError: direct.error.message }
+      const proxy = await settle(
+        getProxyImplementation(tools, {
+          chainId,
+          proxyAddress: verifyingContract,
+          calldata: '0x',
+          challenge,
+        }),
       )
-      if (!behind.found) {
-        const errors = { directError: direct.error?.message, proxyError: behind.error?.message }
+      if (proxy.error) {
         logger.warn('Direct gated descriptor lookup failed and proxy resolution failed', {
-          data: { contractAddress, chainId, ...errors },
+          data: { ...data, proxyError: proxy.error.message },
+        })
+        throw direct.error
+      }
+      const implementationAddress = withHexPrefix(proxy.found.implementationAddress.toLowerCase())
+      const behind = await lookUp(implementationAddress)
+      if (behind.error) {
+        logger.warn('No gated descriptor found for proxy implementation address', {
+          data: { ...data, implementationAddress, implError: behind.error.message },
         })
         throw direct.error
       }
       return Promise.all([
-        describeProxy(tools, deviceModelId, behind.found.proxy),
-        describeGate(tools, deviceModelId, behind.found.descriptor),
+        describeProxy(tools, deviceModelId, proxy.found),
+        describeGate(tools, deviceModelId, behind.found),
       ])
     },
   })
-}
-
-async function findBehindProxy(
-  tools: LoaderTools,
-  { contractAddress, challenge, ...content }: GatedContent & { challenge: string },
-) {
-  const proxy = await getProxyImplementation(tools, {
-    chainId: content.chainId,
-    proxyAddress: contractAddress,
-    calldata: '0x',
-    challenge,
-  })
-  const implementation = withHexPrefix(proxy.implementationAddress.toLowerCase())
-  const descriptor = await getGatedDescriptor(tools, {
-    ...content,
-    contractAddress: implementation,
-  })
-  return { proxy, descriptor }
 }
 
 async function describeGate(
@@ -143,7 +140,9 @@ async function describeGate(
   return { type: 'ETHEREUM_GATED_SIGNING', payload, certificate }
 }
 
-async function settle<T>(job: Promise<T>): Promise<{ found?: T; error?: Error }> {
+type Settled<T> = { found: T; error?: undefined } | { error: Error }
+
+async function settle<T>(job: Promise<T>): Promise<Settled<T>> {
   return job.then(
     found => ({ found }),
     error => ({ error: toError(error) }),

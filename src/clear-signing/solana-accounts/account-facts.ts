@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { createLogger } from '#device/kit/logger.ts'
 import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
 import { appendSignatureToPayload, SIGNATURE_TAG } from '../core/signed-payload.ts'
 import { failure } from '../core/signing-services.ts'
-import { askForFact, loadEach, needCertificate, toDescriptor } from './signed-facts.ts'
+import { askForFact, fetchDescriptorsWithCertificates, toDescriptor } from './signed-facts.ts'
 
 // Facts about accounts that a transaction only names: the device asks for them one by one.
 
@@ -27,32 +28,35 @@ export function altResolutionLoader(tools: LoaderTools) {
         .array(z.object({ altAddress: textSchema, entryIndex: z.number(), challenge: textSchema }))
         .nonempty(),
     }),
-    load: ({ requests, deviceModelId }) =>
-      loadEach(requests, async ({ altAddress, entryIndex, challenge }) => {
-        const { error } = indexSchema.safeParse(entryIndex)
-        if (error) {
-          const reason = z.prettifyError(error)
-          throw failure(`${source}: invalid entryIndex (got ${entryIndex}): ${reason}`)
-        }
-        const subject = `(${altAddress}, ${entryIndex})`
-        const { signedDescriptor, resolvedAddress, ...key } = await askForFact(tools, {
-          source,
-          fact: 'ALT resolution',
-          subject,
-          path: ['v2', 'solana', 'alt-resolution', altAddress, entryIndex],
-          params: { challenge },
-          schema,
-        })
-        const refusal = `${source}: invalid hex in signedDescriptor for ${subject}`
-        const descriptor = toDescriptor(signedDescriptor, refusal)
-        const certificate = await needCertificate(
-          tools,
-          key,
-          deviceModelId,
-          'ALT_RESOLUTION: certificate',
-        )
-        const payload = { descriptor, resolvedAddress }
-        return { type: 'SOLANA_ALT_RESOLUTION', payload, certificate }
+    load: (input, logger) =>
+      fetchDescriptorsWithCertificates(tools, {
+        ...input,
+        logger,
+        label: 'ALT_RESOLUTION',
+        describe: ({ altAddress, entryIndex }) => ({ altAddress, entryIndex }),
+        async fetch({ altAddress, entryIndex, challenge }) {
+          const { error } = indexSchema.safeParse(entryIndex)
+          if (error) {
+            const reason = z.prettifyError(error)
+            throw failure(`${source}: invalid entryIndex (got ${entryIndex}): ${reason}`)
+          }
+          const subject = `(${altAddress}, ${entryIndex})`
+          const fact = await askForFact(tools, {
+            source,
+            fact: 'ALT resolution',
+            subject,
+            path: ['v2', 'solana', 'alt-resolution', altAddress, entryIndex],
+            params: { challenge },
+            schema,
+          })
+          const refusal = `${source}: invalid hex in signedDescriptor for ${subject}`
+          return { ...fact, descriptor: toDescriptor(fact.signedDescriptor, refusal) }
+        },
+        toContext: ({ descriptor, resolvedAddress }, certificate) => ({
+          type: 'SOLANA_ALT_RESOLUTION',
+          payload: { descriptor, resolvedAddress },
+          certificate,
+        }),
       }),
   })
 }
@@ -60,10 +64,12 @@ export function altResolutionLoader(tools: LoaderTools) {
 /** Which token an account holds, and for whom. */
 export function tokenAccountStateLoader(tools: LoaderTools) {
   const source = 'HttpTokenAccountStateDataSource'
+  const sourceLogger = createLogger(['ContextModule', source])
   const schema = z.object({
     ...factShape,
     mint: optionalTextSchema,
     owner: z.unknown().optional(),
+    nativePreBalance: z.unknown().optional(),
   })
   return defineContextLoader({
     name: 'TokenAccountStateContextLoader',
@@ -72,30 +78,43 @@ export function tokenAccountStateLoader(tools: LoaderTools) {
       deviceModelId: deviceModelSchema,
       requests: z.array(z.object({ tokenAccount: textSchema, challenge: textSchema })).nonempty(),
     }),
-    load: ({ requests, deviceModelId }, logger) =>
-      loadEach(requests, async ({ tokenAccount, challenge }) => {
-        const { signedDescriptor, mint, owner, ...key } = await askForFact(tools, {
-          source,
-          fact: 'token account state',
-          subject: tokenAccount,
-          path: ['v2', 'solana', 'token-account-state', tokenAccount],
-          params: { challenge },
-          schema,
-        })
-        if (owner && !mint) {
-          logger.warn('The device will not name the owner of an account without its token', {
-            data: { tokenAccount },
+    load: (input, logger) =>
+      fetchDescriptorsWithCertificates(tools, {
+        ...input,
+        logger,
+        label: 'TOKEN_ACCOUNT_STATE',
+        describe: ({ tokenAccount }) => ({ tokenAccount }),
+        async fetch({ tokenAccount, challenge }) {
+          const fact = await askForFact(tools, {
+            source,
+            fact: 'token account state',
+            subject: tokenAccount,
+            path: ['v2', 'solana', 'token-account-state', tokenAccount],
+            params: { challenge },
+            schema,
           })
-        }
-        const refusal = `${source}: invalid hex in signedDescriptor for ${tokenAccount}`
-        const descriptor = toDescriptor(signedDescriptor, refusal)
-        const certificate = await needCertificate(
-          tools,
-          key,
-          deviceModelId,
-          'TOKEN_ACCOUNT_STATE: certificate',
-        )
-        return { type: 'SOLANA_TOKEN_ACCOUNT_STATE', payload: { descriptor, mint }, certificate }
+          const details = { data: { tokenAccount } }
+          if (fact.owner && !fact.mint) {
+            sourceLogger.warn(
+              '[getTokenAccountState] response has owner but no mint — canonical-ATA check will fail and the OWNER binding will be dropped by the device',
+              details,
+            )
+          }
+          const refusal = `${source}: invalid hex in signedDescriptor for ${tokenAccount}`
+          const descriptor = toDescriptor(fact.signedDescriptor, refusal)
+          if (fact.nativePreBalance === undefined) {
+            sourceLogger.debug(
+              '[getTokenAccountState] nativePreBalance absent in response — native resets will not attest wrappable excess',
+              details,
+            )
+          }
+          return { ...fact, descriptor }
+        },
+        toContext: ({ descriptor, mint }, certificate) => ({
+          type: 'SOLANA_TOKEN_ACCOUNT_STATE',
+          payload: { descriptor, mint },
+          certificate,
+        }),
       }),
   })
 }
@@ -130,31 +149,36 @@ export function solanaTrustedNameLoader(tools: LoaderTools) {
         )
         .nonempty(),
     }),
-    load: ({ requests, deviceModelId, network = '' }) =>
-      loadEach(requests, async ({ address, challenge, types, sources }) => {
-        const networkName = networkNames.get(network) ?? 'mainnet'
-        const { signedDescriptor, ...key } = await askForFact(tools, {
-          source,
-          fact: 'trusted name',
-          subject: address,
-          path: ['v2', 'names', 'solana', networkName, 'reverse', address],
-          params: { types: types.join(), sources: sources.join(), challenge },
-          schema,
-        })
-        const { data, signatures } = signedDescriptor
-        const signature = signatures[mode]
-        if (!signature) throw failure(`${source}: missing ${mode} signature for ${address}`)
-        const payload = toDescriptor(
-          appendSignatureToPayload(data, signature, SIGNATURE_TAG),
-          `${source}: invalid signed descriptor for ${address}`,
-        )
-        const certificate = await needCertificate(
-          tools,
-          key,
-          deviceModelId,
-          'TRUSTED_NAME: certificate',
-        )
-        return { type: 'SOLANA_TRUSTED_NAME', payload, certificate }
+    load: ({ network = '', ...input }, logger) =>
+      fetchDescriptorsWithCertificates(tools, {
+        ...input,
+        logger,
+        label: 'TRUSTED_NAME',
+        describe: ({ address }) => ({ address }),
+        async fetch({ address, challenge, types, sources }) {
+          const networkName = networkNames.get(network) ?? 'mainnet'
+          const { signedDescriptor, ...key } = await askForFact(tools, {
+            source,
+            fact: 'trusted name',
+            subject: address,
+            path: ['v2', 'names', 'solana', networkName, 'reverse', address],
+            params: { types: types.join(), sources: sources.join(), challenge },
+            schema,
+          })
+          const { data, signatures } = signedDescriptor
+          const signature = signatures[mode]
+          if (!signature) throw failure(`${source}: missing ${mode} signature for ${address}`)
+          const descriptor = toDescriptor(
+            appendSignatureToPayload(data, signature, SIGNATURE_TAG),
+            `${source}: invalid signed descriptor for ${address}`,
+          )
+          return { ...key, descriptor }
+        },
+        toContext: ({ descriptor: payload }, certificate) => ({
+          type: 'SOLANA_TRUSTED_NAME',
+          payload,
+          certificate,
+        }),
       }),
   })
 }

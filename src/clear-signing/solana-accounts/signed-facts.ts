@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { toError } from '#core/errors/typed-error.ts'
 import { hexToBytes } from '#device/apdu/hex.ts'
 import type { Certificate } from '#device/commands/load-certificate.ts'
+import type { Logger } from '#device/kit/logger.ts'
 import type { ClearSignContext } from '../core/clear-sign-context.ts'
 import { type LoaderTools, type SigningKey, toErrorContext } from '../core/context-loader.ts'
 import { failure } from '../core/signing-services.ts'
@@ -37,7 +38,7 @@ export async function askForFact<Answer>(
 /** Of hexadecimal text. */
 export function toDescriptor(text: string, refusal: string): Uint8Array {
   const bytes = hexToBytes(text)
-  if (!bytes) throw failure(refusal)
+  if (!bytes) throw failure(`${refusal}: no hexadecimal text`)
   return bytes
 }
 
@@ -60,4 +61,49 @@ export function loadEach<Request>(
   load: (request: Request) => Promise<ClearSignContext>,
 ): Promise<ClearSignContext[]> {
   return Promise.all(requests.map(request => load(request).catch(toErrorContext)))
+}
+
+/** For a `catch`: support can read why the device shows less, and the failure goes on. */
+export function logFailure(
+  log: Logger['warn'],
+  text: string,
+  place: object = {},
+): (error: unknown) => never {
+  return error => {
+    log(text, { data: { ...place, error: toError(error).message } })
+    throw error
+  }
+}
+
+type DescriptorRequests<Request, Fact extends SigningKey> = {
+  requests: readonly Request[]
+  deviceModelId: string
+  logger: Logger
+  /** What is asked for, in logs and errors. */
+  label: string
+  /** The answer names the key that signed it. */
+  fetch(request: Request): Promise<Fact>
+  toContext(fact: Fact, certificate: Certificate): ClearSignContext
+  /** The request as it stands in logs. */
+  describe(request: Request): object
+}
+
+export function fetchDescriptorsWithCertificates<Request, Fact extends SigningKey>(
+  tools: LoaderTools,
+  definition: DescriptorRequests<Request, Fact>,
+): Promise<ClearSignContext[]> {
+  const { requests, deviceModelId, logger, label, fetch, toContext, describe } = definition
+  logger.debug(`[load] Fetching ${label} descriptors`, { data: { count: requests.length } })
+  return loadEach(requests, async request => {
+    const warn = (what: string) =>
+      logFailure(logger.warn, `[load] ${label} ${what}`, describe(request))
+    const fact = await fetch(request).catch(warn('fetch failed'))
+    const certificate = await needCertificate(
+      tools,
+      fact,
+      deviceModelId,
+      `${label}: certificate`,
+    ).catch(warn('certificate missing'))
+    return toContext(fact, certificate)
+  })
 }

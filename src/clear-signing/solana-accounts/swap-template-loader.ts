@@ -3,6 +3,7 @@ import { signingKeys } from '../certificates/signing-keys.ts'
 import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
 import { failWith, readAnswer } from '../core/signing-services.ts'
 import type { SolanaSwapTemplate } from '../core/solana-payloads.ts'
+import { logFailure } from './signed-facts.ts'
 
 const source = 'HttpLifiDataSource'
 
@@ -34,8 +35,11 @@ export function swapTemplateLoader(tools: LoaderTools) {
     name: 'LifiContextLoader',
     types: ['SOLANA_LIFI'],
     input: z.object({ templateId: z.string().min(1), deviceModelId: deviceModelSchema }),
-    async load({ templateId, deviceModelId }) {
-      const template = await getTemplate(tools, templateId)
+    async load({ templateId, deviceModelId }, logger) {
+      logger.debug('[load] Loading solana Lifi context', { data: { templateId } })
+      const template = await getTemplate(tools, templateId).catch(
+        logFailure(logger.error, '[_loadInternal] Error loading solana Lifi context'),
+      )
       const key = { ...signingKeys.swapTemplate, targetDevice: deviceModelId }
       const certificate = await tools.loadCertificate(key)
       const payload = toPayload(template, tools.config.cal.mode)

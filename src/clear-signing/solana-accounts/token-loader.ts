@@ -3,7 +3,7 @@ import { pickSignature, signedDataSchema } from '#core/crypto-assets/crypto-asse
 import { signingKeys } from '../certificates/signing-keys.ts'
 import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
 import { failWith, readAnswer } from '../core/signing-services.ts'
-import { needCertificate } from './signed-facts.ts'
+import { logFailure, needCertificate } from './signed-facts.ts'
 
 /** Name and decimals of the token that a transaction pays with. */
 export function solanaTokenLoader(tools: LoaderTools) {
@@ -17,11 +17,18 @@ export function solanaTokenLoader(tools: LoaderTools) {
         mintAddress: z.string().optional(),
       })
       .refine(({ tokenInternalId, mintAddress }) => tokenInternalId || mintAddress),
-    async load({ deviceModelId, tokenInternalId, mintAddress = '' }) {
+    async load(input, logger) {
+      logger.debug('[load] Loading solana token context', { data: input })
+      const { deviceModelId, tokenInternalId, mintAddress = '' } = input
+      if (!tokenInternalId) {
+        logger.debug('[_loadInternal] Resolving tokenInternalId from mintAddress')
+      }
       const id = tokenInternalId || (await findTokenId(tools, mintAddress))
       const label = 'TokenContextLoader: tokenMetadataCertificate'
       const certificate = await needCertificate(tools, signingKeys.token, deviceModelId, label)
-      const token = await getToken(tools, id)
+      const token = await getToken(tools, id).catch(
+        logFailure(logger.error, '[_loadInternal] Error loading solana token context'),
+      )
       return [{ type: 'SOLANA_TOKEN', payload: { solanaTokenDescriptor: token }, certificate }]
     },
   })

@@ -30,7 +30,8 @@ export function ownerInfoLoader(tools: LoaderTools) {
     name: 'OwnerInfoContextLoader',
     types: ['SOLANA_BASIC_TRUSTED_NAME'],
     input: inputSchema,
-    async load(input) {
+    async load(input, logger) {
+      logger.debug('[load] Loading solana owner info context', { data: input })
       const label = 'OwnerInfoContextLoader: trustedNamePKICertificate'
       const key = signingKeys.trustedName
       const certificate = await needCertificate(tools, key, input.deviceModelId, label)

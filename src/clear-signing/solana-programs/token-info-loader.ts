@@ -4,7 +4,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
 import { failure, readAnswer } from '../core/signing-services.ts'
-import { loadEach, needCertificate } from '../solana-accounts/signed-facts.ts'
+import { loadEach, logFailure, needCertificate } from '../solana-accounts/signed-facts.ts'
 import { DEFAULT_NETWORK } from './program-record.ts'
 
 /** The names that the crypto-assets list gives to networks. */
@@ -22,19 +22,34 @@ export function tokenInfoLoader(tools: LoaderTools) {
       network: z.string().optional(),
       mints: z.array(z.string().min(1)).nonempty(),
     }),
-    load: ({ deviceModelId, network, mints }) =>
-      loadEach([...new Set(mints)], async mint => {
+    load({ deviceModelId, network: givenNetwork, mints: givenMints }, logger) {
+      const network = givenNetwork || DEFAULT_NETWORK
+      const mints = [...new Set(givenMints)]
+      logger.debug('[load] Fetching TOKEN_INFO descriptors', {
+        data: { network, mintCount: mints.length },
+      })
+      const certified = needCertificate(
+        tools,
+        signingKeys.token,
+        deviceModelId,
+        `${name}: certificate`,
+      ).catch(logFailure(logger.warn, '[load] TOKEN_INFO certificate unavailable'))
+      return loadEach(mints, async mint => {
         const [certificate, signed] = await Promise.all([
-          needCertificate(tools, signingKeys.token, deviceModelId, `${name}: certificate`),
-          getTokenInfo(tools, mint, network || DEFAULT_NETWORK),
+          certified,
+          getTokenInfo(tools, mint, network).catch(
+            logFailure(logger.warn, '[load] TOKEN_INFO fetch failed', { mint }),
+          ),
         ])
         const { mode } = tools.config.cal
         const descriptor = pickSignature(signed, mode)
         if (!descriptor?.signature) {
+          logger.warn('[load] TOKEN_INFO missing signature', { data: { mint, mode } })
           throw failure(`${name}: missing '${mode}' signature for mint ${mint}`)
         }
         return { type: 'SOLANA_TOKEN_INFO', payload: { mint, descriptor }, certificate }
-      }),
+      })
+    },
   })
 }
 
@@ -56,10 +71,11 @@ async function getTokenInfo(
   }).catch(error => {
     throw failure(`${source}: Failed to fetch token info: ${toError(error).message}`, error)
   })
-  const list = readAnswer(answer, z.tuple([z.unknown()], z.unknown()), {
+  const [token] = readAnswer(answer, z.array(z.unknown()).nonempty(), {
     invalid: `${source}: no token info for mint ${mint}`,
   })
-  return readAnswer(list[0], z.object({ descriptor: signedDataSchema }), {
-    invalid: `${source}: malformed descriptor for mint ${mint}`,
-  }).descriptor
+  const { data, error } = z.object({ descriptor: signedDataSchema }).safeParse(token)
+  if (data) return data.descriptor
+  const reason = z.prettifyError(error)
+  throw failure(`${source}: malformed descriptor for mint ${mint}: ${reason}`, error)
 }

@@ -9,7 +9,7 @@ import {
   type LoaderTools,
   toErrorContext,
 } from '../core/context-loader.ts'
-import { failure, failWith } from '../core/signing-services.ts'
+import { failure, failWith, readAnswer } from '../core/signing-services.ts'
 import { routerLoader } from './router-loader.ts'
 import { loadTokens } from './token-loaders.ts'
 
@@ -76,25 +76,22 @@ async function findPlugin(
   { config, ask }: LoaderTools,
   { to, selector: givenSelector, chainId }: Call,
 ): Promise<Plugin | undefined> {
+  const refusal = 'HttpExternalPluginDataSource: Error fetching dapp infos'
   const answer = await ask({
     url: config.cal.url,
     path: ['dapps'],
     params: { output: 'b2c,b2c_signatures,abis', chain_id: chainId, contracts: to },
-  }).catch(failWith('HttpExternalPluginDataSource: Error fetching dapp infos'))
+  }).catch(failWith(refusal))
+  const [record] = readAnswer(answer, z.array(z.unknown()), { invalid: refusal })
   const [address, selector] = [to.toLowerCase(), givenSelector.toLowerCase()]
-  const schema = z.tuple(
-    [
-      z.object({
-        b2c: z.object({
-          contracts: z.array(z.object({ address: z.string(), selectors: z.unknown() })),
-        }),
-        b2c_signatures: z.object({ [address]: z.object({ [selector]: signedSchema }) }),
-        abis: z.object({ [address]: z.array(z.unknown()) }),
-      }),
-    ],
-    z.unknown(),
-  )
-  const [dapp] = schema.safeParse(answer).data ?? []
+  const schema = z.object({
+    b2c: z.object({
+      contracts: z.array(z.object({ address: z.string(), selectors: z.unknown().optional() })),
+    }),
+    b2c_signatures: z.object({ [address]: z.object({ [selector]: signedSchema }) }),
+    abis: z.object({ [address]: z.array(z.unknown()) }),
+  })
+  const dapp = schema.safeParse(record).data
   const contract = dapp?.b2c.contracts.find(contract => contract.address === address)
   const selectors = z.object({ [selector]: detailsSchema }).safeParse(contract?.selectors)
   const details = selectors.data?.[selector]
@@ -105,15 +102,15 @@ async function findPlugin(
   return { name, ...method, signature, serializedData, abi: dapp?.abis[address] as Abi }
 }
 
-/** The arguments by name, or by place when one has no name. */
+/** The arguments by name. Those without one get a name that is no number, and so keep their place. */
 function decodeCall({ abi, method }: Plugin, data: Hex): unknown {
   const methods = abi.filter(item => item.type === 'function' && item.name === method)
   const called = getAbiItem({ abi: methods, name: slice(data, 0, 4) }) as AbiFunction | undefined
   if (!called) throw new Error(`${method} has another selector`)
-  const values = decodeAbiParameters(called.inputs, slice(data, 4))
-  return called.inputs.every(({ name }) => name)
-    ? Object.fromEntries(called.inputs.map(({ name }, index) => [name, values[index]]))
-    : values
+  const values = decodeAbiParameters(called.inputs, `0x${data.slice(10)}`)
+  return Object.fromEntries(
+    called.inputs.map(({ name }, index) => [name || `unnamed${index}`, values[index]]),
+  )
 }
 
 /** Walks a path such as "1.-1": the last item of the second argument. */

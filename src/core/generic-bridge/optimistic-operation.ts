@@ -47,7 +47,9 @@ export function describeOptimisticOperation(
     fee,
     nothing: new BigNumber(0),
   }
-  const changes = hooks.describeOptimisticOperation?.(mode, account, transaction)
+  // Who sends or stakes everything has named no amount.
+  const moved = { ...transaction, amount }
+  const changes = hooks.describeOptimisticOperation?.(mode, account, moved)
   const tokenMoves = subAccountId
     ? [{ accountId: subAccountId, type: 'OUT' as const, value: amount }]
     : undefined

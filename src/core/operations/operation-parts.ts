@@ -83,15 +83,24 @@ export function findPartOf(operation: Operation, accountId: string): Operation {
   return operation.subOperations?.find(part => part.accountId === accountId) ?? operation
 }
 
-/** The block that holds the operation is its first confirmation. */
-export function isOperationConfirmed(
+/**
+ * The block that holds the operation is the first one, also when the account has not heard of it: a
+ * sync asks for the height before it reads the history.
+ */
+export function countConfirmations(
+  { blockHeight }: Pick<Operation, 'blockHeight'>,
+  mainAccount: Pick<Account, 'blockHeight'>,
+): number {
+  return blockHeight === null ? 0 : Math.max(1, mainAccount.blockHeight - blockHeight + 1)
+}
+
+export const isOperationConfirmed = (
   operation: Operation,
   mainAccount: Pick<Account, 'blockHeight'>,
   requiredConfirmations: number,
-): boolean {
-  if (operation.blockHeight === null) return false
-  return mainAccount.blockHeight - operation.blockHeight + 1 >= requiredConfirmations
-}
+): boolean =>
+  operation.blockHeight !== null &&
+  countConfirmations(operation, mainAccount) >= requiredConfirmations
 
 /**
  * The rows of one operation in a history. Operations of token accounts are not among them: they

@@ -114,10 +114,13 @@ function createFailureReport(host: AccountSyncHost, latest: RefObject<BridgeSync
   }
 }
 
+/** Who has just paid looks at the account until the chain has confirmed it. */
 function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
   const soon = Date.now() + SYNC_AHEAD
+  const isDue = (account: Account) =>
+    account.pendingOperations.length > 0 || !isUpToDateAccount(account, soon)
   const accountIds = accounts
-    .filter(account => !isUpToDateAccount(account, soon) && !queue.isPending(account.id))
+    .filter(account => isDue(account) && !queue.isPending(account.id))
     .map(account => account.id)
   if (accountIds.length === 0) return
   const reason = 'background'

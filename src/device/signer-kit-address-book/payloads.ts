@@ -125,7 +125,7 @@ function toChainFields({ blockchainFamily, chainId }: Chain) {
   validateChainId(chainId)
   return {
     family: Uint8Array.of(code),
-    chainId: new ByteArrayBuilder().add64BitUIntToData(chainId).build(),
+    chainId: new ByteArrayBuilder().add64BitUIntToData(BigInt(chainId)).build(),
   }
 }
 

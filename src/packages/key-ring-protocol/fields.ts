@@ -3,7 +3,8 @@ import { FieldType } from './wire-format.ts'
 
 export type Field = { type: number; value: Uint8Array }
 
-const decodeText = (bytes: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+const decodeText = (bytes: Uint8Array) =>
+  new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(bytes)
 
 export function writeField(type: number, value: Uint8Array): Uint8Array {
   if (value.length > 0xffff) throw new Error('The value is too long for a field')

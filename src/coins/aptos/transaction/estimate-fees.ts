@@ -1,4 +1,3 @@
-import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
 import { postSigned } from '../node/ask-node.ts'
@@ -9,23 +8,21 @@ import { STAKING_RESERVE } from './staking-limits.ts'
 
 const defaultGas: Gas = { maxGas: DEFAULT_MAX_GAS, gasPrice: DEFAULT_GAS_PRICE }
 
-/** Lets a node try the transaction. */
+/**
+ * Lets a node try the transaction. Without its answer there are no fees: with a guess that is too low,
+ * the chain would keep them and pay nobody.
+ */
 export async function estimateAptosFees(context: CoinApiContext, intent: Intent): Promise<Fees> {
   const { recipient, senderPublicKey, useAllAmount, amount } = intent
   if (!senderPublicKey || !isValidAptosAddress(recipient)) return toFees(defaultGas)
   if (!useAllAmount && amount <= 0n) return { value: 0n }
-  try {
-    const tried = { ...intent, amount: await getTriedAmount(context, intent) }
-    const raw = await buildRawTransaction(context, tried, defaultGas)
-    const signed = withoutSignature(raw, senderPublicKey)
-    const path = '/transactions/simulate?estimate_gas_unit_price=true&estimate_max_gas_amount=true'
-    const [result] = await postSigned<Simulation[]>(context, path, signed)
-    if (!result) throw new Error('The node did not try the transaction')
-    return readSimulation(context, intent, result)
-  } catch (error) {
-    context.logger('coin-aptos', `getFee simulation failed: ${toError(error).message}`)
-    return toFees(defaultGas)
-  }
+  const tried = { ...intent, amount: await getTriedAmount(context, intent) }
+  const raw = await buildRawTransaction(context, tried, defaultGas)
+  const signed = withoutSignature(raw, senderPublicKey)
+  const path = '/transactions/simulate?estimate_gas_unit_price=true&estimate_max_gas_amount=true'
+  const [result] = await postSigned<Simulation[]>(context, path, signed)
+  if (!result) throw new Error('The node did not try the transaction')
+  return readSimulation(context, intent, result)
 }
 
 type Simulation = {

@@ -14,12 +14,25 @@ import {
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
-import { getStakedAmountForMode, isTakingMode, type Position } from '../staking/positions.ts'
+import {
+  getStakedAmountForMode,
+  isTakingMode,
+  type Position,
+  type TakingMode,
+} from '../staking/positions.ts'
 import type { FeeParameters } from './gas.ts'
-import { MINIMUM_ADDITION, MINIMUM_STAKE, STAKING_RESERVE } from './staking-limits.ts'
+import {
+  MINIMUM_ADDITION,
+  MINIMUM_SHARE,
+  MINIMUM_STAKE,
+  STAKING_RESERVE,
+} from './staking-limits.ts'
 
 /** The account cannot pay for the work that the transaction makes. */
 export const GasInsufficientBalance = defineError('GasInsufficientBalance')
+
+export const AptosShareTooSmall = defineError<{ minimumAmount: string }>('AptosShareTooSmall')
+export const AptosRestTooSmall = defineError<{ minimumAmount: string }>('AptosRestTooSmall')
 
 export function validateIntent(
   _context: CoinApiContext,
@@ -31,10 +44,12 @@ export function validateIntent(
   const fee = customFees?.value ?? 0n
   const funds = readFunds(intent, balances, fee)
   const amount = intent.useAllAmount ? funds.most : intent.amount
+  const amountError = findAmountError(intent, amount, funds)
   const status = buildIntentStatus({ ...intent, amount }, fee, {
     recipient: findRecipientError(intent, isValidAptosAddress(intent.recipient)),
-    amount: findAmountError(intent, amount, funds),
-    fees: customFees ? undefined : new FeeNotLoaded(),
+    amount: amountError,
+    // For an amount that cannot move, the chain names none.
+    fees: customFees || amountError ? undefined : new FeeNotLoaded(),
     maxGasAmount: errors?.maxGasAmount ? new GasInsufficientBalance() : undefined,
   })
   return funds.isFromCoins ? status : { ...status, warnings: {}, totalSpent: fee }
@@ -77,8 +92,26 @@ function findAmountError(intent: Intent, amount: bigint, funds: Funds): Error | 
   if (!funds.canPayFee) {
     return asset.type === 'native' ? new NotEnoughBalance() : new NotEnoughParentBalanceForFees()
   }
+  if (isTakingMode(type)) return useAllAmount ? undefined : findShareError(intent, type, funds)
   if (type !== 'stake') return undefined
   const minimum = (funds.position?.active ?? 0n) > MINIMUM_STAKE ? MINIMUM_ADDITION : MINIMUM_STAKE
   if (amount >= minimum) return undefined
   return new StakeBelowMinimum(undefined, { minimumAmount: writeAssetAmount(asset, minimum) })
+}
+
+/** What the chain would move otherwise is not what the user has confirmed. */
+function findShareError(
+  { amount, asset }: Intent,
+  mode: TakingMode,
+  { position, most }: Funds,
+): Error | undefined {
+  const minimumAmount = writeAssetAmount(asset, MINIMUM_SHARE)
+  const target = { unstake: position?.pendingInactive, restake: position?.active, withdraw: null }
+  const there = target[mode]
+  if (there !== null && (there ?? 0n) + amount < MINIMUM_SHARE) {
+    return new AptosShareTooSmall(undefined, { minimumAmount })
+  }
+  const rest = most - amount
+  if (rest === 0n || rest >= MINIMUM_SHARE) return undefined
+  return new AptosRestTooSmall(undefined, { minimumAmount })
 }

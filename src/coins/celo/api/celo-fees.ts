@@ -1,6 +1,6 @@
 import { bytesToHex, type Hex } from 'viem'
 import { serializeTransaction } from 'viem/celo'
-import { isAddress } from '#coins/evm/core/address.ts'
+import { isAddress, toPlainAddress } from '#coins/evm/core/address.ts'
 import { GasEstimateUnavailableError } from '#coins/evm/core/errors.ts'
 import type { EvmIntent } from '#coins/evm/core/staking.ts'
 import {
@@ -113,7 +113,7 @@ export async function craftCeloTransaction(
   const transaction = serializeTransaction({
     chainId: config.chainId,
     nonce: Number(nonce),
-    to: `0x${to.replace(/^0x/i, '').toLowerCase()}` as Hex,
+    to: toPlainAddress(to),
     value,
     gas,
     maxFeePerGas: price.maxFeePerGas,

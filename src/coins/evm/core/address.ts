@@ -1,8 +1,13 @@
-import { getAddress } from 'viem'
+import { getAddress, type Hex } from 'viem'
 import type { Logger } from './config.ts'
 
 export function isAddress(text: string): boolean {
   return /^(0x)?[0-9a-fA-F]{40}$/.test(text)
+}
+
+/** As nodes and libraries take it: without a checksum that could be wrong. */
+export function toPlainAddress(address: string): Hex {
+  return `0x${address.replace(/^0x/i, '').toLowerCase()}`
 }
 
 /** The mixed-case form, whose case is a checksum. */

@@ -72,6 +72,9 @@ export type CallTrace = {
   call?: { type: string; from: string; to: string; value: bigint }
 }
 
+/** They run the code of another contract, which gets no coins by it. */
+export const EXCLUDED_CALL_TYPES = ['delegatecall', 'staticcall', 'callcode']
+
 export type ContractCall = { to: string; data: string; block?: number | string }
 export type GasRequest = { recipient?: string; amount: bigint; data?: Uint8Array }
 

@@ -105,6 +105,33 @@ test('a chain that takes another branch between two pages hides nothing', async 
   ).rejects.toThrow('Invalid taliso explorer cursor: :0x12')
 })
 
+test('a payment that waits for its block does not end the history', async () => {
+  const served = fetch
+  const record = { hash: '0x1', nonce_value: 1, value: '5', from: stranger, to: stranger }
+  const block = { height: 9, time: '2026-01-01T00:00:00Z' }
+  const data = [record, { ...record, hash: '0x2', block }]
+  vi.stubGlobal('fetch', async () => Response.json({ data }))
+  const request = { address: stranger, limit: 2 }
+  const config = getTestConfig('ethereum')
+  const page = await getExplorerApi(config).getOperations(config, logger, request)
+  expect(page.nextPagingToken).toBe('9:0x2')
+  vi.stubGlobal('fetch', served)
+})
+
+test('coins stay where a contract only borrows the code of another one', async () => {
+  const served = fetch
+  const call = { from: stranger, to: tokens.base, value: '5', type: 'call', hash: '0x1' }
+  const place = { blockNumber: '9', timeStamp: '9' }
+  const result = ['delegatecall', 'call'].map(callType => ({ ...place, ...call, callType }))
+  vi.stubGlobal('fetch', async (url: string) =>
+    Response.json({ status: '1', result: url.includes('txlistinternal') ? result : [] }),
+  )
+  const config = getTestConfig('base')
+  const page = await getExplorerApi(config).getOperations(config, logger, { address: stranger })
+  expect(page.lastInternalOperations).toMatchObject([{ type: 'OUT', value: 5n }])
+  vi.stubGlobal('fetch', served)
+})
+
 afterEach(() => vi.useRealTimers())
 
 test('a public explorer that is busy is asked again, and never taken for an empty history', async () => {

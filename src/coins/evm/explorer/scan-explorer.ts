@@ -1,6 +1,7 @@
 import type { Asset } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../core/config.ts'
 import type { ExplorerApi, HistoryPage, HistoryRequest } from '../core/explorer-api.ts'
+import { EXCLUDED_CALL_TYPES } from '../core/node-api.ts'
 import {
   type HistoryTransaction,
   type TokenMovement,
@@ -100,7 +101,8 @@ function addRecord(transaction: HistoryTransaction, list: ScanList, record: Scan
     const tokenId = tokenID ?? undefined
     transaction.tokens.push({ contract: contractAddress, from, to, amount, tokenId, standard })
   } else if (list === 'txlistinternal') {
-    if (isError !== '1') transaction.innerPayments.push({ from, to, value })
+    const isPayment = isError !== '1' && !EXCLUDED_CALL_TYPES.includes(record.type)
+    if (isPayment) transaction.innerPayments.push({ from, to, value })
   } else if (list === 'txlist') {
     transaction.call = {
       from,

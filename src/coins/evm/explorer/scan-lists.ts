@@ -41,9 +41,15 @@ const recordSchema = z
     tokenID: z.string().nullish(),
     tokenValue: optionalAmount,
     type: z.string().nullish(),
+    callType: z.string().nullish(),
     traceId: z.string().nullish(),
   })
-  .transform(record => ({ ...record, hash: record.hash ?? record.transactionHash ?? '' }))
+  .transform(({ hash, transactionHash, type, callType, ...record }) => ({
+    ...record,
+    hash: hash ?? transactionHash ?? '',
+    // Some explorers say "call" of every kind of call, and name the kind beside it.
+    type: (callType || type || 'call').toLowerCase(),
+  }))
 export type ScanRecord = z.infer<typeof recordSchema>
 
 export type ScanList = keyof typeof lists

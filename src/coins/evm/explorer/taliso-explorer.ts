@@ -36,9 +36,9 @@ export const talisoExplorerApi: ExplorerApi = {
 
 type MinedRecord = TalisoRecord & { block: NonNullable<TalisoRecord['block']> }
 type PageRequest = HistoryRequest & { batchSize: number; token?: string | null }
-type FetchPage = (
-  request: PageRequest,
-) => Promise<{ records: MinedRecord[]; token?: string | null }>
+/** Of all that were served, those that are in a block. */
+type Page = { records: MinedRecord[]; served: number; token?: string | null }
+type FetchPage = (request: PageRequest) => Promise<Page>
 
 /** All failures of one walk share one number of retries. */
 function createPageReader(config: EvmCurrencyConfig): FetchPage {
@@ -63,7 +63,7 @@ function createPageReader(config: EvmCurrencyConfig): FetchPage {
     const ask = () => askExplorer(config, explorerId, path, { params, headers })
     const answer = await retryUnlessRateLimited(ask, retries, PAUSE_MS, canRetry)
     const page = talisoPageSchema.parse(answer)
-    return { records: page.data.filter(isMined), token: page.token }
+    return { records: page.data.filter(isMined), served: page.data.length, token: page.token }
   }
 }
 
@@ -115,7 +115,7 @@ async function fetchTalisoExplorerCursorPage(
   const window = { address, order, ...narrowWindow(request, order, last?.height) }
   for (let batchSize = limit; ; batchSize *= 2) {
     const page = await fetchPage({ ...window, batchSize })
-    const isFull = page.records.length >= Math.min(batchSize, MOST_RECORDS)
+    const isFull = page.served >= Math.min(batchSize, MOST_RECORDS)
     const records = last ? listAfter(page.records, last, isFull) : page.records
     if (records.length > 0 || !isFull) {
       const end = records.at(-1)

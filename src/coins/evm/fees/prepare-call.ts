@@ -1,5 +1,6 @@
-import { encodeFunctionData, erc20Abi, type Hex, hexToBytes } from 'viem'
+import { encodeFunctionData, erc20Abi, hexToBytes } from 'viem'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
+import { toPlainAddress } from '../core/address.ts'
 import {
   type EvmContext,
   type EvmCurrencyConfig,
@@ -47,13 +48,14 @@ export async function prepareCall(tools: FeeTools, intent: EvmIntent): Promise<P
 }
 
 export function encodeErc20Transfer(recipient: string, amount: bigint): Uint8Array {
-  const to = `0x${recipient.replace(/^0x/i, '').toLowerCase()}` as Hex
-  return hexToBytes(
-    encodeFunctionData({ abi: erc20Abi, functionName: 'transfer', args: [to, amount] }),
-  )
+  const args = [toPlainAddress(recipient), amount] as const
+  return hexToBytes(encodeFunctionData({ abi: erc20Abi, functionName: 'transfer', args }))
 }
 
-/** Nodes estimate nothing that the sender cannot pay. Then the status says what is missing. */
+/**
+ * Nodes estimate nothing that the sender cannot pay, and some tokens refuse to move nothing. Then the
+ * status says what is missing.
+ */
 export async function estimateGasLimit(
   { node }: FeeTools,
   intent: EvmIntent,
@@ -62,15 +64,16 @@ export async function estimateGasLimit(
   try {
     return await node.getGasEstimation(intent.sender, { recipient: to, amount: value, data })
   } catch (error) {
-    if (await lacksAmount(node, intent, value).catch(() => false)) return BigInt(DEFAULT_GAS_LIMIT)
+    if (await isAmountMissing(node, intent, value).catch(() => false))
+      return BigInt(DEFAULT_GAS_LIMIT)
     throw error
   }
 }
 
-async function lacksAmount(node: NodeApi, intent: EvmIntent, value: bigint): Promise<boolean> {
+async function isAmountMissing(node: NodeApi, intent: EvmIntent, value: bigint): Promise<boolean> {
   const { sender, asset, amount } = intent
   const isToken = asset.type !== 'native' && asset.assetReference
   return isToken
-    ? (await node.getTokenBalance(sender, isToken)) < amount
+    ? amount === 0n || (await node.getTokenBalance(sender, isToken)) < amount
     : (await node.getCoinBalance(sender)) < value
 }

@@ -1,4 +1,5 @@
 import { bytesToHex, type Hex, type Signature, serializeTransaction } from 'viem'
+import { toPlainAddress } from '../core/address.ts'
 import { TransactionType } from '../core/transaction.ts'
 
 export type TransactionFields = {
@@ -23,8 +24,7 @@ export function serializeFields(fields: TransactionFields, signature?: Signature
     nonce,
     value,
     gas: gasLimit,
-    // Any other spelling would have to carry the right checksum.
-    to: `0x${to.replace(/^0x/i, '').toLowerCase()}` as Hex,
+    to: toPlainAddress(to),
     ...(data?.length && { data: bytesToHex(data) }),
   }
   return type === TransactionType.eip1559

@@ -2,6 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { keccak256 } from 'viem'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
+import { toPlainAddress } from '../core/address.ts'
 import type { EvmCurrencyConfig, Logger } from '../core/config.ts'
 import { GasEstimateUnavailableError } from '../core/errors.ts'
 import type { ContractCall, GasRequest, NodeApi } from '../core/node-api.ts'
@@ -74,7 +75,7 @@ async function estimateRpcGas(
   logger: Logger,
 ): Promise<bigint> {
   const request = {
-    ...(recipient && { to: recipient.toLowerCase() }),
+    ...(recipient && { to: toPlainAddress(recipient) }),
     from: sender.toLowerCase(),
     value: `0x${amount.toString(16)}`,
     ...(data && { data: `0x${bytesToHex(data)}` }),

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { askService } from '#clear-signing/core/signing-services.ts'
 import {
+  getMessageChainId,
   getSchemaHash,
   getVerifyingContract,
   type TypedMessage,
@@ -9,7 +10,7 @@ import { log } from '#core/log/log.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 
 const filtersSchema = z.object({
-  contractName: z.object({ label: z.string() }).optional(),
+  contractName: z.object({ label: z.string().optional() }).optional(),
   fields: z.array(z.object({ path: z.string(), label: z.string() })),
 })
 /** What to show of a message, and under which names. */
@@ -26,7 +27,7 @@ export async function getEIP712Filters(
   serviceAddress: string,
   tables: FilterTables = {},
 ): Promise<DisplayFilters | undefined> {
-  const chainId = message.domain.chainId ?? 0
+  const chainId = getMessageChainId(message) ?? 0
   const place = {
     contract: getVerifyingContract(message),
     schemaHash: getSchemaHash(message.types),
@@ -47,7 +48,7 @@ export async function getEIP712Filters(
     if (found) return found
   } catch (error) {
     // People can still read the plain fields.
-    log('eip712', 'no filters from the service', error)
+    log('eip712', 'Fallback to static file', error)
   }
   const key = [chainId, place.contract, place.schemaHash].join(':')
   const table = tables[version]

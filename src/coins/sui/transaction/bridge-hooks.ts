@@ -29,13 +29,20 @@ export const createSuiBridgeHooks = (currency: CryptoCurrency): GenericBridgeHoo
   }),
 
   stakingSupported: true,
-  describeOptimisticOperation(mode, _account, transaction) {
+  describeOptimisticOperation(mode, { stakingResources }, transaction) {
     const { recipient, amount, fees } = transaction
     if (mode === 'delegate') {
       return { extra: { validatorAddress: recipient, stakedAmount: amount.toFixed() } }
     }
-    // What comes back counts once the chain has it.
-    return mode === 'undelegate' ? { value: fees ?? new BigNumber(0) } : undefined
+    if (mode !== 'undelegate') return undefined
+    const { stakedSuiId } = transaction as SuiTransaction
+    const stake = stakingResources?.delegations.find(one => one.positionId === stakedSuiId)
+    const { validatorAddress } = stake ?? {}
+    return {
+      // What comes back counts once the chain has it.
+      value: fees ?? new BigNumber(0),
+      ...(validatorAddress && { extra: { validatorAddress, stakedAmount: amount.toFixed() } }),
+    }
   },
 })
 

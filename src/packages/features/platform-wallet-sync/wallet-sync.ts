@@ -271,7 +271,8 @@ export class WalletSync {
 
   /** Keeps up with the user and with the other installations until the result is called. */
   follow(watch: WatchConfig = {}): () => void {
-    const { pollingInterval = POLLING_INTERVAL, userIntentDebounce = USER_INTENT_DEBOUNCE } = watch
+    const { userIntentDebounce = USER_INTENT_DEBOUNCE } = watch
+    const pollingInterval = watch.pollingInterval || POLLING_INTERVAL
     const edits = this.#listenToUser().pipe(debounceTime(userIntentDebounce))
     const news = this.#listenToOthers().pipe(
       retry({ delay: pollingInterval }),

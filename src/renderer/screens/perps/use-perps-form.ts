@@ -9,6 +9,7 @@ import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/u
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { DraftProps } from './perps-form-dialog.tsx'
 import { PERPS_CURRENCY_ID, PERPS_PROVIDER } from './perps-quotes.ts'
 
 /** Until the user has stopped typing, in milliseconds. */
@@ -25,20 +26,21 @@ type Question = {
 type Answer<Quote> = { question: string; quote?: Quote | undefined; error?: Error }
 
 /** What a deposit and a withdrawal have in common: an amount, an account, and an offer for them. */
-export function usePerpsForm<Quote>(o: {
-  /** In whole units; what the account holds, if it is not given. */
-  maxAmount?: BigNumber
-  askQuote(question: Question): Promise<Quote | undefined>
-}) {
+export function usePerpsForm<Quote>(
+  o: DraftProps & {
+    /** In whole units; what the account holds, if it is not given. */
+    maxAmount?: BigNumber
+    askQuote(question: Question): Promise<Quote | undefined>
+  },
+) {
+  const { text, accountId } = o.draft
   const accounts = useAppSelector(accountsSelector)
   const counterValueCurrency = useAppSelector(counterValueCurrencySelector).ticker
   const { openAssetAndAccount } = useOpenAssetAndAccount()
-  const [text, setText] = useState('')
-  const [chosenId, choose] = useState<string>()
   const [answer, setAnswer] = useState<Answer<Quote>>()
 
   const available = getAvailableAccountsById(PERPS_CURRENCY_ID, accounts)
-  const account = available.find(({ id }) => id === chosenId) ?? available[0]
+  const account = available.find(({ id }) => id === accountId) ?? available[0]
   const unit = account && getAccountUnit(account)
   const amount = new BigNumber(text || 0)
   const maxAmount =
@@ -81,13 +83,13 @@ export function usePerpsForm<Quote>(o: {
     ticker: 'USDC',
     decimalPlaces: unit?.magnitude ?? 6,
     provider: getProviderName(PERPS_PROVIDER),
-    onType: setText,
+    onType: (text: string) => o.onDraft({ text }),
     onPickAccount: () =>
       openAssetAndAccount({
         currencies: [PERPS_CURRENCY_ID],
         areCurrenciesFiltered: true,
         useCase: 'perpetuals',
-        onSuccess: ({ id }) => choose(id),
+        onSuccess: ({ id }) => o.onDraft({ accountId: id }),
       }),
   }
 }

@@ -60,6 +60,6 @@ async function readExplorer({ config }: OpenChain, height: number): Promise<Call
     transactionHash: hash,
     traceAddress: traceId ? traceId.split('_').map(Number) : [index],
     failed: isError === '1',
-    call: { type: type?.toLowerCase() || 'call', from, to: to ?? '', value: value || 0n },
+    call: { type, from, to: to ?? '', value: value || 0n },
   }))
 }

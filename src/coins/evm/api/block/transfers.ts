@@ -2,7 +2,7 @@ import type { Asset, BlockOperation } from '#core/model/coin-api.ts'
 import { safeEip55 } from '../../core/address.ts'
 import { ZKSYNC } from '../../core/chain-ids.ts'
 import type { Logger } from '../../core/config.ts'
-import type { CallTrace, Erc20Transfer } from '../../core/node-api.ts'
+import { type CallTrace, type Erc20Transfer, EXCLUDED_CALL_TYPES } from '../../core/node-api.ts'
 
 export type Transfer = BlockOperation & { type: 'transfer'; amount: bigint }
 
@@ -32,8 +32,6 @@ function moveAmount(movement: Movement, logger: Logger): Transfer[] {
     address ? [{ type: 'transfer', address, ...(peer && { peer }), asset, amount: signed }] : []
   return [...entry(from, to, -amount), ...entry(to, from, amount)]
 }
-
-const EXCLUDED_CALL_TYPES = ['delegatecall', 'staticcall', 'callcode']
 
 /** Coins that contracts moved, by transaction. Below a call that failed, nothing has moved. */
 export function buildInternalTransfersByHash(

@@ -39,9 +39,17 @@ export type DeviceSignature = {
   s: Hex
 }
 
-export function readDeviceSignature(reply: ApduParser): DeviceSignature {
-  const v = required(reply.extract8BitUInt(), 'V is missing')
+export function readDeviceSignature(
+  reply: ApduParser,
+  whenEmpty = 'V is missing',
+): DeviceSignature {
+  const v = required(reply.extract8BitUInt(), whenEmpty)
   const r = required(reply.extractFieldByLength(32), 'R is missing')
   const s = required(reply.extractFieldByLength(32), 'S is missing')
   return { v, r: toHexaString(r) as Hex, s: toHexaString(s) as Hex }
+}
+
+/** What is sent in parts is answered with nothing until it is whole. */
+export function readFinalSignature(reply: ApduParser): DeviceSignature {
+  return readDeviceSignature(reply, 'no signature returned')
 }

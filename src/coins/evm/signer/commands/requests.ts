@@ -11,6 +11,7 @@ import {
   type EthereumRequest,
   inParts,
   readDeviceSignature,
+  readFinalSignature,
   readNothing,
   withLength,
 } from './ethereum-request.ts'
@@ -55,7 +56,7 @@ export function signTransactionRequest(
   path: string,
   transaction: Uint8Array,
 ): EthereumRequest<DeviceSignature> {
-  return { apdus: describeTransaction(path, transaction, 0), read: readDeviceSignature }
+  return { apdus: describeTransaction(path, transaction, 0), read: readFinalSignature }
 }
 
 /** The device keeps the transaction until it was told how to show it. */
@@ -118,7 +119,7 @@ export function signPersonalMessageRequest(
   const length = numberToBytes(message.length, { size: 4 })
   const data = concatBytes(serializeDerivationPath(path), length, message)
   const apdus = inParts(data, isFirst => ({ ins: 0x08, p1: isFirst ? 0 : 0x80 }))
-  return { apdus, read: readDeviceSignature }
+  return { apdus, read: readFinalSignature }
 }
 
 /** Without hashes it signs the message that the device has got field by field. */
@@ -151,5 +152,5 @@ export function signAuthorizationRequest(
   )
   const data = concatBytes(serializeDerivationPath(path), withLength(block))
   const apdus = inParts(data, isFirst => ({ ins: 0x34, p1: Number(isFirst) }))
-  return { apdus, read: readDeviceSignature }
+  return { apdus, read: readFinalSignature }
 }

@@ -266,15 +266,21 @@ test('an allowance is signed in words', async () => {
   bench.device.configure({ blindSigning: false })
   const message = { owner, spender: friend, value: '2500000', nonce: 0, deadline: 1_900_000_000 }
   const permit = { types: permitTypes, primaryType: 'Permit', domain, message }
-  const { output, shown } = await agree(signer.signTypedData(path, permit))
-  expect(verifyTypedData(domain, ownPermitTypes as never, message, output)).toBe(owner)
-  expect(shown).toEqual([
-    'Sign message',
-    'Token allowance',
-    `Spender: friend.eth (${friend.toLowerCase()})`,
-    'Allowance: 2.5 USDC',
-    'Valid until: 2030-03-17 17:46:40 UTC',
-  ])
+  // The device still knows the token when the service does not answer the second time.
+  const withoutTokens = signerWith(({ path }) =>
+    path[0] === 'tokens' ? Promise.reject(new Error('none')) : undefined,
+  )
+  for (const chosen of [signer, withoutTokens]) {
+    const { output, shown } = await agree(chosen.signTypedData(path, permit))
+    expect(verifyTypedData(domain, ownPermitTypes as never, message, output)).toBe(owner)
+    expect(shown).toEqual([
+      'Sign message',
+      'Token allowance',
+      `Spender: friend.eth (${friend.toLowerCase()})`,
+      'Allowance: 2.5 USDC',
+      'Valid until: 2030-03-17 17:46:40 UTC',
+    ])
+  }
 })
 
 const orderTypes = {

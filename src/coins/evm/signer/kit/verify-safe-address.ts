@@ -5,9 +5,12 @@ import {
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { UnexpectedExchangeError } from '#device/commands/command-errors.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
+import { createLogger } from '#device/kit/logger.ts'
 import { provideContext } from '../commands/descriptors.ts'
 import { needFromApp } from '../commands/ethereum-request.ts'
 import { getChallengeRequest } from '../commands/requests.ts'
+
+const logger = createLogger(['SignerEth', 'verifySafeAddress'])
 
 const wanted: ClearSignContextType[] = ['ETHEREUM_SAFE', 'ETHEREUM_SIGNER']
 
@@ -29,6 +32,8 @@ export async function verifySafeAddress(
   const found = contexts.filter(isEthereumClearSignContextSuccess)
   const isComplete = wanted.every(type => found.some(context => context.type === type))
   if (found.length !== wanted.length || !isComplete) {
+    const received = contexts.map(({ type }) => type)
+    logger.error('[run] Invalid safe address contexts', { data: { received, expected: wanted } })
     throw new Error('Invalid safe address contexts')
   }
   report({ requiredUserInteraction: 'VerifyAddress' })

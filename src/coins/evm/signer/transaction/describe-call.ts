@@ -216,7 +216,8 @@ function readInnerCalls(call: TransactionSubset, context: EthereumContext): Tran
       data,
       to: callees[index] ?? call.to,
       chainId: chainId ? Number(toHex(chainId)) : call.chainId,
-      selector: selector ? toHex(selector) : getSelector(data),
+      // An argument fills its word from the left.
+      selector: selector ? toHex(selector.slice(0, 4)) : getSelector(data),
       value: amount ? BigInt(toHex(amount)) : 0n,
       from: call.to,
     }

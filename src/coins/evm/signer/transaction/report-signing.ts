@@ -50,7 +50,7 @@ export async function reportSigning(
       ethContext: clearSigning || null,
     })
   } catch (error) {
-    logger.warn('Failed to report blind signing event', { data: { error } })
+    logger.warn('[run] Failed to report blind signing event', { data: { error } })
   }
   try {
     await contextModule.signReport({
@@ -61,6 +61,6 @@ export async function reportSigning(
       ...(selector?.length === 10 && { selectorId: selector }),
     })
   } catch (error) {
-    logger.warn('Failed to report signing event', { data: { error } })
+    logger.warn('[run] Failed to report signing event', { data: { error } })
   }
 }

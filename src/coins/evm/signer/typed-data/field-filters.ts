@@ -37,12 +37,13 @@ export function createFieldFilters(
     if (!descriptor || tokenPlaces.has(tokenIndex)) return
     const place = await needFromApp(device, provideTokenRequest(descriptor))
     nextPlace = (place + 1) % TOKEN_PLACES
-    const isOwnContract = tokenIndex === VERIFYING_CONTRACT_TOKEN_INDEX
-    tokenPlaces.set(tokenIndex, isOwnContract ? tokenIndex : place)
+    tokenPlaces.set(tokenIndex, place)
   }
 
   /** A token that the device does not know takes a place, too. */
   function getTokenPlace(tokenIndex: number): number {
+    // The device finds the message's own contract by itself.
+    if (tokenIndex === VERIFYING_CONTRACT_TOKEN_INDEX) return tokenIndex
     const known = tokenPlaces.get(tokenIndex)
     if (known !== undefined) return known
     const place = nextPlace

@@ -1,5 +1,6 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { getMessageChainId, type TypedMessage } from '#clear-signing/core/typed-message.ts'
+import { isKitError } from '#device/commands/command-errors.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { readAppState } from '../commands/app-state.ts'
@@ -44,8 +45,9 @@ export async function signTypedData(
       isAsked = true
       return await needFromApp(device, signTypedDataRequest(path))
     } catch (error) {
-      // Before the user is asked, every failure is about the description.
-      if (isAsked && !isDescriptionRefused(error)) throw error
+      // Some devices show each field as it comes in, so the user may say no before the end.
+      const isUnchecked = !isAsked && isKitError(error) && error.errorCode === CERTIFICATE_MISSING
+      if (!isUnchecked && !isDescriptionRefused(error)) throw error
       usedFallback = true
       return needFromApp(device, signTypedDataRequest(path, hashes))
     }
@@ -64,5 +66,8 @@ export async function signTypedData(
   })
   return signature
 }
+
+/** At the end of a message, the same status is a refusal. */
+const CERTIFICATE_MISSING = '6982'
 
 const nothingDescribed: MessageDescription = { surroundings: [], errorCount: 0 }

@@ -9,6 +9,7 @@ import type { AppApdu } from '#device/commands/app-request.ts'
 import type { CommandResult, CommandSender } from '#device/commands/command.ts'
 import { MalformedDeviceDataError, toKitError } from '#device/commands/command-errors.ts'
 import { loadCertificateCommand } from '#device/commands/load-certificate.ts'
+import { createLogger } from '#device/kit/logger.ts'
 import type { MessageInstruction } from '../formats/read-message.ts'
 import { askSolanaApp, inParts, readNothing } from './solana-request.ts'
 
@@ -53,6 +54,19 @@ const carriers: Carriers = {
   SOLANA_BASIC_FLOW_RULE: () => [],
 }
 
+const logger = createLogger(['SignerSolana', 'provideSolanaContext'])
+
+const logTexts: Partial<Record<SolanaContextType, string>> = {
+  SOLANA_TOKEN: '[provideTokenContext] Sending token descriptor',
+  SOLANA_TOKEN_INFO: '[provideTokenInfoContext] Sending TOKEN_INFO',
+  SOLANA_BASIC_TRUSTED_NAME: '[provideTrustedNameContext] Sending TRUSTED_NAME',
+  SOLANA_TRUSTED_NAME: '[provideTrustedNameContext] Sending TRUSTED_NAME',
+  SOLANA_ALT_RESOLUTION: '[provideAltResolutionContext] Sending ALT_RESOLUTION',
+  SOLANA_TOKEN_ACCOUNT_STATE: '[provideTokenAccountStateContext] Sending TOKEN_ACCOUNT_STATE',
+  SOLANA_ENUM_VARIANT: '[provideEnumVariantContext] Sending ENUM_VARIANT',
+  SOLANA_INSTRUCTION_INFO: '[provideInstructionInfoContext] Sending INSTRUCTION_INFO',
+}
+
 /** Gives the device a description, after the certificate of the key that signed it. */
 export async function provideSolanaContext(
   device: CommandSender,
@@ -66,12 +80,18 @@ export async function provideSolanaContext(
   } catch (error) {
     return { error: toKitError(error) }
   }
-  if (requests.length > 0 && certificate) {
+  const isCheck = type === 'SOLANA_TRANSACTION_CHECK'
+  if (certificate && (requests.length > 0 || isCheck)) {
     const loaded = await device.sendCommand(loadCertificateCommand(certificate))
     if ('error' in loaded) return loaded
   }
+  if (isCheck && requests.length === 0) {
+    logger.warn('[provideTransactionCheckContext] descriptor could not be parsed, skipping')
+  }
+  const text = logTexts[type]
+  if (text && requests.length > 0) logger.debug(text, { data: payload })
   // The verdict on a transaction may be answered with something.
-  const read = type === 'SOLANA_TRANSACTION_CHECK' ? () => {} : readNothing
+  const read = isCheck ? () => {} : readNothing
   for (const apdus of requests) {
     const result = await askSolanaApp(device, { apdus, read })
     if ('error' in result) return result
@@ -121,18 +141,27 @@ function toBytes(text: string, refusal: string): Uint8Array {
 }
 
 /** In the order of the instructions that they describe. */
-function findTemplateDescriptors(
-  { descriptors }: SolanaSwapTemplate,
+export function findTemplateDescriptors(
+  { descriptors, instructions: planned }: SolanaSwapTemplate,
   instructions: readonly MessageInstruction[],
 ): SignedDescriptor[] {
+  const left = [...planned]
   return instructions.flatMap(({ programId, data }) => {
-    const fitting = Object.keys(descriptors).filter(key => {
-      const [program, discriminator = ''] = key.split(':')
-      return program === programId && startsWith(data, discriminator)
-    })
+    const isMeant = (program: string, discriminator = '') =>
+      program === programId && startsWith(data, discriminator)
     // The one that says most of the instruction.
-    const [best = ''] = fitting.sort((one, other) => other.length - one.length)
-    return descriptors[best] ?? []
+    const [best = ''] = Object.keys(descriptors)
+      .filter(key => {
+        const [program = '', discriminator] = key.split(':')
+        return isMeant(program, discriminator)
+      })
+      .sort((one, other) => other.length - one.length)
+    const described = descriptors[best] ?? []
+    // With a limit for its amount, an instruction has another description than without.
+    const at = left.findIndex(one => isMeant(one.program_id, one.discriminator_hex))
+    const hasLimit = at >= 0 && !!left.splice(at, 1)[0]?.has_basis_point
+    const suited = described.filter(one => !!one.has_basis_point === hasLimit)
+    return suited.length > 0 ? suited : described
   })
 }
 

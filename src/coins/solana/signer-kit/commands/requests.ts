@@ -41,18 +41,15 @@ export function getPubKeyRequest(path: string, checkOnDevice = false): SolanaReq
 export type UserInputType = 'sol' | 'ata'
 const TYPED_TOKEN_ACCOUNT = 0x08
 
-/** Shows what the app can read by itself, with the help of the descriptions that it got before. */
-export function signTransactionRequest(
-  path: string,
-  message: Uint8Array,
-  userInputType?: UserInputType,
-): SolanaRequest<Uint8Array> {
-  const p2 = userInputType === 'ata' ? TYPED_TOKEN_ACCOUNT : 0
-  return {
-    apdus: inParts({ ins: 0x06, p1: 1, p2 }, toSigningData(path, message)),
-    read: readSignature,
+const signingRequest =
+  (ins: number) =>
+  (path: string, message: Uint8Array, typed?: UserInputType): SolanaRequest<Uint8Array> => {
+    const p2 = typed === 'ata' ? TYPED_TOKEN_ACCOUNT : 0
+    return { apdus: inParts({ ins, p1: 1, p2 }, toSigningData(path, message)), read: readSignature }
   }
-}
+
+/** Shows what the app can read by itself, with the help of the descriptions that it got before. */
+export const signTransactionRequest = signingRequest(0x06)
 
 export function signOffChainMessageRequest(
   path: string,
@@ -81,12 +78,7 @@ export const showDescriptionRequest: SolanaRequest<void> = {
   apdus: [{ ins: 0x0b }],
   read: readNothing,
 }
-export function signShownRequest(path: string, message: Uint8Array): SolanaRequest<Uint8Array> {
-  return {
-    apdus: inParts({ ins: 0x09, p1: 1 }, toSigningData(path, message)),
-    read: readSignature,
-  }
-}
+export const signShownRequest = signingRequest(0x09)
 
 /** Ties what a service signs to this moment and device. */
 export const getChallengeRequest: SolanaRequest<string> = {

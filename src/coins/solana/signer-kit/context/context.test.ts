@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { findTemplateDescriptors } from '../commands/descriptors.ts'
 import type { MessageInstruction } from '../formats/read-message.ts'
 import { checkAccountSchema } from './account-schema.ts'
 import { matchBasicFlowRule } from './basic-flow.ts'
@@ -32,6 +33,27 @@ test.each([
 ])('the app shows by itself: %s', (rule, instructions) => {
   expect(matchBasicFlowRule(rules, { instructions, usesLookupTables: false })).toBe(rule)
   expect(matchBasicFlowRule(rules, { instructions, usesLookupTables: true })).toBeUndefined()
+})
+
+test('a prepared swap is described as its plan has it, with or without a limit', () => {
+  const signed = (data: string) => ({
+    data,
+    signature: '',
+    descriptorType: 'swap',
+    descriptorVersion: 'v1',
+  })
+  const template = {
+    descriptors: {
+      'P:': [signed('any')],
+      'P:0c': [signed('free'), { ...signed('limited'), has_basis_point: true }],
+    },
+    instructions: [
+      { program_id: 'P', discriminator_hex: '0c', has_basis_point: true },
+      { program_id: 'P', discriminator_hex: '0c', has_basis_point: false },
+    ],
+  }
+  const found = findTemplateDescriptors(template, [price, pay, call('P', 5), pay])
+  expect(found.map(({ data }) => data)).toEqual(['limited', 'any', 'free'])
 })
 
 const schema: AccountSchema = {

@@ -117,8 +117,9 @@ function describe(
   variants: Map<string, SolanaContext>,
   facts: NeededFacts,
 ): string | undefined {
-  const descriptor = readDescriptor(payload)
-  if (!descriptor) return 'unknown format'
+  const read = readDescriptor(payload)
+  if ('error' in read) return read.error
+  const descriptor = read.data
   const mismatch = checkAccountSchema(descriptor.accountSchema, instruction.accounts)
   if (mismatch) return mismatch
 

@@ -6,25 +6,37 @@ import { hexToBytes } from '#device/apdu/hex.ts'
 // What a descriptor tells the signer. No text gives its codes: unverified, like the names of the
 // rules for accounts.
 
-const bytesSchema = z.string().transform((text, context) => {
-  const bytes = hexToBytes(text)
-  if (!bytes) context.addIssue({ code: 'custom', message: 'no hexadecimal text' })
-  return bytes ?? z.NEVER
-})
+const bytesSchema = (refusal: string) =>
+  z.string().transform((text, context) => {
+    const bytes = hexToBytes(text)
+    if (!bytes) context.addIssue({ code: 'custom', message: `${refusal} "${text}"` })
+    return bytes ?? z.NEVER
+  })
 const indexSchema = z.int().min(0).max(255)
 
 /** Where a value stands: in the descriptor, among the accounts, or in the data. */
-const valueSchema = z.discriminatedUnion('source', [
-  z.object({ source: z.literal('CONSTANT'), data: bytesSchema.transform(base58.encode) }),
-  z.object({ source: z.literal('ACCOUNT_PATH'), account_index: indexSchema }),
-  z.object({ source: z.literal('ARGUMENT_PATH'), argument_path: z.string() }),
-])
+const valueSchema = z.discriminatedUnion(
+  'source',
+  [
+    z.object({
+      source: z.literal('CONSTANT'),
+      data: bytesSchema('invalid CONSTANT hex').transform(base58.encode),
+    }),
+    z.object({ source: z.literal('ACCOUNT_PATH'), account_index: indexSchema }),
+    z.object({ source: z.literal('ARGUMENT_PATH'), argument_path: z.string() }),
+  ],
+  { error: ({ input }) => `unknown VALUE source "${(input as { source?: unknown })?.source}"` },
+)
 export type ValueSource = z.infer<typeof valueSchema>
 
 const accountsSchema = z.object({
   account_indices: z.array(indexSchema),
   /** How a transaction leaves out an account: with the program in its place, or at the end. */
-  optional_account_strategy: z.enum(['PROGRAM_ID', 'OMITTED']).default('PROGRAM_ID'),
+  optional_account_strategy: z
+    .enum(['PROGRAM_ID', 'OMITTED'], {
+      error: ({ input }) => `unknown optional_account_strategy "${input}"`,
+    })
+    .default('PROGRAM_ID'),
   token_value: valueSchema.optional(),
 })
 export type AccountIndices = z.infer<typeof accountsSchema>
@@ -32,7 +44,9 @@ export type AccountIndices = z.infer<typeof accountsSchema>
 const resetSchema = z
   .object({
     account_index: indexSchema,
-    value_kind: z.enum(['NATIVE', 'SPL_TOKEN']),
+    value_kind: z.enum(['NATIVE', 'SPL_TOKEN'], {
+      error: ({ input }) => `unknown or missing ACCOUNT_RESET value_kind "${input}"`,
+    }),
     token: valueSchema.optional(),
   })
   .refine(({ value_kind: kind, token }) => kind !== 'SPL_TOKEN' || token, {
@@ -60,7 +74,7 @@ export type AccountSchema = z.infer<typeof accountSchema>
 const listOf = <Item extends z.ZodType>(item: Item) => z.array(item).default([])
 
 const descriptorSchema = z.object({
-  idlDescriptor: z.object({ typePool: bytesSchema, rootType: indexSchema }),
+  idlDescriptor: z.object({ typePool: bytesSchema('invalid type pool'), rootType: indexSchema }),
   mintAssociations: listOf(accountsSchema),
   ownerAssociations: listOf(accountsSchema),
   valueFlowPorts: listOf(accountsSchema),
@@ -70,7 +84,10 @@ const descriptorSchema = z.object({
 })
 export type InstructionDescriptor = z.infer<typeof descriptorSchema>
 
-/** Nothing for one that this signer does not understand. */
-export function readDescriptor(payload: SolanaInstructionInfo): InstructionDescriptor | undefined {
-  return descriptorSchema.safeParse(payload).data
+/** Or why this signer does not understand it. */
+export function readDescriptor(
+  payload: SolanaInstructionInfo,
+): { data: InstructionDescriptor } | { error: string } {
+  const { data, error } = descriptorSchema.safeParse(payload)
+  return data ? { data } : { error: z.prettifyError(error) }
 }

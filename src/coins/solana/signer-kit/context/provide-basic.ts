@@ -1,14 +1,11 @@
 import { isSolanaContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import {
-  type DeviceExchangeError,
-  InvalidDeviceResponseError,
-} from '#device/commands/command-errors.ts'
+import { DeviceExchangeError, InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import { provideSolanaContext } from '../commands/descriptors.ts'
 import { getChallengeRequest } from '../commands/requests.ts'
-import { needFromApp } from '../commands/solana-request.ts'
+import { askSolanaApp } from '../commands/solana-request.ts'
 import type { SolanaMessage } from '../formats/read-message.ts'
 import type { SolanaDevice } from './provide-facts.ts'
 import type { TokenPayment } from './token-payment.ts'
@@ -34,12 +31,20 @@ export async function provideBasicContexts(
   { isOwnerNeeded, ...hints }: BasicHints,
   { instructions }: SolanaMessage,
 ): Promise<void> {
-  const challenge = await needFromApp(device, getChallengeRequest)
-  const deviceModelId = device.getDeviceModel().id
-  const found = await contextModule.getContexts(
-    { ...hints, challenge, deviceModelId },
-    provisionOrder,
-  )
+  const answer = await askSolanaApp(device, getChallengeRequest)
+  if ('error' in answer) {
+    logger.error('[run] GET CHALLENGE failed', { data: answer })
+    throw new DeviceExchangeError({
+      tag: 'InvalidDeviceResponseError',
+      message: 'Failed to get challenge from device',
+      originalError: answer.error,
+    })
+  }
+  const input = { ...hints, challenge: answer.data, deviceModelId: device.getDeviceModel().id }
+  const found = await contextModule.getContexts(input, provisionOrder)
+  logger.debug('[run] Solana context result', {
+    data: found.map(({ type }) => ({ type, failed: type === 'ERROR' })),
+  })
   const contexts = found.filter(isSolanaContextSuccess)
   const hasOwner = contexts.some(({ type }) => type === 'SOLANA_BASIC_TRUSTED_NAME')
   if (isOwnerNeeded && (hints.tokenAddress || hints.createATA) && !hasOwner) {

@@ -75,7 +75,11 @@ export async function provideFacts(
     const mint = await findAddress(place)
     if (mint) tokens.add(mint)
   }
-  for (const mint of tokens) await provide('SOLANA_TOKEN_INFO', { mints: [mint] })
+  for (const mint of tokens) {
+    if (await provide('SOLANA_TOKEN_INFO', { mints: [mint] })) continue
+    const text = '[run] TOKEN_INFO fetch returned no descriptor; instruction may be pinned'
+    logger.warn(text, { data: { mint } })
+  }
   for (const { place, types, sources } of names.values()) {
     const address = await findAddress(place)
     if (!address) continue

@@ -10,7 +10,7 @@ import {
   type SolanaAppConfiguration,
   transactionCheckOptInRequest,
 } from '../commands/requests.ts'
-import { askSolanaApp, needFromApp } from '../commands/solana-request.ts'
+import { askSolanaApp } from '../commands/solana-request.ts'
 import { type SigningInput, wrapMessageAsTransaction } from '../formats/signing-input.ts'
 import type { SolanaDevice } from './provide-facts.ts'
 
@@ -33,21 +33,32 @@ export async function provideTransactionCheck(
       : await askSolanaApp(device, transactionCheckOptInRequest)
     if ('error' in optIn || !optIn.data) return
 
-    const from = await needFromApp(device, getPubKeyRequest(path))
+    const key = await askSolanaApp(device, getPubKeyRequest(path))
+    if ('error' in key) {
+      const text = '[run] could not get public key; skipping transaction-check'
+      return logger.warn(text, { data: key })
+    }
+    const challenge = await askSolanaApp(device, getChallengeRequest)
+    if ('error' in challenge) {
+      const text = '[run] GET CHALLENGE failed; skipping transaction-check'
+      return logger.warn(text, { data: challenge })
+    }
     const transactionCheck = {
-      from,
+      from: key.data,
       transactionBytes: wrapMessageAsTransaction(input),
       chain: SOLANA_MAINNET_CHECK_CHAIN,
     }
-    const challenge = await needFromApp(device, getChallengeRequest)
     const deviceModelId = device.getDeviceModel().id
     const contexts = await contextModule.getContexts(
-      { transactionCheck, challenge, deviceModelId },
+      { transactionCheck, challenge: challenge.data, deviceModelId },
       ['SOLANA_TRANSACTION_CHECK'],
     )
     for (const context of contexts.filter(isSolanaContextSuccess)) {
       const result = await provideSolanaContext(device, context, [])
-      if ('error' in result) throw result.error
+      if ('error' in result) {
+        const text = '[run] device rejected transaction-check; continuing without it'
+        logger.warn(text, { data: result })
+      }
     }
   } catch (error) {
     logger.warn('The transaction is signed without a check', { data: { error } })

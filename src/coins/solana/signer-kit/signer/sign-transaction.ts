@@ -1,6 +1,7 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
+import { createLogger } from '#device/kit/logger.ts'
 import { provideSolanaContext } from '../commands/descriptors.ts'
 import {
   finishDescriptionRequest,
@@ -11,7 +12,7 @@ import {
   signTransactionRequest,
   type UserInputType,
 } from '../commands/requests.ts'
-import { needFromApp } from '../commands/solana-request.ts'
+import { askSolanaApp, needFromApp } from '../commands/solana-request.ts'
 import { findBasicFlowRule } from '../context/basic-flow.ts'
 import { describeInstructions, type InstructionsInWords } from '../context/describe-instructions.ts'
 import { noFacts } from '../context/needed-facts.ts'
@@ -26,6 +27,8 @@ import { reportSigning } from './report-signing.ts'
 export type TransactionOptions = Pick<BasicHints, 'tokenInternalId' | 'templateId'> & {
   userInputType?: UserInputType
 }
+
+const logger = createLogger(['SignerSolana', 'signTransaction'])
 
 /**
  * Signs what it is given, a message or a whole transaction, and never another blockhash. The device
@@ -58,9 +61,11 @@ export async function signTransaction(
     // What else is in the transaction the app may know by itself. If not, it refuses.
     if (!isDescribed || description.hasStaleDescriptor) return undefined
     try {
-      return await signDescribed(device, contextModule, path, messageBytes, description)
+      await showDescribed(device, contextModule, path, messageBytes, description)
+      return await needFromApp(device, signShownRequest(path, messageBytes, userInputType))
     } catch (error) {
       if (!isDescriptionRefused(error)) throw error
+      logger.warn('The device does not show the transaction in words', { data: { error } })
       return undefined
     }
   }
@@ -89,13 +94,13 @@ const nothingDescribed: InstructionsInWords = {
   hasStaleDescriptor: false,
 }
 
-async function signDescribed(
+async function showDescribed(
   device: SolanaDevice,
   contextModule: ContextModule,
   path: string,
   message: Uint8Array,
   { enumVariants, facts, instructionInfos }: InstructionsInWords,
-): Promise<Uint8Array> {
+): Promise<void> {
   const provideAll = async (contexts: InstructionsInWords['instructionInfos']) => {
     for (const context of contexts) {
       const result = await provideSolanaContext(device, context, [])
@@ -105,13 +110,17 @@ async function signDescribed(
       }
     }
   }
-  await needFromApp(device, previewRequest(path, message))
+  const preview = await askSolanaApp(device, previewRequest(path, message))
+  if ('error' in preview) {
+    const text = '[streamGenericPreview] device rejected SIGN MESSAGE GENERIC PREVIEW'
+    logger.error(text, { data: preview })
+    throw preview.error
+  }
   await provideAll(enumVariants)
   await provideFacts(device, contextModule, facts)
   await provideAll(instructionInfos)
   await needFromApp(device, finishDescriptionRequest)
   await needFromApp(device, showDescriptionRequest)
-  return needFromApp(device, signShownRequest(path, message))
 }
 
 /** Only payments of tokens and prepared swaps name what the app cannot know. */

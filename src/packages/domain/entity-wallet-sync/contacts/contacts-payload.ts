@@ -50,28 +50,36 @@ export function contactsToDistant(contacts: readonly Contact[]): ContactsDistant
 }
 
 /**
- * The entries of a payload. What an older version changed has no time, and counts as edited now.
- * What it left out was not removed.
+ * The entries of a payload. What an older version changed has no time, and counts as edited when it
+ * is first seen: it is no news when `latest`, the payload before, had it too. What an older version
+ * left out was not removed.
  */
 export function readDistantContacts(
   distant: ContactsDistantState | null,
+  latest: ContactsDistantState | null,
   local: Edits<ContactEntry>,
 ): Edits<ContactEntry> {
   if (!distant) return {}
-  const { me, contactGroups, edits = {} } = distant
-  const listed = listContactEntries([
-    { ...me, id: ME_CONTACT_ID, isMe: true },
-    ...contactGroups.map(group => ({ ...group, isMe: false })),
-  ])
+  const { edits = {} } = distant
+  const seen = latest ? listEntries(latest) : {}
   const known = listContactEntries(drawContacts(distant.edits ?? local))
-  const changed = Object.entries(listed).filter(
-    ([key, entry]) => !isSameContactEntry(entry, known[key]),
+  const changed = Object.entries(listEntries(distant)).filter(
+    ([key, entry]) =>
+      !isSameContactEntry(entry, known[key]) &&
+      !(local[key] && isSameContactEntry(entry, seen[key])),
   )
   if (changed.length === 0) return edits
   const values = Object.fromEntries(changed.map(([key, value]) => [key, { value }]))
-  const latest = enterEdits(joinEdits(local, edits), values)
+  const stamped = enterEdits(joinEdits(local, edits), values)
   return {
     ...edits,
-    ...Object.fromEntries(changed.map(([key]) => [key, latest[key]])),
+    ...Object.fromEntries(changed.map(([key]) => [key, stamped[key]])),
   } as Edits<ContactEntry>
+}
+
+function listEntries({ me, contactGroups }: ContactsDistantState): Record<string, ContactEntry> {
+  return listContactEntries([
+    { ...me, id: ME_CONTACT_ID, isMe: true },
+    ...contactGroups.map(group => ({ ...group, isMe: false })),
+  ])
 }

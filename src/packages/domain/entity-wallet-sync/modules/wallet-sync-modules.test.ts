@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { z } from 'zod'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import type { Account } from '#core/model/account.ts'
-import { drawContacts } from '../contacts/contact-entries.ts'
+import { type ContactEntry, drawContacts } from '../contacts/contact-entries.ts'
 import { contactsToDistant } from '../contacts/contacts-payload.ts'
 import { editsSchema, enterEdits, joinEdits } from '../edits.ts'
 import {
@@ -135,7 +135,7 @@ it('finds another place when the contact that was split off has got a group of i
 })
 
 it('takes over what an older version changed, but not what it left out', async () => {
-  const local = enterEdits(
+  const local = enterEdits<ContactEntry>(
     {},
     { b: { value: { name: 'Bob' } }, c: { value: { name: 'Carl' } } },
     100,
@@ -150,9 +150,16 @@ it('takes over what an older version changed, but not what it left out', async (
       edits,
       contactGroups: [{ ...bob, name: 'Bobby' }],
     } as typeof nextState
-    const resolved = await contactsModule.resolveIncrementalUpdate(local, null, older)
+    const resolved = await contactsModule.resolveIncrementalUpdate(local, nextState, older)
     const joined = resolved.hasChanges ? contactsModule.applyUpdate(local, resolved.update) : local
     expect(drawContacts(joined).map(({ name }) => name)).toEqual(['Me', 'Bobby', 'Carl'])
+
+    // The cloud still has that payload when the user goes on.
+    const later = enterEdits(joined, { b: { value: { name: 'Rob' } } })
+    const { contactGroups } = contactsModule.diffLocalToDistant(later, older).nextState
+    expect(contactGroups.map(({ name }) => name)).toEqual(['Rob', 'Carl'])
+    const shownAgain = await contactsModule.resolveIncrementalUpdate(later, older, older)
+    expect(shownAgain.hasChanges).toBe(false)
   }
   const [me, ...others] = drawContacts(local)
   expect(contactsToDistant([{ ...(me as NonNullable<typeof me>), id: 'x' }, ...others])).toBeNull()

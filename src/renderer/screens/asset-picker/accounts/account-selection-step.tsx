@@ -9,7 +9,10 @@ import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PERPETUALS_FLOW, parsePerpsFlow } from '#wallet-api/manifests/perpetuals-flow.ts'
-import { modularDialogSourceSelector } from '../dialog/modular-dialog.slice.ts'
+import {
+  modularDialogParamsSelector,
+  modularDialogSourceSelector,
+} from '../dialog/modular-dialog.slice.ts'
 import { MarketEntryPoint } from '../opening/market-entry-point.ts'
 import { type OnAccount, useOpenAssetFlow } from '../opening/use-open-asset-flow.ts'
 import { ROW_HEIGHT } from '../rows/row-entries.ts'
@@ -72,6 +75,8 @@ function findChoice(id: string, tuples: AccountPair[]) {
 function AddAccount({ asset, onAccountSelected, uiUseCase }: Props) {
   const { t } = useTranslation()
   const source = useAppSelector(modularDialogSourceSelector)
+  // Whoever asked for an account still waits for it when this dialog makes room for the drawer.
+  const onLeave = useAppSelector(modularDialogParamsSelector)?.onClose
   const { trackModularDialogEvent } = useModularDialogTracking()
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
@@ -80,11 +85,12 @@ function AddAccount({ asset, onAccountSelected, uiUseCase }: Props) {
 
   function add() {
     trackModularDialogEvent('button_clicked', { button: 'Add a new account', page: PAGE })
-    openAddAccountFlow(asset, (account, parentAccount) => {
+    const select: OnAccount = (account, parentAccount) => {
       if (!onAccountSelected) return
       onAccountSelected(account, parentAccount)
       setDrawer()
-    })
+    }
+    openAddAccountFlow(asset, select, onLeave)
   }
 
   return (

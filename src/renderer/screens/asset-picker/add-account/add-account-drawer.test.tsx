@@ -27,7 +27,7 @@ afterEach(async () => {
   await wallet.sandbox.stop()
 })
 
-function draw(onAccountSelected?: OnAccount) {
+function draw(onAccountSelected?: OnAccount, onLeave?: () => void) {
   const store = createStore()
   const device = { deviceId: '', modelId: 'pelloB', wired: true } as const
   store.dispatch(setLastOnboardedDevice(device))
@@ -36,7 +36,11 @@ function draw(onAccountSelected?: OnAccount) {
     <StrictMode>
       <Provider store={store}>
         <SceneSurroundings scheme="light">
-          <AddAccountDrawer currency={wallet.currency} onAccountSelected={onAccountSelected} />
+          <AddAccountDrawer
+            currency={wallet.currency}
+            onAccountSelected={onAccountSelected}
+            onLeave={onLeave}
+          />
         </SceneSurroundings>
       </Provider>
     </StrictMode>,
@@ -49,8 +53,8 @@ const press = (name: string | RegExp) =>
   act(async () => fireEvent.click(screen.getByRole('button', { name })))
 
 test('what the device holds is found, added, named and handed over', async () => {
-  const onAccountSelected = vi.fn()
-  const { store } = draw(onAccountSelected)
+  const [onAccountSelected, onLeave] = [vi.fn(), vi.fn()]
+  const { store, unmount } = draw(onAccountSelected, onLeave)
   await seen('1 account found')
   const row = (name: string) => screen.getByTestId(`account-row-${name}`)
   expect(row('XRP 1').ariaChecked).toBe('true')
@@ -67,6 +71,9 @@ test('what the device holds is found, added, named and handed over', async () =>
   await press('Continue')
   const [account] = store.getState().accounts
   expect(onAccountSelected).toHaveBeenCalledExactlyOnceWith(account, undefined)
+  unmount()
+  await Promise.resolve()
+  expect(onLeave).not.toHaveBeenCalled()
 })
 
 const scanning = () =>
@@ -83,10 +90,13 @@ test('a device that locks during the scan can go on', async () => {
   await seen('1 account found')
 })
 
-test('leaving during the scan lets the device go', async () => {
-  const { store, unmount } = draw()
+test('leaving during the scan lets the device go, and whoever asked hears of it', async () => {
+  const onLeave = vi.fn()
+  const { store, unmount } = draw(vi.fn(), onLeave)
   await scanning()
+  expect(onLeave).not.toHaveBeenCalled()
   unmount()
   await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
   expect(store.getState().accounts).toEqual([])
+  expect(onLeave).toHaveBeenCalledOnce()
 })

@@ -40,13 +40,18 @@ export function useOpenAssetFlow<Name extends ModalName>(
       dispatch(openModal(modalName as ModalName, data as ModalData[ModalName]))
     }
 
-    function openAddAccountFlow(currency: CryptoOrTokenCurrency, onAccount?: OnAccount): void {
+    /** `onLeave` hears when the user goes without an account. */
+    function openAddAccountFlow(
+      currency: CryptoOrTokenCurrency,
+      onAccount?: OnAccount,
+      onLeave?: () => void,
+    ): void {
       dispatch(closeDialog())
       dispatch(setFlowValue('add account'))
       dispatch(setSourceValue(source))
       setDrawer(
         AddAccountDrawer,
-        { currency, onAccountSelected: modalName ? openForAccount : onAccount },
+        { currency, onAccountSelected: modalName ? openForAccount : onAccount, onLeave },
         { closeButtonComponent: DrawerCloseButton, onRequestClose: leave },
       )
     }

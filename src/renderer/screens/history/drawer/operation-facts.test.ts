@@ -17,6 +17,7 @@ const describe = (operation: Operation, mainAccount: Account = account) =>
 
 it.each<[string, Partial<Operation>, ReturnType<typeof describe>['status'], number]>([
   ['not in a block', { blockHeight: null }, 'waiting', 0],
+  ['in a block that the account has not heard of', { blockHeight: 102 }, 'waiting', 1],
   ['in the fifth block from the top', { blockHeight: 96 }, 'waiting', 5],
   ['in the sixth', { blockHeight: 95 }, 'confirmed', 6],
   ['refused', { blockHeight: 95, hasFailed: true }, 'failed', 6],

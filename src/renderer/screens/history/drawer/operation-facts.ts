@@ -4,7 +4,11 @@ import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { getSignedAmount, isOperationConfirmed } from '#core/operations/operation-parts.ts'
+import {
+  countConfirmations,
+  getSignedAmount,
+  isOperationConfirmed,
+} from '#core/operations/operation-parts.ts'
 
 export type OperationIds = {
   operationId: string
@@ -60,7 +64,7 @@ export function describeOperation(
   { operation, account, mainAccount }: FoundOperation,
   required: number,
 ): OperationFacts {
-  const { blockHeight, hasFailed, type, value } = operation
+  const { hasFailed, type, value } = operation
   const isConfirmed = isOperationConfirmed(operation, mainAccount, required)
   const fee = getPaidFee(operation, account, mainAccount)
   const includesFee =
@@ -68,10 +72,7 @@ export function describeOperation(
   const sent = value.minus(operation.fee)
   return {
     status: hasFailed ? 'failed' : isConfirmed ? 'confirmed' : 'waiting',
-    confirmations: {
-      count: blockHeight === null ? 0 : Math.max(0, mainAccount.blockHeight - blockHeight + 1),
-      required,
-    },
+    confirmations: { count: countConfirmations(operation, mainAccount), required },
     fee,
     sent: includesFee && !hasFailed && sent.isGreaterThan(0) ? sent : undefined,
     related: listRelated(operation, mainAccount),

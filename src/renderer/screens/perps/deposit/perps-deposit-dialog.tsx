@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { createDialogOpener } from '../dialog-opener.ts'
 import { PerpsForm } from '../perps-form.tsx'
-import { type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
+import { type DraftProps, type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
 import { fetchPerpsDepositQuote, type PerpsDepositQuote } from '../perps-quotes.ts'
 import { usePerpsForm } from '../use-perps-form.ts'
 
@@ -27,9 +27,10 @@ export const PerpsDepositDialog = () => (
   <PerpsFormDialog prefix="perpsDeposit" opener={opener} Form={Form} />
 )
 
-function Form({ receiverAccount, onReview }: Request) {
+function Form({ receiverAccount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
   const form = usePerpsForm({
+    ...{ draft, onDraft },
     askQuote: ({ account, ...question }) =>
       fetchPerpsDepositQuote({ ...question, from: account, to: receiverAccount }),
   })

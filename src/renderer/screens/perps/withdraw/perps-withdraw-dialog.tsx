@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { createDialogOpener } from '../dialog-opener.ts'
 import { PerpsForm } from '../perps-form.tsx'
-import { type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
+import { type DraftProps, type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
 import { fetchPerpsWithdrawQuote, type PerpsWithdrawQuote } from '../perps-quotes.ts'
 import { usePerpsForm } from '../use-perps-form.ts'
 import { WithdrawMinimumAmountError } from '../withdraw-errors.ts'
@@ -29,10 +29,10 @@ const errorKeys: Partial<Record<string, string>> = {
   WithdrawAddressScreeningError: 'addressRefused',
 }
 
-function Form({ sourceAccount, maxAmount, onReview }: Request) {
+function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
   const form = usePerpsForm({
-    maxAmount,
+    ...{ draft, onDraft, maxAmount },
     askQuote: ({ account, ...question }) =>
       fetchPerpsWithdrawQuote({ ...question, from: sourceAccount, to: account }),
   })

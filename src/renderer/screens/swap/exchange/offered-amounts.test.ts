@@ -3,7 +3,7 @@ import { NewFundResponse, NewSellResponse } from '#exchange/trade-messages/trade
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { readSignedTerms } from './offered-amounts.ts'
 
-const outAmount = { coefficient: Uint8Array.of(0x09, 0x89, 0x66), exponent: 2 }
+const outAmount = { coefficient: Uint8Array.of(0x09, 0x89, 0x5e), exponent: 2 }
 const sale = NewSellResponse.encode({ outCurrency: 'EUR', outAmount })
 
 test.each([

@@ -4,6 +4,7 @@ import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import { ArrowRight } from '#design/norva/icons/icon-set.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
@@ -30,6 +31,7 @@ export function SwapHistoryRow({ swap, onOpen }: Props) {
   const locale = useDisplayLocale()
   const sent = getAccountCurrency(fromAccount)
   const status = isSwapStatusValue(swap.status) ? swap.status : 'unknown'
+  const outcome = toSwapDisplayStatus(status)
   const time = operation.date.toLocaleTimeString(locale, { timeStyle: 'short' })
   return (
     <ListItem onClick={onOpen}>
@@ -51,12 +53,19 @@ export function SwapHistoryRow({ swap, onOpen }: Props) {
       </ListItemContent>
       <ListItemTrailing>
         <div className="flex flex-col items-end gap-2 text-end">
-          <SwapAmount currency={toCurrency} amount={finalAmount ?? toAmount} sign="+" />
+          {outcome !== 'error' && (
+            <SwapAmount
+              currency={toCurrency}
+              amount={finalAmount ?? toAmount}
+              sign="+"
+              hasArrived={outcome === 'success'}
+            />
+          )}
           <SwapAmount currency={sent} amount={fromAmount} sign="-" />
         </div>
         <Tag
           size="sm"
-          appearance={tags[toSwapDisplayStatus(status)] ?? 'gray'}
+          appearance={tags[outcome] ?? 'gray'}
           label={t(`swap2.modals.transactionStatus.statusLabels.${status}`)}
         />
       </ListItemTrailing>
@@ -64,14 +73,24 @@ export function SwapHistoryRow({ swap, onOpen }: Props) {
   )
 }
 
-type AmountProps = { currency: CryptoOrTokenCurrency | undefined; amount: BigNumber; sign: string }
+type AmountProps = {
+  currency: CryptoOrTokenCurrency | undefined
+  amount: BigNumber
+  sign: '+' | '-'
+  hasArrived?: boolean
+}
 
-function SwapAmount({ currency, amount, sign }: AmountProps) {
+function SwapAmount({ currency, amount, sign, hasArrived }: AmountProps) {
   const write = useAmountWriter()
   const [unit] = currency?.units ?? []
   if (!unit || amount.isZero()) return null
   return (
-    <span className={sign === '+' ? 'body-2-semi-bold text-success' : 'body-3 text-muted'}>
+    <span
+      className={cn(
+        sign === '+' ? 'body-2-semi-bold' : 'body-3 text-muted',
+        hasArrived && 'text-success',
+      )}
+    >
       {sign}
       {write(unit, amount.abs())}
     </span>

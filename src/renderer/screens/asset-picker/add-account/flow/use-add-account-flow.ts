@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
@@ -16,6 +16,8 @@ export type AddAccountInput = {
   currency: CryptoOrTokenCurrency
   /** Whoever asked for the account. Without one, the user is offered to fund it. */
   onAccountSelected?: OnAccount | undefined
+  /** The user has gone without an account for whoever asked. */
+  onLeave?: (() => void) | undefined
 }
 export type AddAccountFlow = ReturnType<typeof useAddAccountFlow>
 
@@ -31,7 +33,7 @@ const stepOrder: AddAccountStep[] = [
 
 type Result = { accountIds: string[]; warningReason?: AddAccountWarningReason | undefined }
 
-export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInput) {
+export function useAddAccountFlow({ currency, onAccountSelected, onLeave }: AddAccountInput) {
   const { t } = useTranslation()
   const steps = useStepNavigation({
     stepOrder,
@@ -45,6 +47,7 @@ export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInp
   /** The one that is renamed or funded. */
   const [chosenId, choose] = useState<string>()
   const fundingActions = useFundingActions(currency)
+  const noteAnswer = useLeaveReport(onLeave)
 
   // The sync may have changed them since the scan.
   const allAccounts = useAppSelector(accountsSelector)
@@ -56,6 +59,7 @@ export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInp
     if (!account) return
     if (onAccountSelected) {
       const selected = getAccountForCurrency(account, currency)
+      noteAnswer()
       setDrawer()
       onAccountSelected(selected.account, selected.parent)
     } else if (fundingActions.length === 1) {
@@ -99,6 +103,26 @@ export function useAddAccountFlow({ currency, onAccountSelected }: AddAccountInp
         else goToStep('SELECT_ACCOUNT')
       },
     },
+  }
+}
+
+/** Tells when the drawer goes away, however it does, unless there was an answer. */
+function useLeaveReport(onLeave: (() => void) | undefined): () => void {
+  const isShown = useRef(false)
+  const isAnswered = useRef(false)
+  const noteEnd = useEffectEvent(() => {
+    if (!isShown.current && !isAnswered.current) onLeave?.()
+  })
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+      // By then it may be back: development draws everything twice.
+      queueMicrotask(noteEnd)
+    }
+  }, [])
+  return () => {
+    isAnswered.current = true
   }
 }
 

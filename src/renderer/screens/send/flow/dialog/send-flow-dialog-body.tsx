@@ -29,6 +29,8 @@ export function SendFlowDialogBody({ isOpen }: { isOpen: boolean }) {
     <Dialog open={isOpen} height={currentStepConfig.height ?? 'fit'} onOpenChange={dismiss}>
       <DialogContent
         aria-describedby={undefined}
+        // Some chains add hints to the amount: nothing of the step is to hide below its foot.
+        className="max-h-[min(640px,calc(100dvh-2rem))]"
         onEscapeKeyDown={keepOpen}
         onInteractOutside={keepOpen}
       >

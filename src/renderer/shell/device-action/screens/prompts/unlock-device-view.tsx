@@ -18,7 +18,7 @@ type Props = ConnectionPatience & {
   /** Of the picture, while no device is known. */
   modelId: DeviceModelId
   device: Device | null
-  /** It is there but does not answer: mostly it is locked. */
+  /** It is there but does not answer: it is locked, or busy with an earlier question. */
   unresponsive?: boolean | undefined
   onRepairModal?: ((open: boolean) => void) | undefined
 }
@@ -36,6 +36,7 @@ export function UnlockDeviceView(props: Props) {
       modelId={modelId}
       action="enterPinCode"
       title={t(isKnown ? 'DeviceAction.unlockDevice' : 'DeviceAction.connectAndUnlockDevice')}
+      description={isKnown && t('DeviceAction.answerEarlierQuestion')}
     >
       {canRepair && <ConnectTroubleshootingHint appearsAfterDelay={props.troubleshootingDelayMs} />}
     </DevicePrompt>
