@@ -61,6 +61,18 @@ function describePayment(amount: string) {
   return { accountId, transaction: { family: 'bitcoin', amount, recipient } }
 }
 
+test('an app speaks with the device that is plugged in once the user lets it', async () => {
+  expect(await refuse('device.open')).toContain('Interrupted by user')
+  const opened = app.ask<{ transportId: string }>('device.open')
+  await seesAsker()
+  await click(next)
+  const { transportId } = await opened
+  expect(await app.ask('device.exchange', { transportId, apduHex: 'b001000000' })).toEqual({
+    responseHex: expect.stringMatching(/9000$/),
+  })
+  await app.ask('device.close', { transportId })
+})
+
 test('an app gets the account that the user picks, and an address that the device confirms', async () => {
   expect(await refuse('account.request')).toContain('Canceled by user')
   const picked = app.ask<{ rawAccount: Account }>('account.request')

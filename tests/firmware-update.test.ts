@@ -71,7 +71,7 @@ test('an update gives all back, whatever was closed or unplugged', options, asyn
   await pressAt(page, 'Install my apps again')
   await approveQuestion(device, 'Allow manager')
   for (const app of apps) await sees(`${app}Version`)
-  await sees('2 new apps are on your device')
+  await sees('2 apps are ready on your device')
   expect(device.screen().picture).toBe(picture)
   expect(await getDeviceInfo(new DeviceLink(device))).toMatchObject({
     version: '2.3.0',

@@ -392,6 +392,8 @@ test('only pages of the app are heard, and a flood is ended', async () => {
   const request = JSON.stringify({ jsonrpc: '2.0', id: 1, method: 'storage.get' })
   app.say(request, 'https://evil.test')
   app.say(request, 'null')
+  // Libraries in a page talk to the windows around it, too.
+  app.say('{"type":"ready"}')
   await Promise.resolve()
   expect(app.heard).toEqual([])
   for (let count = 0; count < 1100; count++) app.say(request)

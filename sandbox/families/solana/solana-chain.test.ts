@@ -41,9 +41,12 @@ async function run(patch: Partial<SolanaTransaction>): Promise<Operation> {
   const history = BigNumber.sum(...account.operations.map(getSignedAmount))
   expect(history.toFixed()).toBe(account.balance.toFixed())
   const found = account.operations.find(({ hash }) => hash === pending.hash) as Operation
-  expect(found.type).toBe(pending.type)
+  expect(summarise(found)).toEqual(summarise(pending))
   return found
 }
+
+const summarise = ({ type, value, subOperations = [] }: Operation) =>
+  [type, value, ...subOperations.map(part => part.value)].map(String)
 
 const tokenAccountOf = (token: typeof usdc) =>
   account.subAccounts?.find(subAccount => subAccount.token.id === token.id)

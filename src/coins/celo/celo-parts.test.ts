@@ -3,6 +3,7 @@ import { type Hex, zeroAddress } from 'viem'
 import { expect, test } from 'vitest'
 import type { EvmIntent } from '#coins/evm/core/staking.ts'
 import { fakeAppSession } from '#coins/evm/testing/fake-app-session.ts'
+import { explainHistory } from './api/celo-history.ts'
 import { combineCeloTransaction } from './api/combine-celo.ts'
 import { buildCeloStakingCall } from './api/staking-call.ts'
 import { getCoreContracts } from './chain/contracts.ts'
@@ -37,6 +38,31 @@ test('coins are not locked in a contract that only the node knows', async () => 
   }
   expect((await lockIn(registered)).to.toLowerCase()).toBe(registered)
   await expect(lockIn(other.address)).rejects.toThrow('unknown contract for lockedGold')
+})
+
+test("what moved as the coin's own token is told once, as coins", async () => {
+  const celo = '0x471EcE3750Da237f93B8E339c536989b8978a438'
+  const [me, other, lockedGold] = ['0x1', '0x2', '0x3'] as const
+  const config = { nativeContracts: [celo.toLowerCase()] } as never
+  const contracts = { accounts: '0x5', election: '0x4', lockedGold } as const
+  const received = (hash: string, from: string, asset: object) => {
+    const tx = { hash, feesPayer: other, failed: false }
+    return { type: 'IN', value: 5n, senders: [from], recipients: [me], asset, tx } as never
+  }
+  const [coins, token] = [{ type: 'native' }, { type: 'erc20', assetReference: celo }]
+  const items = [
+    received('a', other, token),
+    // Some explorers list the same movement in both forms.
+    received('b', other, coins),
+    received('b', other, token),
+    // Unlocked coins were in the balance all along.
+    received('c', lockedGold, token),
+  ]
+  const told = await explainHistory({ config, logger: () => {} } as never, contracts, me, items)
+  expect(told.map(({ tx, asset }) => [tx.hash, asset])).toEqual([
+    ['a', coins],
+    ['b', coins],
+  ])
 })
 
 test.each([

@@ -164,6 +164,8 @@ test('CELO is locked, votes, and comes back', async () => {
   const shown = await user.prepare({ mode: 'lock', amount: COIN })
   const tooCheap = { ...shown, gasLimit: new BigNumber(9000) }
   await expect(user.sign(tooCheap)).rejects.toThrow('ReviewedPaymentChanged')
+  const unprepared = { ...shown, fees: null }
+  await expect(user.sign(unprepared)).rejects.toThrow('FeeNotLoaded')
   // While that was on its way, it could not be spent, either.
   const half = { ...lock.operation, hash: '', value: COIN.div(2) }
   const waiting = { ...user.account, pendingOperations: [half] }

@@ -97,9 +97,9 @@ test('what a job tells before it throws is forgotten when it is tried again', as
   expect(phases.filter(phase => phase === 'deviceConnection')).toHaveLength(1)
 })
 
-test('a job that is left tells so before the device goes', async () => {
+test.each(['next', 'leave'] as const)('on %s a job tells so before the device goes', async way => {
   const heldThen = vi.fn()
-  const { told, next, reach, isHeld } = await start(
+  const { told, reach, isHeld, ...ways } = await start(
     ({ onResult }) =>
       new Observable(() => () => {
         heldThen(isHeld())
@@ -107,7 +107,7 @@ test('a job that is left tells so before the device goes', async () => {
       }),
   )
   await reach('intentExecution')
-  next()
+  ways[way]()
   expect([told, heldThen.mock.calls, isHeld()]).toEqual([['failure'], [[true]], false])
 })
 

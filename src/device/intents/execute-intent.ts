@@ -55,7 +55,7 @@ export const IntentStillRunning = defineError('IntentStillRunning')
 export function executeIntents<Intent extends DeviceIntent>(
   tasks: Observable<IntentTask<Intent> | undefined>,
 ): Observable<(IntentPhase & { intent: Intent }) | undefined> {
-  return defer(() => {
+  return new Observable(subscriber => {
     const held: HeldDevice = {}
     let isAtWork = false
 
@@ -74,7 +74,7 @@ export function executeIntents<Intent extends DeviceIntent>(
       )
     }
 
-    return tasks.pipe(
+    const phases = tasks.pipe(
       // Asked before the last task is left, which may end it.
       map(task => ({ task, isTooEarly: isAtWork })),
       switchMap(({ task, isTooEarly }) => {
@@ -86,8 +86,12 @@ export function executeIntents<Intent extends DeviceIntent>(
         const phases = isTooEarly ? of(refuse()) : execute(task)
         return phases.pipe(map(phase => ({ ...phase, intent: task.intent })))
       }),
-      finalize(() => release(held)),
     )
+    const run = phases.subscribe(phase => subscriber.next(phase))
+    return () => {
+      run.unsubscribe()
+      release(held)
+    }
   })
 }
 

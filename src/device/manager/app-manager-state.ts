@@ -76,15 +76,10 @@ export function reduceAppManager(
       return queueInstall(state, action.name)
     case 'uninstall':
       return queueUninstall(state, action.name)
-    case 'wipe':
-      return state.installed.reduce<AppManagerState>(
-        (next, { name }) => queueUninstall(next, name),
-        {
-          ...state,
-          installQueue: [],
-          updateAllQueue: [],
-        },
-      )
+    case 'wipe': {
+      const names = [...state.installed.map(({ name }) => name), ...state.installQueue]
+      return names.reduce(queueUninstall, state)
+    }
     case 'updateAll': {
       const outdated = state.installed.filter(({ updated }) => !updated).map(({ name }) => name)
       return { ...outdated.reduce(queueInstall, state), updateAllQueue: outdated }

@@ -8,7 +8,7 @@ import { saveWithDialog } from '../files/save-file.ts'
 import { saveLogs } from '../files/save-logs.ts'
 import { savePng } from '../files/save-png.ts'
 import type { AppControl } from '../system/app-control.ts'
-import type { DeepLinks } from '../system/deep-links.ts'
+import { type DeepLinks, isDeepLink } from '../system/deep-links.ts'
 import { openExternal } from '../system/external-links.ts'
 import type { ScreenHolds } from '../system/keep-awake.ts'
 import { UpdateNotReady, type Updater } from '../system/updater.ts'
@@ -112,7 +112,9 @@ function createIpcTable(services: Services): IpcTable {
     },
     'deep-linking:ready': () => deepLinks.setPageReady(true),
     'deep-linking:open': url => deepLinks.open(url),
-    'shell:open-external': url => openExternal(url, shell.openExternal),
+    'shell:open-external': async url =>
+      // The system may not know whose links these are.
+      isDeepLink(url) ? deepLinks.open(url) : openExternal(url, shell.openExternal),
     'power:keep-awake': () => screenHolds.hold(),
     'power:release': id => screenHolds.release(id),
 

@@ -63,12 +63,17 @@ function embeddedApp(): void {
 test('the page reaches the main process, and an embedded app only its own bridge', async () => {
   await runWithPage(
     async () => {
-      const { db, store, bootstrap, version } = window.zvk
+      const { db, store, bootstrap, version, deeplink, shell } = window.zvk
+      const link = new Promise(resolve => {
+        deeplink.onOpen(resolve)
+      })
+      await shell.openExternal('talisokova://market')
       await db.setKey('app', 'accounts', [{ note: '€'.repeat(300_000) }])
       await db.setEncryptionKey('secret')
       await store.set('test-colour', 'blue')
       const refused = await db.setKey('app', 'unknown', 1).catch(error => error.name)
-      return { version, bootstrap: bootstrap.version, refused, ipc: 'desktopIpc' in window }
+      const ipc = 'desktopIpc' in window
+      return { version, bootstrap: bootstrap.version, refused, ipc, link: await link }
     },
     async () => {
       const { db, bootstrap } = window.zvk
@@ -106,6 +111,7 @@ test('the page reaches the main process, and an embedded app only its own bridge
     bootstrap: 2,
     refused: 'DBKeyNotAllowed',
     ipc: false,
+    link: 'talisokova://market',
   })
   expect(await database.getKey('found', 'step1')).toEqual({
     locked: 'string',

@@ -9,7 +9,7 @@ import type { AppAccount } from './app-accounts.ts'
 import { type AppHost, getAppAccount } from './app-host.ts'
 import { toSignFlowInfos } from './sign-flow-infos.ts'
 import { findTarget } from './token-target.ts'
-import { withReports } from './tracker.ts'
+import { withOutcome, withReports } from './tracker.ts'
 
 export function createExchangeHandlers(host: AppHost): WalletApiWalletHandlers {
   const { startExchangeDialog, completeExchangeDialog } = host.uiHooks
@@ -32,32 +32,30 @@ function handleStartExchange(
   return withReports(host, 'startExchange', () => page.ask(askUser, request))
 }
 
-export function handleCompleteExchange(
+export async function handleCompleteExchange(
   host: AppHost,
   request: MethodParams<'exchange.complete'>,
   askUser: NonNullable<WalletApiUiHooks['completeExchangeDialog']>,
 ): Promise<string> {
   const page = host.getPage()
   const { provider, binaryPayload, signature, exchangeType, swapId, rate } = request
-  return withReports(host, 'completeExchange', async () => {
-    const from = getAppAccount(host, request.fromAccountId)
-    const to = await findReceiver(host, request)
-    const feesStrategy = request.feeStrategy.toLowerCase()
-    const infos = await toSignFlowInfos(from.mainAccount, request.transaction)
-    const transaction = await prepareExchangeTransaction(from, infos, feesStrategy)
-    const exchange = describeExchange(from, to)
-    return page.ask(askUser, {
-      provider,
-      exchange,
-      transaction,
-      binaryPayload,
-      signature,
-      feesStrategy,
-      exchangeType,
-      swapId,
-      rate,
-    })
-  })
+  host.tracking.completeExchangeRequested(host.manifest)
+  const from = getAppAccount(host, request.fromAccountId)
+  const to = await findReceiver(host, request)
+  const feesStrategy = request.feeStrategy.toLowerCase()
+  const infos = await toSignFlowInfos(from.mainAccount, request.transaction)
+  const offer = {
+    provider,
+    exchange: describeExchange(from, to),
+    transaction: await prepareExchangeTransaction(from, infos, feesStrategy),
+    binaryPayload,
+    signature,
+    feesStrategy,
+    exchangeType,
+    swapId,
+    rate,
+  }
+  return withOutcome(host, 'completeExchange', () => page.ask(askUser, offer))
 }
 
 async function findReceiver(

@@ -50,15 +50,25 @@ export function withReports<Result>(
 }
 
 export async function withOutcome<Result>(
+  app: Tracked,
+  step: RequestName | StepName,
+  job: () => Promise<Result>,
+  properties?: Record<string, unknown>,
+): Promise<Result> {
+  const result = await withFailure(app, step, job, properties)
+  app.tracking[`${step}Success`](app.manifest, properties)
+  return result
+}
+
+/** For what comes before the step itself: getting through it is no success yet. */
+export async function withFailure<Result>(
   { manifest, tracking }: Tracked,
   step: RequestName | StepName,
   job: () => Promise<Result>,
   properties?: Record<string, unknown>,
 ): Promise<Result> {
   try {
-    const result = await job()
-    tracking[`${step}Success`](manifest, properties)
-    return result
+    return await job()
   } catch (error) {
     tracking[`${step}Fail`](manifest, properties)
     throw error

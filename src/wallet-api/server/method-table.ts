@@ -31,6 +31,7 @@ const accountWish = z
     useCase: z.string().optional(),
     uiUseCase: z.string().optional(),
   })
+  .default({})
   .transform(wish => ({ ...wish, areCurrenciesFiltered: (wish.currencyIds ?? []).length > 0 }))
 
 const signedExchange = z

@@ -9,7 +9,7 @@ import type { AppAccount } from '../handlers/app-accounts.ts'
 import { type AppHost, getAppAccount } from '../handlers/app-host.ts'
 import { toSignFlowInfos } from '../handlers/sign-flow-infos.ts'
 import { findTarget, toDialogAccount } from '../handlers/token-target.ts'
-import { withOutcome, withReports } from '../handlers/tracker.ts'
+import { withFailure, withOutcome, withReports } from '../handlers/tracker.ts'
 import { withKovaAppContext } from '../handlers/with-app-context.ts'
 import type { AppTransaction } from '../sdk/app-transaction.ts'
 import type { AppPage } from '../server/app-page.ts'
@@ -45,9 +45,13 @@ function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiW
     },
 
     async 'transaction.broadcast'({ accountId, signedTransactionHex }) {
-      const { mainAccount } = getAppAccount(host, accountId)
-      const signed = signedForApp.get(signedTransactionHex)
-      if (signed?.target.mainAccount.id !== mainAccount.id) throw new Error('Transaction required')
+      const signed = await withFailure(host, 'broadcast', async () => {
+        const signed = signedForApp.get(signedTransactionHex)
+        if (!signed) throw new Error('Transaction required')
+        const { mainAccount } = getAppAccount(host, accountId)
+        if (signed.target.mainAccount.id !== mainAccount.id) throw new Error('Transaction required')
+        return signed
+      })
       return (await sendSigned(host, host.getPage(), signed, {})).hash
     },
 
@@ -98,18 +102,21 @@ function handleSignTransaction(
   { accountId, tokenCurrency, transaction, options, meta }: MethodParams<'transaction.sign'>,
   askUser: SignTransaction,
 ): Promise<Signed> {
-  const job = async () => {
+  const findSender = async () => {
     const account = getAppAccount(host, findSenderId(transaction) ?? accountId)
-    const signFlowInfos = await toSignFlowInfos(account.mainAccount, transaction)
-    const target = await findTarget(host, account, tokenCurrency)
+    return findTarget(host, account, tokenCurrency)
+  }
+  return withKovaAppContext(host.manifest, async () => {
+    host.tracking.signTransactionRequested(host.manifest, meta)
+    const target = await withFailure(host, 'signTransaction', findSender, meta)
     const question = {
       ...toDialogAccount(target),
-      signFlowInfos,
+      signFlowInfos: await toSignFlowInfos(target.mainAccount, transaction),
       options: chooseApp(host, options),
     }
-    return { target, signedOperation: await page.ask(askUser, question) }
-  }
-  return withKovaAppContext(host.manifest, () => withReports(host, 'signTransaction', job, meta))
+    const sign = () => page.ask(askUser, question)
+    return { target, signedOperation: await withOutcome(host, 'signTransaction', sign, meta) }
+  })
 }
 
 /** Apps for Solana may name the token account beside the account that holds it. */
@@ -126,8 +133,8 @@ function handleSignRawTransaction(
   askUser: SignRawTransaction,
 ): Promise<Signed> {
   const job = async () => {
-    const target = getAppAccount(host, accountId)
     if (!transaction) throw new Error('Transaction required')
+    const target = getAppAccount(host, accountId)
     const question = { ...toDialogAccount(target), transaction, broadcast, options }
     return { target, signedOperation: await page.ask(askUser, question) }
   }

@@ -1,5 +1,6 @@
 import type { JsonRpcId, JsonRpcMessage, WalletApiTransport } from '../types/json-rpc.ts'
 import { type AppListener, listenToApp } from './listen-to-app.ts'
+import { parseMessage } from './parse-message.ts'
 
 /** What the wallet's script says in each page of an app, before the page itself can say anything. */
 const PAGE_STARTED = '{"jsonrpc":"2.0","method":"page.started"}'
@@ -61,12 +62,14 @@ export class AppFrameTransport implements WalletApiTransport {
       return
     }
     if (!this.frame.mayAsk(origin)) return
+    const message = parseMessage(text)
+    if (!message) return
     this.answerPage = answer
-    this.onMessage?.(this.numberRequest(parse(text), answer))
+    this.onMessage?.(this.numberRequest(message, answer))
   }
 
   /** The next page counts its requests anew, and must not get the answers of this one. */
-  private numberRequest(message: unknown, answer: Answer): unknown {
+  private numberRequest(message: object, answer: Answer): object {
     if (!isRequest(message)) return message
     const number = ++this.count
     this.asked.set(number, { id: message.id, answer })
@@ -79,15 +82,6 @@ export class AppFrameTransport implements WalletApiTransport {
   }
 }
 
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch (error) {
-    return error
-  }
-}
-
-function isRequest(message: unknown): message is { id: JsonRpcId } {
-  if (typeof message !== 'object' || !message || !('method' in message)) return false
-  return 'id' in message && ['string', 'number'].includes(typeof message.id)
+function isRequest(message: object): message is { id: JsonRpcId } {
+  return 'method' in message && 'id' in message && ['string', 'number'].includes(typeof message.id)
 }

@@ -1,5 +1,6 @@
 import type { JsonRpcMessage, WalletApiTransport } from '../types/json-rpc.ts'
 import { PrefixedConsoleLogger, type WalletApiLogger } from './loggers.ts'
+import { parseMessage } from './parse-message.ts'
 
 type Bridge = { postMessage(message: string): void }
 type AppWindow = Window & { MobileWebviewBridge?: Bridge; WalletWebviewBridge?: Bridge }
@@ -62,22 +63,10 @@ export class WindowMessageTransport implements WalletApiTransport {
     if (origin === this.target.location.origin || typeof data !== 'string' || !data) {
       return this.logger.debug('ignoring message same origin')
     }
-    const message = parse(data)
+    const message = parseMessage(data)
+    if (!message) return this.logger.debug('not a jsonrpc message')
     if (message instanceof Error) this.logger.warn('parse error', message)
-    else if (isJsonRpc(message)) this.logger.log('received message', message)
-    else return this.logger.debug('not a jsonrpc message')
+    else this.logger.log('received message', message)
     this.onMessage(message)
   }
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch (error) {
-    return error
-  }
-}
-
-function isJsonRpc(message: unknown): boolean {
-  return typeof message === 'object' && message !== null && 'jsonrpc' in message
 }

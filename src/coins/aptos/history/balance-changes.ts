@@ -8,7 +8,7 @@ type Traces = Pick<TransactionRecord, 'events' | 'changes'>
 /** What the transaction added to the address and took from it, by coin or asset. The fee is not in it. */
 export function readBalanceChanges(record: Traces, address: string): Map<string, bigint> {
   const changes = new Map<string, bigint>()
-  for (const event of record.events) {
+  for (const event of dropOlderForms(record.events)) {
     const sign = signs.get(event.type)
     if (!sign) continue
     const { owner, id } = findHolding(record, event)
@@ -18,6 +18,15 @@ export function readBalanceChanges(record: Traces, address: string): Map<string,
     changes.set(key, (changes.get(key) ?? 0n) + sign * amount)
   }
   return changes
+}
+
+/** What a transaction tells in both the older and the newer form counts once. */
+function dropOlderForms(events: ChainEvent[]): ChainEvent[] {
+  const types = new Set(events.map(({ type }) => type))
+  return events.filter(({ type }) => {
+    const newer = type.replace('0x1::coin::', '0x1::coin::Coin').replace(/Event$/, '')
+    return !type.endsWith('Event') || !types.has(newer)
+  })
 }
 
 /** Each of the chain's three generations of coins has events of its own. */
@@ -80,8 +89,9 @@ const stakingEvents = [
 ] as const
 
 export function listStakingMoves({ events }: Traces, address: string): StakingMove[] {
+  const written = dropOlderForms(events)
   return stakingEvents.flatMap(({ name, type, amount, sign }) =>
-    events
+    written
       .filter(event => event.type.replace(/Event$/, '') === `0x1::delegation_pool::${name}`)
       .filter(({ data }) => isSameAddress(String(data.delegator_address), address))
       .map(({ data }) => {

@@ -19,6 +19,12 @@ const coin = (
 })
 const apt = '0x1::aptos_coin::AptosCoin'
 
+const poolEvent = (name: string, amounts: object) => ({
+  ...coin('CoinDeposit', 0, apt),
+  type: `0x1::delegation_pool::${name}`,
+  data: { pool_address: other, delegator_address: '0x7', ...amounts },
+})
+
 const record = (changes: Partial<TransactionRecord>): TransactionRecord => ({
   type: 'user_transaction',
   hash: '0xh',
@@ -73,14 +79,37 @@ test.each<[string, Partial<TransactionRecord>, string[]]>([
       events: [
         coin('CoinWithdraw', 1100, apt),
         coin('CoinDeposit', 30, apt),
-        ...[
-          ['WithdrawStake', { amount_withdrawn: '30' }] as const,
-          ['AddStake', { amount_added: '1100' }] as const,
-        ].map(([name, amounts]) => ({
-          ...coin('CoinDeposit', 0, apt),
-          type: `0x1::delegation_pool::${name}`,
-          data: { pool_address: other, delegator_address: '0x7', ...amounts },
-        })),
+        poolEvent('WithdrawStake', { amount_withdrawn: '30' }),
+        poolEvent('AddStake', { amount_added: '1100' }),
+      ],
+    },
+    ['STAKE 1600'],
+  ],
+  [
+    'each event is there in its older form as well',
+    {
+      events: [
+        coin('CoinWithdraw', 1100, apt),
+        {
+          type: '0x1::coin::WithdrawEvent',
+          guid: { account_address: '0x7', creation_number: '3' },
+          data: { amount: '1100' },
+        },
+        poolEvent('AddStake', { amount_added: '1100' }),
+        poolEvent('AddStakeEvent', { amount_added: '1100' }),
+      ],
+      changes: [
+        {
+          type: 'write_resource',
+          address: '0x7',
+          data: {
+            type: `0x1::coin::CoinStore<${apt}>`,
+            data: {
+              deposit_events: { guid: { id: { creation_num: '2' } } },
+              withdraw_events: { guid: { id: { creation_num: '3' } } },
+            },
+          },
+        },
       ],
     },
     ['STAKE 1600'],

@@ -16,6 +16,8 @@ export const LegacyInstruction = {
    * Data: path, 0x00, lock time (4 bytes big-endian), signature hash type (1 byte), then the expiry
    * height (4 bytes) on chains that have one. Answer: the signature in DER, whose first byte may be
    * 0x31 in place of 0x30, then its hash type.
+   * Zcash's app first takes, once: lock time (4 bytes little-endian), 0x0000, signature hash type,
+   * expiry height.
    */
   SIGN_UNTRUSTED_HASH: 0x48,
   HASH_OUTPUTS: 0x4a,

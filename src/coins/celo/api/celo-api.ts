@@ -29,8 +29,10 @@ export const celoApi: CoinApi<EvmIntent> = {
   },
   async listOperations(context, address, options) {
     const tools = await openFeeTools(context)
+    // The coin's own token is wanted here: many contracts and wallets move CELO by it.
+    const config = async () => ({ ...tools.config, nativeContracts: [] })
     const [page, contracts] = await Promise.all([
-      evmCoinApi.listOperations(context, address, options),
+      evmCoinApi.listOperations({ ...context, config }, address, options),
       getCoreContracts(tools.node),
     ])
     return { ...page, items: await explainHistory(tools, contracts, address, page.items) }

@@ -26,7 +26,7 @@ export async function explainHistory(
     skipRefusal(getSentTransaction(config, hash), logger, 'unknown transaction', { hash }),
   )
   const transactions = new Map(hashes.map((hash, index) => [hash, found[index]]))
-  return items
+  return readCoinTokens(items, config.nativeContracts)
     .filter(item => !isUnlockedCoin(item, contracts))
     .map(item => {
       const transaction = transactions.get(item.tx.hash)
@@ -35,9 +35,20 @@ export async function explainHistory(
     })
 }
 
+/** CELO is also a token of its own. What moved as one are coins, which some explorers tell twice. */
+function readCoinTokens(items: ChainOperation[], nativeContracts: string[] = []): ChainOperation[] {
+  const isCoinToken = ({ asset: { assetReference = '' } }: ChainOperation) =>
+    nativeContracts.some(contract => isSame(contract, assetReference))
+  const describe = ({ tx, type, value }: ChainOperation) => `${tx.hash} ${type} ${value}`
+  const coins = new Set(items.filter(({ asset }) => asset.type === 'native').map(describe))
+  return items
+    .filter(item => !isCoinToken(item) || !coins.has(describe(item)))
+    .map(item => (isCoinToken(item) ? { ...item, asset: { type: 'native' }, details: {} } : item))
+}
+
 /** The balance holds locked coins, too: coming back changes nothing. */
-function isUnlockedCoin({ senders, details }: ChainOperation, { lockedGold }: CoreContracts) {
-  return details?.internal && senders.some(sender => isSame(sender, lockedGold))
+function isUnlockedCoin({ asset, senders }: ChainOperation, { lockedGold }: CoreContracts) {
+  return asset.type === 'native' && senders.some(sender => isSame(sender, lockedGold))
 }
 
 function explainFee(item: ChainOperation, { feeCurrency }: SentTransaction): ChainOperation {

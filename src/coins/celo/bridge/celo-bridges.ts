@@ -1,7 +1,9 @@
+import { defer } from 'rxjs'
 import { getEvmEstimationRecipient } from '#coins/evm/adapters/estimation-recipient.ts'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
@@ -56,9 +58,21 @@ export async function createCeloBridges(): Promise<GenericBridges> {
       return getMovableAmount(mainAccount, prepared)
     },
 
-    signOperation({ account, transaction, ...request }) {
-      const settled = settle(account, transaction)
-      return generic.signOperation({ ...request, account, transaction: settled })
+    signOperation: ({ account, transaction, ...request }) =>
+      defer(() => {
+        if (!transaction.fees?.gt(0)) throw new FeeNotLoaded()
+        const settled = settle(account, transaction)
+        const amount = transaction.useAllAmount
+          ? keepReviewedAmount(settled.amount, request.reviewed)
+          : settled.amount
+        return generic.signOperation({
+          ...request,
+          account,
+          transaction: { ...settled, amount },
+        })
+      }),
+    signRawOperation() {
+      throw new Error('signRawOperation is not supported')
     },
   }
   return {

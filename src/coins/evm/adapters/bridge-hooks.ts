@@ -1,9 +1,11 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { STAKING_CHAINS } from '../core/chain-ids.ts'
+import { SEI_EVM, STAKING_CHAINS } from '../core/chain-ids.ts'
+import { readEvmConfig } from '../core/config.ts'
 import { mapGasOptions, toFeeData, toFeeFields } from '../core/fee-data.ts'
 import {
   DEFAULT_GAS_LIMIT,
@@ -13,6 +15,7 @@ import {
 } from '../core/transaction.ts'
 import type { FeeParameters } from '../fees/estimate-fees.ts'
 import { getEstimatedFees } from '../fees/transaction-fees.ts'
+import { fetchSeiRedelegations } from '../staking/reads/sei-redelegations.ts'
 
 /** In what the EVM chains differ from the others on the generic bridge. */
 export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHooks {
@@ -52,6 +55,21 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
       assetReference: contractAddress,
     }),
     stakingSupported: STAKING_CHAINS.has(chainId),
+    ...(chainId === SEI_EVM && { enrichStakingResources: addSeiRedelegations }),
+  }
+}
+
+const addSeiRedelegations: GenericBridgeHooks['enrichStakingResources'] = async (
+  { id },
+  address,
+  _account,
+  resources,
+) => {
+  const context = createCoinApiContext(id)
+  const config = await readEvmConfig(context)
+  return {
+    ...resources,
+    redelegations: await fetchSeiRedelegations(config, address, context.logger),
   }
 }
 

@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { getBase64Decoder, getTransactionDecoder, getTransactionEncoder } from '@solana/kit'
 import { afterEach, expect, test, vi } from 'vitest'
+import { estimateFees } from '../fees/estimate-fees.ts'
 import { findAssociatedTokenAddress } from '../network/programs.ts'
 import { answerNode, context, parsedAccount } from '../testing/answer-node.ts'
 import { craftRawTransaction, craftTransaction } from './craft-transaction.ts'
@@ -52,6 +53,7 @@ test('a transaction of an app gets a fresh blockhash, unless somebody has signed
   const refusals = [
     [' ', sender, 'Empty raw transaction'],
     [getBase64Decoder().decode(Uint8Array.of(1, 2)), sender, 'Invalid or unsupported'],
+    ['no base64!', sender, 'Invalid or unsupported'],
     [transaction, recipient, 'Sender does not match transaction fee payer'],
   ] as const
   for (const [raw, payer, message] of refusals) {
@@ -89,6 +91,9 @@ test('tokens do not go to an account of a token account, which nobody could spen
     craftTransaction(context, { ...payment, recipient: to, amount: 5n, asset: token })
   await expect(pay(recipient)).resolves.toHaveProperty('transaction')
   await expect(pay(typed)).rejects.toThrow('SolanaAddressOffCurve')
+  // Without a fee nobody would get to the validation, which names the fault.
+  const intent = { ...payment, recipient: typed, amount: 5n, asset: token }
+  await expect(estimateFees(context, intent)).resolves.toEqual({ value: 5000n })
 })
 
 test('nobody pays for an account of the recipient that the fee did not hold', async () => {

@@ -11,7 +11,6 @@ import type { SolanaCommand } from './commands.ts'
 import { getRawTransaction, type SolanaIntent } from './intent.ts'
 import {
   compileMessage,
-  decodeTransaction,
   getFeePayer,
   getRecentBlockhash,
   hasRealSignature,
@@ -34,7 +33,7 @@ export async function craftTransaction(
   if (!isValidSolanaAddress(sender)) throw new Error('Invalid sender address')
   const raw = getRawTransaction(intent)
   if (raw) {
-    const given = decodeTransaction(raw)
+    const given = readTransaction(raw)
     checkFeePayer(given, sender)
     const latest = await getLatestBlockhash(context)
     return finish(context, refreshBlockhash(given, latest), latest, customFees)

@@ -43,11 +43,9 @@ export function compileMessage(
 export const writeTransaction = (transaction: Transaction): string =>
   getBase64Decoder().decode(getTransactionEncoder().encode(transaction))
 
-export const readTransaction = (text: string): Transaction =>
-  decodeTransaction(new Uint8Array(getBase64Encoder().encode(text)))
-
-export function decodeTransaction(bytes: Uint8Array): Transaction {
+export function readTransaction(wire: string | Uint8Array): Transaction {
   try {
+    const bytes = typeof wire === 'string' ? getBase64Encoder().encode(wire) : wire
     const transaction = getTransactionDecoder().decode(bytes)
     decodeMessage(transaction)
     return transaction

@@ -10,7 +10,7 @@ import {
   isStakingIntentOrStakeType,
   type SolanaIntent,
 } from '../craft/intent.ts'
-import { decodeTransaction, hasRealSignature, writeMessage } from '../craft/signed-form.ts'
+import { hasRealSignature, readTransaction, writeMessage } from '../craft/signed-form.ts'
 import { getTokenAccountRent } from '../craft/token-account-size.ts'
 import { getTokenTransferFee, type TransferFeeInfo } from '../craft/token-transfer-fee.ts'
 import { getFeeForMessage, getLatestBlockhash } from '../network/node.ts'
@@ -68,7 +68,7 @@ export async function estimateFees(context: CoinApiContext, intent: SolanaIntent
 }
 
 async function estimateRawFee(context: CoinApiContext, raw: Uint8Array): Promise<bigint> {
-  const given = decodeTransaction(raw)
+  const given = readTransaction(raw)
   const transaction = hasRealSignature(given)
     ? given
     : refreshBlockhash(given, await getLatestBlockhash(context))
@@ -163,8 +163,9 @@ async function findTokenRecipient(
   try {
     return await resolveTokenRecipient(context, recipient, asset.assetReference ?? '', program)
   } catch (error) {
-    // The user has yet to name another one.
-    if (isErrorNamed(error, 'SolanaTokenAccountMintMismatch')) return undefined
+    // The user has yet to name another one, and learns why from the validation.
+    const isUnfit = isErrorNamed(error, 'SolanaTokenAccountMintMismatch', 'SolanaAddressOffCurve')
+    if (isUnfit) return undefined
     throw error
   }
 }

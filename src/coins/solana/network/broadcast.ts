@@ -16,9 +16,10 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
     sigVerify: true,
     replaceRecentBlockhash: false,
   })
-  if (value.err !== null) {
-    context.logger('solana', 'transaction simulation failed', value)
-    throw explainSimulation(value.err)
+  const { err, logs } = value
+  if (err !== null) {
+    context.logger('solana', 'transaction simulation failed', { err, logs })
+    throw explainSimulation(err)
   }
   try {
     return await sendTransaction(context, signed)

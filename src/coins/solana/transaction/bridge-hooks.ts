@@ -7,9 +7,11 @@ import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Fees, GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
 import { getStakingReserve } from '../account/staking-reserve.ts'
+import type { TransferFeeInfo } from '../craft/token-transfer-fee.ts'
 import type { SolanaFeeParameters } from '../fees/estimate-fees.ts'
 import type { TransactionOptions } from '../signer-kit/signer/sign-transaction.ts'
 import {
+  getStakeTotalAmount,
   getTransactionStakeAccount,
   type SolanaMode,
   type SolanaTransaction,
@@ -79,13 +81,13 @@ function readFeeParameters({ parameters = {} }: Fees): Partial<SolanaTransaction
 
 /** As the history will show it. Staked coins stay in the balance. */
 function describePending(transaction: SolanaTransaction): OptimisticChanges | undefined {
-  const { mode = 'send', amount, fees } = transaction
+  const { mode = 'send', amount, fees, subAccountId, transferFee } = transaction
   const value = fees ?? new BigNumber(0)
   const address = getTransactionStakeAccount(transaction)
   const extra = address ? { stake: { address, amount } } : {}
   switch (mode) {
     case 'stake':
-      return { type: 'STAKE', extra }
+      return { type: 'STAKE', value: getStakeTotalAmount(transaction).plus(value), extra }
     case 'delegate':
       return { type: 'STAKE', value, extra }
     case 'undelegate':
@@ -100,9 +102,18 @@ function describePending(transaction: SolanaTransaction): OptimisticChanges | un
     case 'revoke':
       return { subOperations: [] }
     default:
-      return undefined
+      return subAccountId && transferFee
+        ? { subOperations: [payWithIssuer(subAccountId, transferFee)] }
+        : undefined
   }
 }
+
+/** The issuer's part leaves the account too. */
+const payWithIssuer = (accountId: string, { transferAmountIncludingFee }: TransferFeeInfo) => ({
+  accountId,
+  type: 'OUT' as const,
+  value: new BigNumber(transferAmountIncludingFee),
+})
 
 /** Lets the device name the token, and show the address that the user typed. */
 function describeForDevice(

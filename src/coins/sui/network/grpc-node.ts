@@ -6,6 +6,8 @@ import type { OpenNode, SuiSystemState } from './sui-node.ts'
 import { normalizeGrpcTransaction, recordPaths, toDate } from './transaction-record.ts'
 
 const { Ordering, QueryEndReason } = GrpcTypes
+/** Where a page ends before the list. */
+const limitReasons = [QueryEndReason.ITEM_LIMIT, QueryEndReason.SCAN_LIMIT]
 const PAGE_SIZE = 50
 const summaryPaths = ['sequence_number', 'digest', 'summary.timestamp', 'summary.previous_digest']
 
@@ -66,7 +68,8 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
         if (watermark?.cursor) last = toBase64(watermark.cursor)
         if (end) reason = end.reason
       }
-      const hasMore = reason === QueryEndReason.ITEM_LIMIT || reason === QueryEndReason.SCAN_LIMIT
+      // Without a reason, only the next page can tell.
+      const hasMore = !reason || limitReasons.includes(reason)
       // A cursor that stands still would lead to the same page for ever.
       return { items, ...(hasMore && last && last !== cursor && { next: last }) }
     },

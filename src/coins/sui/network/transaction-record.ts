@@ -86,11 +86,17 @@ export function effectiveBalanceChanges({
   balanceChanges,
   effects,
 }: Pick<GrpcTypes.ExecutedTransaction, 'balanceChanges' | 'effects'>): SuiBalanceChange[] {
-  const listed = balanceChanges.map(({ address = '', coinType = '', amount = '0' }) => ({
-    address: normalizeSuiAddress(address),
-    coinType: shortenTypeTagAddresses(coinType),
-    amount: BigInt(amount),
-  }))
+  const listed = balanceChanges.flatMap(({ address, coinType, amount }) =>
+    address && coinType && amount
+      ? [
+          {
+            address: normalizeSuiAddress(address),
+            coinType: shortenTypeTagAddresses(coinType),
+            amount: BigInt(amount),
+          },
+        ]
+      : [],
+  )
   const moved = (effects?.changedObjects ?? []).flatMap(({ accumulatorWrite }) => {
     const { address, accumulatorType, operation, integerValue } = accumulatorWrite ?? {}
     if (!address || !accumulatorType || integerValue === undefined) return []

@@ -1,9 +1,11 @@
 import { derivationModeSupport } from '#core/derivation/derivation-modes.ts'
 import { getSerializedAddressParameters as serializePath } from '#core/derivation/derivation-path.ts'
+import { getEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
 import { getZcashNetwork } from '../model/network.ts'
 import { askNative } from '../native/native-access.ts'
 import { zcashSignerContext } from '../signer/zcash-app.ts'
+import { mockKeys } from './mock-keys.ts'
 
 type OnDevice = { deviceId: string }
 
@@ -12,6 +14,7 @@ export async function getFullViewingKey(
   account: Account,
   { deviceId, path = account.freshAddressPath }: OnDevice & { path?: string },
 ): Promise<{ viewKey: string; path: string }> {
+  if (getEnv('MOCK')) return mockKeys.getFullViewingKey(account, path)
   const ask = zcashSignerContext(deviceId, app => app.getFullViewingKey(path), account.currency)
   return { viewKey: await ask, path }
 }
@@ -20,6 +23,7 @@ export async function getShieldedAddress(
   account: Account,
   { deviceId, display = false }: OnDevice & { display?: boolean },
 ): Promise<{ address: string }> {
+  if (getEnv('MOCK')) return mockKeys.getShieldedAddress(account)
   const { currency, freshAddressPath } = account
   // The account has one private address, whatever transparent one is next.
   const path = freshAddressPath.replace(/\d+\/\d+$/, '0/0')
@@ -31,8 +35,13 @@ export async function getShieldedAddress(
   return { address }
 }
 
-export const deriveShieldedAddress = ({ currency }: Account, viewKey: string): Promise<string> =>
-  askNative(native => native.deriveShieldedAddress(viewKey, getZcashNetwork(currency.id)))
+export async function deriveShieldedAddress(
+  { currency }: Account,
+  viewKey: string,
+): Promise<string> {
+  if (getEnv('MOCK')) return mockKeys.deriveShieldedAddress()
+  return askNative(native => native.deriveShieldedAddress(viewKey, getZcashNetwork(currency.id)))
+}
 
 const formatCodes = { legacy: 0, p2sh: 1, bech32: 2, bitcoin_cash: 3, bech32m: 4 }
 

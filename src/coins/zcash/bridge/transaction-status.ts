@@ -117,7 +117,8 @@ function findShieldedError(
   const { selectedNotes = [], transferType } = transaction
   const reserved = getReservedNullifiers(account)
   const fullFee = shieldedTransferFee(MOST_NOTES, true, transferType, getMarginalFee(account))
-  if (exceedsNoteLimit(account, transaction.amount.plus(fullFee), reserved))
+  const needed = transaction.amount.plus(fullFee)
+  if (selectedNotes.length === 0 && exceedsNoteLimit(account, needed, reserved))
     return new ZcashSendTooLarge()
   if (isAmountMissing(transaction)) return new AmountRequired('Amount must be positive')
   if (totalSpent.gt(getSpendableShieldedBalance(account, reserved)) || selectedNotes.length === 0)

@@ -112,6 +112,12 @@ test('private payments spend notes that are 12 blocks old', async () => {
   const account = holdNotes([40_000, 30_000, 20_000])
   const payment = { ...privately, ...amount(55_000) }
   expect(await check(account, payment)).toMatchObject({ ...fine, fee: 10_000, change: 5_000 })
+  // Small change that nobody needs is no reason to refuse.
+  const dusty = holdNotes([100_000_000, ...Array.from({ length: 100 }, () => 4000)])
+  expect(await check(dusty, { ...privately, ...amount(99_980_000) })).toMatchObject(fine)
+  expect((await check(dusty, { ...privately, ...amount(100_150_000) })).errors).toBe(
+    'amount: ZcashSendTooLarge',
+  )
   const young = holdNotes([40_000, 30_000], 101)
   expect((await check(young, payment)).errors).toBe('amount: ZcashNotesNotYetSpendable')
   const spent = [{ extra: { shieldedNullifiers: ['0'] } }]

@@ -31,11 +31,21 @@ export async function loadTransactionDetails(
   if (!endpoint || candidates.length === 0) return
   try {
     const request = { ...endpoint, transactions: candidates }
-    for (const details of await askNative(native => native.transactionDetails(request)))
-      known.set(keyOf(details.txid, accountKey), details)
+    const found = await askNative(native => native.transactionDetails(request))
+    for (const details of found) known.set(keyOf(details.txid, accountKey), details)
+    logCorrections(transactions, found)
   } catch (error) {
     log('zcash', `no details of ${candidates.length} transactions: ${toError(error).message}`)
   }
+}
+
+function logCorrections(seen: ExplorerTransaction[], found: ZcashTransactionDetails[]): void {
+  const fees = new Map(seen.map(({ id, fees }) => [id, Number(fees ?? 0)]))
+  const correctedFees = found.filter(({ txid, fee }) => Number(fee) !== fees.get(txid)).length
+  const withShieldedPayees = found.filter(({ payees }) => payees.length > 0).length
+  if (correctedFees + withShieldedPayees === 0) return
+  const counts = { correctedFees, withShieldedPayees, of: seen.length }
+  log('zcash', 'corrected what the explorer cannot see', counts)
 }
 
 /** Only what is in a block, and spends outputs that have a name. */

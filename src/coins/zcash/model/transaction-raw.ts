@@ -15,7 +15,8 @@ export {
   toTransactionStatusRaw,
 } from '#core/bridge-builders/transaction-record.ts'
 
-type CopiedField = 'family' | 'transferType' | 'sender' | 'recipientType' | 'selfTransfer'
+type CopiedField =
+  'family' | 'feesStrategy' | 'transferType' | 'sender' | 'recipientType' | 'selfTransfer'
 
 export type ZcashTransactionRaw = TransactionCommonRaw &
   Pick<ZcashTransaction, CopiedField> & {
@@ -25,12 +26,13 @@ export type ZcashTransactionRaw = TransactionCommonRaw &
 
 /** Without the coins and notes: a later preparation chooses them anew. */
 export function toTransactionRaw(transaction: ZcashTransaction): ZcashTransactionRaw {
-  const { family, transferType, sender, recipientType, selfTransfer } = transaction
-  const { zcashFee, changeAmount } = transaction
+  const { family, feesStrategy, transferType, sender, recipientType } = transaction
+  const { selfTransfer, zcashFee, changeAmount } = transaction
   return {
     ...toTransactionCommonRaw(transaction),
     family,
     transferType,
+    ...(feesStrategy && { feesStrategy }),
     ...(sender && { sender }),
     ...(recipientType && { recipientType }),
     ...(selfTransfer !== undefined && { selfTransfer }),
@@ -40,12 +42,13 @@ export function toTransactionRaw(transaction: ZcashTransaction): ZcashTransactio
 }
 
 export function fromTransactionRaw(raw: ZcashTransactionRaw): ZcashTransaction {
-  const { family, transferType, sender, recipientType } = raw
+  const { family, feesStrategy, transferType, sender, recipientType } = raw
   const { selfTransfer, zcashFee, changeAmount } = raw
   return {
     ...fromTransactionCommonRaw(raw),
     family,
     transferType,
+    ...(feesStrategy && { feesStrategy }),
     ...(sender && { sender }),
     ...(recipientType && { recipientType }),
     ...(selfTransfer !== undefined && { selfTransfer }),

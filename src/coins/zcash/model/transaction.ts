@@ -16,6 +16,8 @@ export type ZcashShieldedNote = { txid: string; nullifier: string; amount: BigNu
 
 export type ZcashTransaction = TransactionCommon & {
   family: 'zcash'
+  /** For screens and embedded apps that tell the speed: everybody pays the same. */
+  feesStrategy?: string | null
   /** Follows from sender and recipient. */
   transferType: ZcashTransferType
   sender?: ZcashSender
@@ -42,6 +44,7 @@ export function createTransaction(): ZcashTransaction {
     recipient: '',
     transferType: 'transparent',
     useAllAmount: false,
+    feesStrategy: 'medium',
   }
 }
 

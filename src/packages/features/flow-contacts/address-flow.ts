@@ -143,7 +143,7 @@ export function takeValidation(
   state: ContactAddressFlowState,
   { currencyId, value, inputMethod, result, otherAddresses }: Validated,
 ): ContactAddressFlowState {
-  if (state.currencyId !== currencyId) return state
+  if (state.currencyId !== currencyId || state.addressEntry.status !== 'validating') return state
   const entry = applyAddressValidationResult(value, inputMethod, result)
   const validated = refuseDuplicate(entry, otherAddresses)
   return { ...state, addressEntry: keepLatestAddressEntry(state.addressEntry, validated, value) }

@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { parsePolicyVersion } from '#core/analytics/policy-version.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { decideConsentRenewal, getCurrentPolicyVersion } from './consent-decision.ts'
+import { allOn, recordConsent } from './consent-question.ts'
 
 const date = '2026-05-04T10:00:00.000Z'
 
@@ -32,4 +35,14 @@ it('warns once of a version that cannot be read', () => {
   }
   expect(warn.mock.calls).toEqual([[expect.stringContaining('policyVersion 2.5 is invalid')]])
   warn.mockRestore()
+})
+
+it.each([
+  [false, true],
+  [true, false],
+])('a yes from someone who shares already (%s) brings error reports: %s', (isSharing, expected) => {
+  const store = createStore()
+  store.dispatch(updateSettings({ shareAnalytics: isSharing, reportErrors: false }))
+  void store.dispatch(recordConsent(allOn))
+  expect(store.getState().settings.reportErrors).toBe(expected)
 })

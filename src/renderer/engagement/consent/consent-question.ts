@@ -10,6 +10,7 @@ import {
   analyticsConsentRecordSelector,
   analyticsConsentSelector,
   analyticsOptInPromptAnsweredSelector,
+  monitoringConsentSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { decideConsentRenewal, getCurrentPolicyVersion } from './consent-decision.ts'
 
@@ -74,12 +75,14 @@ export function recordConsent(choices?: ConsentChoices): AppThunk<Promise<void>>
     const flag = selectFeatureFlag(getState(), 'analyticsOptIn')
     const { currentPolicyVersion } = getCurrentPolicyVersion(flag)
     const { privacyPolicyVersion } = analyticsConsentRecordSelector(getState())
+    // Who goes on sharing may have switched error reports off before.
+    const mayReport = !analyticsConsentSelector(getState()) || monitoringConsentSelector(getState())
     dispatch(
       updateSettings({
         ...(choices && {
           shareAnalytics: choices.AnalyticsData,
           sharePersonalized: choices.PersonalizationData,
-          reportErrors: choices.AnalyticsData,
+          reportErrors: choices.AnalyticsData && mayReport,
         }),
         analyticsConsentRecord: {
           consentDate: new Date().toISOString(),

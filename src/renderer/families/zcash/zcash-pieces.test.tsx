@@ -26,7 +26,14 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { ZcashAppEffects } from './app-effects.tsx'
 import { getDurationBucket } from './private-balance/first-sync.ts'
 import PrivateBalanceSection from './private-balance/private-balance-section.tsx'
+import { ZcashPrivateReceiveBlock } from './receive/private-address.tsx'
 import { cutMemo } from './send/memo-field.tsx'
+
+const getShieldedAddress = vi.hoisted(() => vi.fn())
+vi.mock(import('#coins/zcash/bridge/account-keys.ts'), async load => ({
+  ...(await load()),
+  getShieldedAddress,
+}))
 
 supplyFakeHost()
 registerCoinModules([zcashFamily])
@@ -142,4 +149,29 @@ it('scans after each sync for as long as a private payment is on its way', async
   expect(startSync).toHaveBeenCalledTimes(2)
   await sync(2, { pendingOperations: [] })
   expect(startSync).toHaveBeenCalledTimes(2)
+})
+
+it('only passes on the private address that the device shows, too', async () => {
+  const { privateInfo = createPrivateInfo() } = account
+  const holder = { ...account, privateInfo: { ...privateInfo, shieldedAddress: 'u1own' } }
+  const device = { deviceId: '', modelId: 'pelloA', wired: true }
+  render(
+    <Provider store={createStore()}>
+      <I18nextProvider i18n={i18n}>
+        <StyleProvider selectedPalette="light">
+          <ZcashPrivateReceiveBlock account={holder} device={device} isAddressVerified />
+        </StyleProvider>
+      </I18nextProvider>
+    </Provider>,
+  )
+  const compare = () =>
+    act(async () => void fireEvent.click(screen.getByTestId('verify-private-address')))
+  expect(screen.queryByTestId('copy-wrapper')).toBeNull()
+  getShieldedAddress.mockResolvedValueOnce({ address: 'u1other' })
+  await compare()
+  expect(screen.queryByTestId('private-address')).toBeNull()
+  getShieldedAddress.mockResolvedValueOnce({ address: 'u1own' })
+  await compare()
+  expect(screen.getByTestId('private-address')).toBeTruthy()
+  expect(screen.getByTestId('copy-wrapper')).toBeTruthy()
 })

@@ -8,7 +8,9 @@ export type AnalyticsService = {
 }
 
 /** Undefined where the deployment has no analytics. */
-export async function connectAnalyticsService(): Promise<AnalyticsService | undefined> {
+export async function connectAnalyticsService(
+  hasConsent: () => boolean,
+): Promise<AnalyticsService | undefined> {
   const address = getEnv('ANALYTICS_API_URL')
   const writeKey = getEnv('ANALYTICS_WRITE_KEY')
   if (!address || !writeKey) return undefined
@@ -28,6 +30,7 @@ export async function connectAnalyticsService(): Promise<AnalyticsService | unde
         'Segment.io': {
           apiHost: `${host}${pathname}`.replace(/\/$/, ''),
           protocol: protocol === 'http:' ? 'http' : 'https',
+          deliveryStrategy: { config: { headers: () => refuseWithout(hasConsent()) } },
         },
       },
     },
@@ -36,6 +39,12 @@ export async function connectAnalyticsService(): Promise<AnalyticsService | unde
     identify: (userId, properties) => client.identify(userId, properties, { context }),
     track: (name, properties) => client.track(name, properties, { context }),
   }
+}
+
+/** Asked before each request: what could not be sent is tried again, maybe when consent has ended. */
+function refuseWithout(consent: boolean): Record<string, string> {
+  if (!consent) throw new Error('the user no longer agrees')
+  return {}
 }
 
 const noMetrics = { sampleRate: 0 }

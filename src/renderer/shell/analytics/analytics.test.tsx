@@ -6,11 +6,13 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { track } from '#core/analytics/track.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { setEnv } from '#core/env/env.ts'
 import { resolveStakeProgramsForVersion } from '#renderer/shell/stake-programs/stake-programs.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { setShareAnalytics } from '#renderer/shell/store/settings/settings.slice.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { connectAnalyticsService } from './analytics-service.ts'
 import { getBalancesByNetwork } from './balances-by-network.ts'
 import { AnalyticsFlowLocation } from './flow-locations.ts'
 import { refreshAnalyticsIdentity, startAnalytics } from './start-analytics.ts'
@@ -42,6 +44,23 @@ it('reaches the service only while the user agrees, mandatory events included', 
   store.dispatch(setShareAnalytics(false))
   await track('after', {}, { mandatory: true })
   expect(service.track).toHaveBeenCalledOnce()
+})
+
+it('sends nothing again once the user no longer agrees', async () => {
+  setEnv('ANALYTICS_API_URL', 'https://analytics.test/v1')
+  setEnv('ANALYTICS_WRITE_KEY', 'key')
+  const request = vi.fn(async () => new Response(null, { status: 503 }))
+  vi.stubGlobal('fetch', request)
+  let isAllowed = true
+  const service = await connectAnalyticsService(() => isAllowed)
+  await service?.track('during', {})
+  expect(request).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2), 5000)
+
+  isAllowed = false
+  await new Promise(resolve => setTimeout(resolve, 4000))
+  expect(request).toHaveBeenCalledTimes(2)
+  vi.unstubAllGlobals()
 })
 
 it('reports the last device after it was unplugged, and a refusal only of what was asked', async () => {

@@ -15,7 +15,7 @@ import { analyticsConsentSelector } from '#renderer/shell/store/settings/setting
 import { type AnalyticsService, connectAnalyticsService } from './analytics-service.ts'
 import { getMandatoryProperties, getSuperProperties } from './super-properties.ts'
 
-type Connect = () => Promise<AnalyticsService | undefined>
+type Connect = (hasConsent: () => boolean) => Promise<AnalyticsService | undefined>
 
 let current: { store: AppStore; connect: Connect } | undefined
 let connection: ReturnType<Connect> | undefined
@@ -68,7 +68,7 @@ async function reachService(): Promise<AnalyticsService | undefined> {
 }
 
 async function connectAndIdentify(connect: Connect): ReturnType<Connect> {
-  const service = await connect()
+  const service = await connect(hasConsent)
   if (service) await identify(service)
   return service
 }

@@ -23,6 +23,8 @@ type Payment = NewInputs & {
   changePath?: number[]
   /** What the person has said yes to. */
   approved?: { bytes: Uint8Array; outputs: ReviewedOutput[] }
+  /** Zcash's app has been told what follows the outputs. */
+  isCommitted?: boolean
 }
 
 /**
@@ -69,6 +71,11 @@ export function createPaymentSigner(app: BitcoinApp, openTrustedInput: OpenTrust
 
     sign({ data }: Apdu): Uint8Array {
       if (!payment?.approved) throw new StatusError(StatusCodes.SW_BAD_STATE)
+      if (payment.mode === LegacyHashMode.ZCASH && !payment.isCommitted) {
+        requireData(data.length === 11 && data[0] === 0)
+        payment.isCommitted = true
+        return new Uint8Array()
+      }
       const reader = readBytes(data)
       const path = reader.path()
       reader.take(1)

@@ -67,6 +67,19 @@ export type SignatureRequest = {
   expiryHeight?: Uint8Array
 }
 
+/** Zcash's app takes what follows the outputs once, before it signs for any input. */
+export async function commitEnding(
+  transport: DeviceTransport,
+  { lockTime, sigHashType, expiryHeight = new Uint8Array(4) }: SignatureRequest,
+): Promise<void> {
+  const data = new ByteWriter()
+    .writeUInt32(lockTime)
+    .writeSlice(Uint8Array.of(0, 0, sigHashType))
+    .writeSlice(expiryHeight)
+    .buffer()
+  await sendRequest(transport, LegacyInstruction.SIGN_UNTRUSTED_HASH, { data })
+}
+
 /** The signature as it stands in the transaction, its hash type last. */
 export async function requestSignature(
   transport: DeviceTransport,

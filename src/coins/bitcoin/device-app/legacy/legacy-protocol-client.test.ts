@@ -83,6 +83,7 @@ test('a Zcash payment has version 5 and the rules of its time', async () => {
   )
   // The rules come first, and the user approves the outputs before anything is signed.
   expect(sent).toContain('440005 050000800a27a726f04dec4d01')
+  expect(sent).toContain('480000 02010000000001b0be1900')
   expect(sent.at(-1)).toBe('480000 028000002c80000000000000010201b0be1900')
 })
 

@@ -1,6 +1,11 @@
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { LegacyHashMode } from '../device-codes.ts'
-import { hashOutputs, requestSignature, type SignatureRequest } from './device-requests.ts'
+import {
+  commitEnding,
+  hashOutputs,
+  requestSignature,
+  type SignatureRequest,
+} from './device-requests.ts'
 import { type NewInput, type NewTransaction, streamUntrustedHashInputs } from './input-stream.ts'
 
 export type SigningRequest<Input extends NewInput> = SignatureRequest & {
@@ -30,8 +35,9 @@ export async function signInputs<Input extends NewInput>(
 
   // Signatures that hold for amounts share one hash of the rest; the older ones have one each.
   const sharesHash = hashMode !== LegacyHashMode.PLAIN
-  const signsAllScripts = hashMode === LegacyHashMode.ZCASH
-  if (sharesHash) await streamAll(signsAllScripts ? inputs : inputs.map(withoutScript), true)
+  const isZcash = hashMode === LegacyHashMode.ZCASH // which signs all scripts
+  if (sharesHash) await streamAll(isZcash ? inputs : inputs.map(withoutScript), true)
+  if (isZcash) await commitEnding(transport, request)
 
   const signed: (Input & { signature: Uint8Array })[] = []
   for (const input of inputs) {

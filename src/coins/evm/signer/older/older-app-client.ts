@@ -51,7 +51,7 @@ export function createOlderAppClient(
         async device => {
           const { id } = device.getDeviceModel()
           const descriptions = await resolveTransaction(contextModule, id, call).catch(error => {
-            log('ethereum', 'nothing describes the transaction', error)
+            log('ethereum', 'resolveTransaction failed, falling back to blind signing', error)
             return []
           })
           for (const description of descriptions) await provideContext(device, description)

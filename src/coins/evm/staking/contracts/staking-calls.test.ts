@@ -4,6 +4,7 @@ import { configDefaults } from '../../chains.ts'
 import type { EvmCurrencyConfig } from '../../core/config.ts'
 import type { EvmIntent, StakingOperation } from '../../core/staking.ts'
 import { answerCalls } from '../../testing/answer-calls.ts'
+import { fetchSeiRedelegations } from '../reads/sei-redelegations.ts'
 import { fetchStakes } from '../reads/staking-reads.ts'
 import { buildStakingCall } from './staking-call.ts'
 import { detectStakingOperationType } from './staking-history.ts'
@@ -174,6 +175,14 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
     [`${base}/delegators/sei1me/unbonding_delegations`]: {
       unbonding_responses: [{ ...delegation, entries: [entry, past] }],
     },
+    [`${base}/delegators/sei1me/redelegations`]: {
+      redelegation_responses: [
+        {
+          redelegation: { validator_src_address: 'x', validator_dst_address: 'seivaloper1a' },
+          entries: [{ redelegation_entry: { completion_time: soon }, balance: '2' }],
+        },
+      ],
+    },
     '/cosmos/distribution/v1beta1/delegators/sei1me/rewards': {
       rewards: [
         {
@@ -207,6 +216,9 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
       amountRewarded: 12n * 10n ** 12n,
     },
     { state: 'deactivating', amount: 7n * 10n ** 12n, stateUpdatedAt: new Date(soon) },
+  ])
+  expect(await fetchSeiRedelegations(config, sender, logger)).toMatchObject([
+    { validatorDstAddress: 'seivaloper1a', completionDate: new Date(soon) },
   ])
   // Who cannot be reached has not said that nothing is staked.
   answerCalls(functions)

@@ -19,7 +19,7 @@ import { openValidatorPage } from '#renderer/screens/staking/positions/open-vali
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 /** Addresses of validators and an amount, by the end of their labels' keys. */
-type Rows = { validators: Record<string, string>; amount: [label: string, value: BigNumber] }
+type Rows = { validators: Record<string, string>; amount?: [label: string, value: BigNumber] }
 
 /** Which validators an operation was about. What contracts were called with says nothing to people. */
 export default function EvmOperationDetails({
@@ -43,7 +43,6 @@ function StakingDetails({ operation, account }: { operation: Operation; account:
   const unit = useAccountUnit(account)
   const rows = useDecoded(operation, account.currency.id)
   if (!rows) return null
-  const [label, amount] = rows.amount
   const row = (name: string, value: ReactNode) => (
     <DetailsRow key={name} label={t(`operationDetails.extra.${name}`)}>
       {value}
@@ -61,7 +60,11 @@ function StakingDetails({ operation, account }: { operation: Operation; account:
           </Link>,
         ),
       )}
-      {row(label, <CurrencyUnitValue showCode disableRounding unit={unit} value={amount} />)}
+      {rows.amount &&
+        row(
+          rows.amount[0],
+          <CurrencyUnitValue showCode disableRounding unit={unit} value={rows.amount[1]} />,
+        )}
     </>
   )
 }
@@ -109,7 +112,8 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
       }
     : {
         validators: { undelegatedFrom: validatorAddress },
-        amount: ['undelegatedAmount', amount ?? operation.value],
+        // A call that names shares says nothing of coins, and the operation's own value is the fee.
+        ...(amount && { amount: ['undelegatedAmount', amount] }),
       }
 }
 

@@ -2,12 +2,13 @@ import { readEvmConfig } from '#coins/evm/core/config.ts'
 import { fetchValidators } from '#coins/evm/staking/reads/staking-reads.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Validator } from '#core/model/coin-api.ts'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 
-type Offer = { items: Validator[]; preferred?: string }
+type Offer = { items: Validator[]; preferred?: string; error?: Error }
 
 const nothing: Offer = { items: [] }
 
@@ -15,7 +16,7 @@ const nothing: Offer = { items: [] }
 export function useEvmValidators(currencyId: string) {
   const { t } = useTranslation()
   const { value = nothing, ...state } = useLoaded(currencyId, () => loadValidators(currencyId))
-  const { items, preferred } = value
+  const { items, preferred, error = state.error } = value
 
   // Who keeps all rewards is no choice.
   const offered = items.filter(({ commissionRate }) => Number(commissionRate ?? 0) !== 1)
@@ -29,19 +30,27 @@ export function useEvmValidators(currencyId: string) {
     }
   })
   const findId = (address: string) => items.find(item => item.address === address)?.id
-  return { ...state, preferred, validators, findId }
+  return { ...state, error, preferred, validators, findId }
 }
 
-/** Some chains give them page by page. */
+/** Some chains give them page by page. Those that came before a failure can be chosen. */
 async function loadValidators(currencyId: string): Promise<Offer> {
   const items: Validator[] = []
   const context = createCoinApiContext(currencyId)
   const config = await readEvmConfig(context)
-  let cursor: string | undefined
-  do {
-    const page = await fetchValidators(config, context.logger, cursor)
-    items.push(...page.items)
-    cursor = page.next
-  } while (cursor)
-  return { items, ...(config.preferredValidator && { preferred: config.preferredValidator }) }
+  const offer = {
+    items,
+    ...(config.preferredValidator && { preferred: config.preferredValidator }),
+  }
+  try {
+    let cursor: string | undefined
+    do {
+      const page = await fetchValidators(config, context.logger, cursor)
+      items.push(...page.items)
+      cursor = page.next
+    } while (cursor)
+  } catch (error) {
+    return { ...offer, error: toError(error) }
+  }
+  return offer
 }

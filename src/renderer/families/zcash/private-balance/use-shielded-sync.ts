@@ -46,7 +46,7 @@ export function useShieldedSync(account: AccountLike) {
     const { id } = latest
     saveSyncState({ syncState: 'running', progress: 0, lastSyncError: null })
     const fail = (thrown: unknown) => {
-      log('zcash', `shielded sync error: ${toError(thrown).message}`)
+      log('zcash', `Zcash shielded sync error: ${toError(thrown).message}`)
       dispatch(removeShieldedSubscription(id))
       saveSyncState({ syncState: 'stopped', progress: 0 })
       trackFirstSyncFailure(id)
@@ -59,7 +59,10 @@ export function useShieldedSync(account: AccountLike) {
       const subscription = bridge.sync(latest, config).subscribe({
         next: updater => void dispatch(updateAccountWithUpdater(id, updater)),
         error: fail,
-        complete: () => void dispatch(removeShieldedSubscription(id)),
+        complete() {
+          log('zcash', `Zcash shielded sync completed on account ${id}`)
+          dispatch(removeShieldedSubscription(id))
+        },
       })
       dispatch(upsertShieldedSubscription({ accountId: id, subscription }))
     } catch (error) {

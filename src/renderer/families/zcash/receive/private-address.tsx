@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { getShieldedAddress } from '#coins/zcash/bridge/account-keys.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
+import { DisconnectedDevice, WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
@@ -20,31 +20,32 @@ type Props = { account: AccountLike; [more: string]: unknown }
 export function ZcashPrivateReceiveBlock({ account, ...step }: Props) {
   const { t } = useTranslation()
   const holder = usePrivateAccount(account)
-  const { device, isAddressVerified, isDeviceSkipped }: Partial<ReceiveFlow> = step
+  const { device, isAddressVerified, isDeviceSkipped = false }: Partial<ReceiveFlow> = step
   if (!holder) return null
   const address = holder.privateInfo?.shieldedAddress
   if (!address)
     return <Alert type="secondary">{t('zcash.shielded.receive.noUfvk.description')}</Alert>
   // The device confirms one address at a time.
   if (!isAddressVerified && !isDeviceSkipped) return null
-  return <AddressBlock account={holder} address={address} deviceId={device?.deviceId} />
+  return <AddressBlock {...{ address, isDeviceSkipped }} account={holder} device={device} />
 }
 
 type BlockProps = {
   account: NonNullable<ReturnType<typeof usePrivateAccount>>
   address: string
-  deviceId: string | undefined
-}
+} & Partial<Pick<ReceiveFlow, 'device' | 'isDeviceSkipped'>>
 
-function AddressBlock({ account, address, deviceId }: BlockProps) {
+function AddressBlock({ account, address, device, isDeviceSkipped }: BlockProps) {
   const { t } = useTranslation()
   const name = useAccountName(account)
   const [isQrCodeOpen, setQrCodeOpen] = useState(false)
   const [check, setCheck] = useState<'open' | 'running' | 'confirmed' | Error>('open')
 
-  async function compare(deviceId: string) {
+  async function compare() {
     setCheck('running')
     try {
+      if (!device) throw new DisconnectedDevice()
+      const { deviceId } = device
       const shown = await getShieldedAddress(account, { deviceId, display: true })
       setCheck(shown.address === address ? 'confirmed' : new WrongDeviceForAccount())
     } catch (error) {
@@ -52,32 +53,39 @@ function AddressBlock({ account, address, deviceId }: BlockProps) {
     }
   }
 
+  // Nobody should pass on what the device has not confirmed yet, nor see what it has denied.
+  const isShared = check === 'confirmed' || isDeviceSkipped
   return (
     <div className="flex flex-col gap-12" data-testid="receive-private-address-block">
       <p className="body-3 text-muted">{t('zcash.shielded.receive.privateFor', { name })}</p>
-      <div className="rounded-md bg-surface p-16">
-        <WholeAddress address={address} data-testid="private-address" />
-      </div>
+      {!(check instanceof Error) && (
+        <div className="rounded-md bg-surface p-16">
+          <WholeAddress address={address} data-testid="private-address" />
+        </div>
+      )}
       {check === 'confirmed' && (
         <Alert type="success">{t('zcash.shielded.receive.confirmed')}</Alert>
       )}
       {check instanceof Error && <ErrorBanner error={check} mb={0} />}
       <div className="flex flex-wrap items-center justify-center gap-12">
-        {deviceId !== undefined && check !== 'confirmed' && (
+        {isShared ? (
+          <>
+            <BaseButton size="sm" appearance="gray" onClick={() => setQrCodeOpen(true)}>
+              {t('zcash.shielded.receive.qrCode')}
+            </BaseButton>
+            <CopyTextButton text={address} />
+          </>
+        ) : (
           <BaseButton
             size="sm"
             appearance="gray"
             loading={check === 'running'}
             data-testid="verify-private-address"
-            onClick={() => void compare(deviceId)}
+            onClick={() => void compare()}
           >
             {t('zcash.shielded.receive.compare')}
           </BaseButton>
         )}
-        <BaseButton size="sm" appearance="gray" onClick={() => setQrCodeOpen(true)}>
-          {t('zcash.shielded.receive.qrCode')}
-        </BaseButton>
-        <CopyTextButton text={address} />
       </div>
       {isQrCodeOpen && (
         <AddressQrCodeModal address={address} name={name} onClose={() => setQrCodeOpen(false)} />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { Track } from '#core/analytics/track-components.tsx'
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
@@ -19,15 +19,18 @@ type Props = {
   /** Before the update and after it. */
   deviceInfo: DeviceInfo
   updatedDeviceInfo: DeviceInfo
+  /** The user wants the device to speak the language of the app. */
+  confirmedPrompt: boolean
+  onConfirm(): void
   onDone(): void
   onError(error: Error): void
 }
 
 /** Lets the device speak as before, or in the app's language if only the new firmware can. */
 export function RestoreLanguageStep(props: Props) {
-  const { deviceModelId, deviceInfo, updatedDeviceInfo, onDone, onError } = props
+  const { deviceModelId, deviceInfo, updatedDeviceInfo, confirmedPrompt } = props
+  const { onConfirm, onDone, onError } = props
   const { t } = useTranslation()
-  const [confirmedPrompt, setConfirmedPrompt] = useState(false)
   const old = useAvailableLanguagesForDevice(deviceInfo)
   const current = useAvailableLanguagesForDevice(updatedDeviceInfo)
   const appLanguage = LANGUAGES[useAppSelector(languageSelector)]
@@ -57,7 +60,7 @@ export function RestoreLanguageStep(props: Props) {
         cancelLabel={t('common.cancel')}
         onCancel={onDone}
         continueLabel={t('deviceLocalization.changeLanguage')}
-        onContinue={() => setConfirmedPrompt(true)}
+        onContinue={onConfirm}
       >
         <ChangeDeviceLanguagePrompt
           deviceModelId={deviceModelId}

@@ -21,6 +21,8 @@ export function RestoreStep(props: Props) {
   const { device, update, updatedDeviceInfo, currentRestoreStep, onCompleted } = props
   const { modelId } = device
   const [error, setError] = useState<Error | null>(null)
+  // Whoever tries again is not asked again.
+  const [confirmedPrompt, setConfirmedPrompt] = useState(false)
   const complete = () => {
     setError(null)
     onCompleted(currentRestoreStep)
@@ -45,6 +47,8 @@ export function RestoreStep(props: Props) {
       deviceModelId={modelId}
       deviceInfo={update.deviceInfo}
       updatedDeviceInfo={updatedDeviceInfo}
+      confirmedPrompt={confirmedPrompt}
+      onConfirm={() => setConfirmedPrompt(true)}
     />
   )
 }

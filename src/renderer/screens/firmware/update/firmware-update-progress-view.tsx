@@ -31,9 +31,6 @@ function Confirmation({ deviceModelId, deviceInfo, firmware, hasHash }: Props) {
     <DevicePrompt modelId={deviceModelId} action="allowManager">
       <Track event="FirmwareUpdateConfirmNewFirwmare" onMount />
       <DeviceBlocker />
-      <p className="heading-5-semi-bold text-balance text-base">
-        {t('manager.modal.confirmIdentifierText')}
-      </p>
       {hasHash ? (
         <code className="flex flex-col gap-4 rounded-md bg-muted px-16 py-12 font-mono body-2 wrap-anywhere text-base">
           {formatHashName(firmware.osu.hash, deviceModelId, deviceInfo).map((group, index) => (
@@ -46,6 +43,9 @@ function Confirmation({ deviceModelId, deviceInfo, firmware, hasHash }: Props) {
           {`V ${deviceInfo.version} → V ${firmware.final.name}`}
         </p>
       )}
+      <p className="heading-5-semi-bold text-balance text-base">
+        {t('manager.modal.confirmIdentifierText')}
+      </p>
     </DevicePrompt>
   )
 }

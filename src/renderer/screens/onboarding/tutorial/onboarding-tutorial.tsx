@@ -5,9 +5,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import { useFinishOnboarding } from '../container/use-finish-onboarding.ts'
 import { DeviceNotice, findSurprise } from '../device/device-notice.tsx'
 import { DeviceNow } from '../device/device-now.tsx'
@@ -159,7 +158,7 @@ type StepProps = {
 function Step({ way, isWaiting, children }: StepProps) {
   const { t } = useTranslation()
   const tutorial = useTutorial()
-  const dispatch = useAppDispatch()
+  const { openDrawer } = useWalletSyncDrawer()
   const { leaveOnboarding } = useFinishOnboarding()
   const goOn = way.isLast ? leaveOnboarding : tutorial.goOn
   const addFirstAccount = useFirstAccount(() => {
@@ -187,7 +186,7 @@ function Step({ way, isWaiting, children }: StepProps) {
       handleBack: undefined,
       continueLabel: t(`${root}.enableSync.turnOn`),
       handleContinue: () => {
-        dispatch(setWalletSyncDrawerVisibility(true))
+        openDrawer()
         goOn()
       },
       continueLabelSecondary: t('onboarding.later'),

@@ -1,5 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Button } from '#design/components/buttons/button.tsx'
+import { Box } from '#design/components/layout/box.tsx'
+import { Text } from '#design/components/layout/text.tsx'
 import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import { DASHBOARD_NAME } from '#device/commands/app-and-version.ts'
 import type { AppRequest } from '#device/connect-app/app-request.ts'
@@ -15,15 +18,18 @@ export type ConnectDeviceRequest = Pick<
   'appName' | 'requireLatestFirmware' | 'allowPartialDependencies' | 'skipAppInstallIfNotFound'
 > & {
   allowNonOnboardedDevice?: boolean
+  /** The embedded app will speak with the device by itself. One that is plugged in is no consent yet. */
+  needsConsent?: boolean
   onResult?(result: ConnectAppResult): void
   onCancel?(reason: Error | string): void
 }
 
 /** Gets an app, or the device's own screen, open for an embedded app. */
 export default function ConnectDeviceModal(props: ConnectDeviceRequest) {
-  const { allowNonOnboardedDevice = false, onResult, onCancel, ...request } = props
+  const { allowNonOnboardedDevice = false, needsConsent, onResult, onCancel, ...request } = props
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
+  const [isAllowed, setAllowed] = useState(!needsConsent)
   const [action] = useState(() =>
     connectAppAction(chooseConnectAppExec({ allowNonOnboardedDevice })),
   )
@@ -39,19 +45,47 @@ export default function ConnectDeviceModal(props: ConnectDeviceRequest) {
     close()
   }
 
+  const header = { title: t('common.connectDevice'), onClose: leave }
   return (
     <Modal name="MODAL_CONNECT_DEVICE" centered preventBackdropClick onClose={leave}>
-      <ModalBody
-        title={t('common.connectDevice')}
-        onClose={leave}
-        render={() => (
-          <DeviceActionScreen
-            action={action}
-            request={{ ...request, appName: request.appName ?? DASHBOARD_NAME }}
-            onResult={finish}
-          />
-        )}
-      />
+      {isAllowed ? (
+        <ModalBody
+          {...header}
+          render={() => (
+            <DeviceActionScreen
+              action={action}
+              request={{ ...request, appName: request.appName ?? DASHBOARD_NAME }}
+              onResult={finish}
+            />
+          )}
+        />
+      ) : (
+        <ConsentBody {...header} onAllow={() => setAllowed(true)} />
+      )}
     </Modal>
+  )
+}
+
+type ConsentProps = { title: string; onClose(): void; onAllow(): void }
+
+function ConsentBody({ onAllow, ...header }: ConsentProps) {
+  const { t } = useTranslation()
+  return (
+    <ModalBody
+      {...header}
+      render={() => (
+        <Text as="p" ff="Inter|Regular" fontSize={4} color="neutral.c80" textAlign="center">
+          {t('platform.device.consent')}
+        </Text>
+      )}
+      renderFooter={() => (
+        <Box horizontal grow gap={8} justifyContent="flex-end">
+          <Button onClick={header.onClose}>{t('common.cancel')}</Button>
+          <Button primary onClick={onAllow}>
+            {t('common.continue')}
+          </Button>
+        </Box>
+      )}
+    />
   )
 }

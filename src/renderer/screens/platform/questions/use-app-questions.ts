@@ -140,6 +140,7 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
 
     chooseDevice({ onSuccess, onError, ...question }) {
       openModalForApp(store, question, 'MODAL_CONNECT_DEVICE', {
+        needsConsent: true,
         onResult: ({ device }) => onSuccess(device.deviceId),
         onCancel: reason => onError(toError(reason)),
       })

@@ -3,12 +3,12 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
 import { openProductTour } from '#renderer/engagement/tours/open-product-tour.ts'
+import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import type { ActionStarts } from './post-onboarding-actions.ts'
 
 const CustomLockScreenDrawer = lazyPart(async () => ({
@@ -20,10 +20,11 @@ const CustomLockScreenDrawer = lazyPart(async () => ({
 export function useActionStarts(): ActionStarts {
   const dispatch = useAppDispatch()
   const { deviceModelId } = usePostOnboardingStatus()
+  const { openDrawer } = useWalletSyncDrawer()
   const openRestova = useWayTo(useRestovaUpsellUri(useFeature('restovaServicesDesktop')))
   return {
     assetsTransfer: () => dispatch(openModal('MODAL_RECEIVE', undefined)),
-    syncAccounts: () => dispatch(setWalletSyncDrawerVisibility(true)),
+    syncAccounts: () => openDrawer(),
     customImage: () => {
       if (!deviceModelId || !isCustomLockScreenSupported(deviceModelId)) return
       setDrawer(CustomLockScreenDrawer, { deviceModelId, setHasCustomLockScreen: () => {} })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { startTransition, useState } from 'react'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -28,10 +28,12 @@ export function ReceiveAddress({
   const address = useAddressVerification({ ...props, account: mainAccount })
   const [isQrCodeOpen, setQrCodeOpen] = useState(false)
 
-  function verifyAgain() {
-    onChangeAddressVerified(null)
-    transitionTo('device')
-  }
+  /** At once: in between, this step would ask the device, and the next one for a second time. */
+  const verifyAgain = () =>
+    startTransition(() => {
+      onChangeAddressVerified(null)
+      transitionTo('device')
+    })
 
   if (verifyAddressError) return <ErrorDisplay error={verifyAddressError} onRetry={verifyAgain} />
   const isShared = isAddressVerified || isDeviceSkipped

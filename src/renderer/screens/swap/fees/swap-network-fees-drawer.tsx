@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
@@ -39,9 +39,11 @@ export function SwapNetworkFeesDrawer(props: Props) {
   useEffect(() => () => leaveUnchanged(), [])
 
   const strategy = transaction?.feesStrategy
+  const known = useRef(strategy)
   useEffect(() => {
-    if (strategy && strategy !== props.transaction.feesStrategy) reportStrategy(strategy)
-  }, [strategy, props.transaction.feesStrategy])
+    if (strategy && strategy !== known.current) reportStrategy(strategy)
+    known.current = strategy
+  }, [strategy])
 
   if (!transaction) return null
   const { gasPrice, amount } = status.errors

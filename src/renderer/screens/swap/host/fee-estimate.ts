@@ -58,7 +58,7 @@ export async function preparePayment(
 
 function readData(text: string | null | undefined): Uint8Array | undefined {
   if (!text) return undefined
-  const data = hexToBytes(text.replace(/^0x/, ''))
+  const data = text === '0x' ? new Uint8Array() : hexToBytes(text)
   if (!data) throw new Error('data is not hexadecimal')
   return data
 }

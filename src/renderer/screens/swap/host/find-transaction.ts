@@ -7,9 +7,15 @@ import { appLogger } from '#core/log/app-logger.ts'
 export async function findTransaction({ id }: CryptoCurrency, hash: string): Promise<object> {
   try {
     const api = await getLocalCoinApi(id)
-    return (await api.getTransaction?.(createCoinApiContext(id), hash)) ?? {}
+    return withDecimalTexts((await api.getTransaction?.(createCoinApiContext(id), hash)) ?? {})
   } catch (error) {
     appLogger.warn('the payment of a swap could not be read', { error })
     return {}
   }
 }
+
+/** The answer travels as JSON, which knows no amounts of the chain's kind. */
+const withDecimalTexts = (transaction: object): object =>
+  JSON.parse(
+    JSON.stringify(transaction, (_, value) => (typeof value === 'bigint' ? String(value) : value)),
+  )

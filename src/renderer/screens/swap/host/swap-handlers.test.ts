@@ -19,6 +19,13 @@ const bridge = {
 }
 vi.mock('#core/bridges/bridge-lookup.ts', () => ({ getAccountBridge: async () => bridge }))
 
+vi.mock('#core/coin-modules/coin-module-registry.ts', async importOriginal => ({
+  ...(await importOriginal<object>()),
+  getLocalCoinApi: async () => ({
+    getTransaction: async () => ({ hash: '0xh', value: 10n ** 18n }),
+  }),
+}))
+
 const parent = makeTestAccount('0x1')
 const token = makeTestTokenAccount(parent)
 const payer = { ...parent, subAccounts: [token] }
@@ -46,6 +53,7 @@ function open(editFees: SwapHost['editFees'] = () => {}) {
 const request = {
   fromAccountId: getAccountAlias(payer.id),
   fromAmount: '1.5',
+  data: '0x',
   customFeeConfig: { maxFeePerGas: '1000', gasPrice: ' ', recipient: '0xthief', amount: '9' },
 }
 
@@ -55,6 +63,7 @@ test('a page learns what a payment costs, and can set nothing but its fee', asyn
     recipient: '0xestimate',
     amount: new BigNumber(15e17),
     maxFeePerGas: new BigNumber(1000),
+    data: new Uint8Array(),
   })
   expect(bridge.prepareTransaction.mock.lastCall?.[1]).not.toHaveProperty('gasPrice')
   expect(JSON.parse(JSON.stringify(answer))).toMatchObject({
@@ -67,6 +76,15 @@ test('a page learns what a payment costs, and can set nothing but its fee', asyn
   await expect(
     open().ask('custom.getFee', { ...request, fromAccountId: payer.id }),
   ).rejects.toThrow('unknown')
+})
+
+test('a page reads a payment as its chain has it, with amounts that travel', async () => {
+  const { fromAccountId } = request
+  const found = await open().ask('custom.getTransactionByHash', {
+    fromAccountId,
+    transactionHash: '0xh',
+  })
+  expect(found).toEqual({ hash: '0xh', value: '1000000000000000000' })
 })
 
 test('who closes the fees keeps those that the page had', async () => {

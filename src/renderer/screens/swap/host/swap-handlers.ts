@@ -89,8 +89,8 @@ const savedSwapSchema = z.object({
     swapId: filled,
     fromAmount: filled,
     toAmount: filled,
-    fromAccountId: z.string(),
-    toAccountId: z.string(),
+    fromAccountId: z.string().default(''),
+    toAccountId: z.string().default(''),
     status: z
       .string()
       .nullish()

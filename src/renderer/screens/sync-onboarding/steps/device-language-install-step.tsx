@@ -35,7 +35,7 @@ export function DeviceLanguageInstallStep(props: Props) {
     deviceName: getDeviceModel(deviceModelId).productName,
     language: t(`deviceLocalization.languages.${language}`),
   }
-  const report = (event: string, details: AnalyticsProperties) =>
+  const report = (event: string, details: AnalyticsProperties | Error) =>
     void track(`${analyticsContext} ${event}`, details)
 
   function close() {
@@ -53,7 +53,7 @@ export function DeviceLanguageInstallStep(props: Props) {
   }
   function fail(error: Error) {
     props.onError(error)
-    report('LanguageInstallError', { error })
+    report('LanguageInstallError', error)
     void track('User refused languageInstall on device', {
       ...analyticsPayload,
       platform: 'ZVK',

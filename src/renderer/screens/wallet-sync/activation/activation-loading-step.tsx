@@ -20,14 +20,15 @@ export function ActivationLoadingStep() {
   const { colorScheme } = useTheme()
   const { initialTimeout } = useFeature('zvkWalletSync').params?.watchConfig ?? {}
   const { visualPending, walletSyncError } = useWalletSyncUserState()
-  const { nextStep } = useAppSelector(walletSyncUISelector)
+  const { nextStep, hasTrustchainBeenCreated } = useAppSelector(walletSyncUISelector)
   const { currentFlow, goTo } = useWalletSyncFlows()
   const isTimeOver = useIsTimeOver((initialTimeout || INITIAL_TIMEOUT) + MARGIN)
   const isOver = isTimeOver && !visualPending && nextStep !== null
 
   const leave = useEffectEvent(() => {
     if (!nextStep) return
-    if (!walletSyncError) {
+    // Who begins the key ring misses nothing that others share.
+    if (!walletSyncError || hasTrustchainBeenCreated) {
       goTo({ flow: currentFlow, step: nextStep, nextStep: null, hasTrustchainBeenCreated: null })
       return
     }

@@ -1,15 +1,17 @@
 import type { Card } from '@braze/web-sdk'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { ContentCard } from '../dynamic-content.slice.ts'
-import type { EngagementClient, EngagementOptions } from './engagement-service.ts'
+import type { EngagementOptions, EngagementService } from './engagement-service.ts'
 
 type Settings = { apiKey: string; baseUrl: string }
 
 export async function connectBraze(
   { apiKey, baseUrl }: Settings,
-  { userId, onCards }: EngagementOptions,
-): Promise<EngagementClient> {
+  { userId, signal, onCards }: EngagementOptions,
+): Promise<EngagementService | undefined> {
   const braze = await import('@braze/web-sdk')
+  if (signal.aborted) return undefined
+  signal.addEventListener('abort', () => braze.disableSDK())
   /** The service takes back only its own objects. */
   const known = new Map<string, Card & { url?: string }>()
 
@@ -47,7 +49,6 @@ export async function connectBraze(
       return braze.logContentCardClick(clicked)
     }),
     recordDismissal: tell(braze.logCardDismissal),
-    stop: () => braze.disableSDK(),
   }
 }
 

@@ -5,7 +5,7 @@ import {
   recordContentCardDismissal,
   setAnonymousUserNotifications,
 } from '#renderer/shell/store/settings/settings.slice.ts'
-import type { EngagementClient, EngagementOptions } from './engagement-service.ts'
+import type { EngagementOptions, EngagementService } from './engagement-service.ts'
 
 const date = z.coerce.date().nullish()
 const listSchema = z.array(
@@ -21,10 +21,10 @@ const listSchema = z.array(
 /** A list that anybody can serve. Nobody there wants to know anything: the settings remember it. */
 export async function connectCardList(
   { cardsUrl }: { cardsUrl: string },
-  { onCards }: EngagementOptions,
+  { signal, onCards }: EngagementOptions,
   { dispatch, getState }: AppStore,
-): Promise<EngagementClient> {
-  const { data } = await network({ url: cardsUrl })
+): Promise<EngagementService> {
+  const { data } = await network({ url: cardsUrl, signal })
   const seen = getState().settings.anonymousUserNotifications
   const cards = listSchema.parse(data)
   onCards(
@@ -50,6 +50,5 @@ export async function connectCardList(
       dispatch(recordContentCardDismissal({ id: card.id, timestamp: Date.now() }))
       return true
     },
-    stop() {},
   }
 }

@@ -12,11 +12,11 @@ export type EngagementService = {
   recordDismissal(card: ContentCard): boolean
 }
 
-/** A service that runs: it hands over its cards whenever they change. */
-export type EngagementClient = EngagementService & { stop(): void }
-
 export type EngagementOptions = {
   userId: string
+  /** Aborted once the user no longer agrees, maybe before the service has answered. */
+  signal: AbortSignal
+  /** Takes the cards whenever they change. */
   onCards(cards: ContentCard[]): void
 }
 

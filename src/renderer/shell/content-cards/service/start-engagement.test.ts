@@ -24,9 +24,8 @@ const cards = [
 it('asks for cards once the user agrees, puts each in its place, and stops when they no longer do', async () => {
   const store = createStore()
   store.dispatch(recordContentCardDismissal({ id: 'dismissed', timestamp: 1 }))
-  const stop = vi.fn()
   const known = () => true
-  const service = { recordImpression: known, recordClick: known, recordDismissal: known, stop }
+  const service = { recordImpression: known, recordClick: known, recordDismissal: known }
   const connect = vi.fn(async ({ onCards }: EngagementOptions) => {
     onCards(cards)
     return service
@@ -46,7 +45,8 @@ it('asks for cards once the user agrees, puts each in its place, and stops when 
     data: [],
   })
 
-  store.dispatch(setShareAnalytics(false))
-  await vi.waitFor(() => expect(stop).toHaveBeenCalled())
+  connect.mockReturnValue(new Promise(() => {})) // a service that does not answer
+  for (const isSharing of [false, true, false]) store.dispatch(setShareAnalytics(isSharing))
+  expect(connect.mock.calls.map(([{ signal }]) => signal.aborted)).toEqual([true, true])
   expect(recordClick(card('first', {}))).toBe(false)
 })

@@ -5,8 +5,8 @@ import type { AppStore, RendererState } from '#renderer/shell/store/renderer-sta
 import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { cardsLoaded } from '../dynamic-content.slice.ts'
 import {
-  type EngagementClient,
   type EngagementOptions,
+  type EngagementService,
   getEngagementSettings,
   setEngagementService,
 } from './engagement-service.ts'
@@ -15,13 +15,11 @@ import { showCards } from './show-cards.ts'
 type Connect = (
   options: EngagementOptions,
   store: AppStore,
-) => Promise<EngagementClient | undefined>
+) => Promise<EngagementService | undefined>
 
 /** Cards come once the user agrees. When they no longer do, the service hears nothing more. */
 export function startEngagement(store: AppStore, connect: Connect = connectEngagement): void {
-  let client: EngagementClient | undefined
-  let isStarting = false
-  const isAllowed = () => analyticsConsentSelector(store.getState())
+  let running: AbortController | undefined
 
   startAppListening({
     predicate: (_action, now, before) =>
@@ -31,31 +29,24 @@ export function startEngagement(store: AppStore, connect: Connect = connectEngag
   follow()
 
   function follow(): void {
-    if (isAllowed()) void start()
-    else stop()
+    running?.abort()
+    setEngagementService()
+    if (!analyticsConsentSelector(store.getState())) return
+    running = new AbortController()
+    void start(running.signal)
   }
 
-  async function start(): Promise<void> {
-    if (client || isStarting) return
-    isStarting = true
+  async function start(signal: AbortSignal): Promise<void> {
     try {
       const userId = selectUserId(store.getState()).exportUserIdForAnalytics()
       const onCards: EngagementOptions['onCards'] = cards => void store.dispatch(showCards(cards))
-      client = await connect({ userId, onCards }, store)
-      setEngagementService(client)
+      const service = await connect({ userId, signal, onCards }, store)
+      if (!signal.aborted) setEngagementService(service)
     } catch (error) {
       appLogger.warn('the content cards are out of reach', error)
     } finally {
-      isStarting = false
       store.dispatch(cardsLoaded())
     }
-    if (!isAllowed()) stop()
-  }
-
-  function stop(): void {
-    client?.stop()
-    client = undefined
-    setEngagementService()
   }
 }
 

@@ -33,7 +33,8 @@ export type NetworkFees = Pick<
 /** What the network takes, and what the user can do about it. */
 export function useNetworkFees(o: Options): NetworkFees {
   const { t } = useTranslation()
-  const strategy = getFeesStrategy(o.transaction)
+  const { hasCustomFees, hasFeePresets } = o.uiConfig
+  const strategy = hasFeePresets || hasCustomFees ? getFeesStrategy(o.transaction) : null
   const { displayFeesValue, secondaryFeesValue } = useFeeTexts(
     getMainAccount(o.account, o.parentAccount),
     o.status,
