@@ -37,7 +37,7 @@ afterAll(async () => {
   server.close()
 })
 
-test('nothing is sent to whoever refuses, and later nothing that names accounts', async () => {
+test('nothing is sent to whoever refuses, or no longer agrees, and never what names accounts', async () => {
   const wallet = await world.start()
   const hosts = new Set<string>()
   wallet.page.on('request', request => hosts.add(new URL(request.url()).hostname))
@@ -73,7 +73,25 @@ test('nothing is sent to whoever refuses, and later nothing that names accounts'
   expect(sent).toContain('App Starts')
   expect(sent).not.toContain(world.dataDirectory)
   expect(sent).not.toContain('4f0c2b1e')
+
+  await withdrawConsent(wallet)
+  await useWallet(wallet)
+  await hidePage(wallet)
+  await new Promise(resolve => setTimeout(resolve, 3000))
+  expect(received).toEqual([])
 })
+
+async function withdrawConsent({ page, sees }: RunningWallet): Promise<void> {
+  await page.evaluate(() => location.replace('#/settings/display'))
+  await sees('Report errors')
+  await new Promise(resolve => setTimeout(resolve, 1000)) // for what is on its way
+  received.length = 0
+  await page.evaluate(() => {
+    for (const name of ['Report errors', 'Analytics']) {
+      document.querySelector<HTMLElement>(`[role=switch][aria-label="${name}"]`)?.click()
+    }
+  })
+}
 
 /** Every place that the side bar leads to, and the news. */
 async function clickAround({ page, sees }: RunningWallet): Promise<void> {

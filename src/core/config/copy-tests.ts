@@ -16,6 +16,8 @@ const listeners = new Set<(configs: CopyConfigs) => void>()
 let remote: CopyConfigs = {}
 let overrides: CopyConfigs = {}
 let effective: CopyConfigs = {}
+/** As it was told last: developers also see which tests are overridden. */
+let told = '[{},[]]'
 
 export function parseRemoteCopyEntry(value: unknown): RemoteCopyConfig | null {
   const { data } = schema.safeParse(value)
@@ -71,7 +73,9 @@ export function subscribeCopyConfigs(listener: (configs: CopyConfigs) => void): 
 
 function recompute(): void {
   const next = { ...remote, ...overrides }
-  if (JSON.stringify(next) === JSON.stringify(effective)) return
+  const news = JSON.stringify([next, Object.keys(overrides)])
+  if (news === told) return
+  told = news
   effective = next
   for (const listener of listeners) listener(effective)
 }

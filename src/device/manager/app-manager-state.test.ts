@@ -70,6 +70,21 @@ describe('the app manager', () => {
     expect(getNextAppOperation(changed)).toBeNull()
   })
 
+  it('removes all, also the app that the device is installing', () => {
+    const queued = apply(createAppManagerState(apps, [have('Ethereum')]), {
+      type: 'install',
+      name: 'Plugin',
+    })
+    const operation = { type: 'install', name: 'Polygon' } as const
+    const wiped = apply(
+      queued,
+      { type: 'operationStarted', operation, progress: NEVER },
+      { type: 'wipe' },
+    )
+    expect(wiped.uninstallQueue.toSorted()).toEqual(['Ethereum', 'Polygon'])
+    expect(wiped.installQueue).toEqual(['Polygon'])
+  })
+
   it('restores the apps that the catalogue still has', () => {
     const state = createAppManagerState(apps, [have('Ethereum')], ['Ethereum', 'Polygon', 'Gone'])
     expect(state.installQueue).toEqual(['Polygon'])

@@ -4,7 +4,7 @@ import { type NetworkRequest, network } from '#core/network/network.ts'
 import type { PubKeyCredentialJSON } from '#packages/key-ring-protocol/pub-key-credential.ts'
 import { ServicePath } from './service-format.ts'
 
-const hex = z.string().regex(/^([0-9a-f]{2})+$/)
+const hex = z.string().regex(/^([0-9a-f]{2})+$/i)
 
 /** `json` goes back unchanged; `tlv` holds what is signed. */
 export const challengeSchema = z.object({

@@ -47,6 +47,7 @@ export function LargeScreenUpsellPlacement({ location }: { location: UpsellPlace
   if (variant.type === 'banner') {
     return (
       <ContentBanner>
+        <img src={picture} alt="" className="size-48 object-contain" />
         <ContentBannerContent>
           <ContentBannerTitle>{title}</ContentBannerTitle>
           <ContentBannerDescription>{description}</ContentBannerDescription>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect } from 'react'
 import { page, track } from '#core/analytics/track.ts'
 import { useFeature, useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { desktopCardsSelector } from '#renderer/shell/content-cards/dynamic-content.slice.ts'
@@ -55,13 +55,11 @@ export function useLargeScreenUpsellPlacement(location: UpsellPlacementId) {
   const isOptedIn = tracking === 'opted_in'
   const { page: pageName, utmContent } = upsellPlacements[location]
 
-  const shown = useEffectEvent((model: SmallModelId) => {
-    const props = { ...describeOffer(model, isOptedIn), name: pageName }
-    void page({ category: pageName, props }, { updateRoutes: true })
-  })
   useEffect(() => {
-    if (isShown && deviceModelId) shown(deviceModelId)
-  }, [isShown, deviceModelId])
+    if (!isShown || !deviceModelId) return
+    const props = { ...describeOffer(deviceModelId, isOptedIn), name: pageName }
+    void page({ category: pageName, props }, { updateRoutes: true })
+  }, [isShown, deviceModelId, isOptedIn, pageName])
 
   function handleCTAClick() {
     if (!ctaLink || !deviceModelId) return

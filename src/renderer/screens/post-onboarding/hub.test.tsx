@@ -15,6 +15,8 @@ import { PostOnboardingProvider } from '#core/post-onboarding/use-post-onboardin
 import { isFinishPostOnboardingOpen } from '#renderer/shell/content-cards/finish-post-onboarding.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { setWalletSyncFlow } from '#renderer/shell/store/wallet-sync-actions.ts'
+import { useActionStarts } from './actions/use-action-starts.ts'
 import { useNavigateToPostOnboardingHub } from './use-navigate-to-post-onboarding-hub.ts'
 import { usePostOnboardingDialogSteps } from './use-post-onboarding-dialog-steps.ts'
 
@@ -98,4 +100,13 @@ it.each<[DeviceModelId, isWidget: boolean, wasRedirected: boolean, path: string,
   act(() => result.current.open())
   expect(result.current.at.pathname + result.current.at.search).toContain(path)
   expect(isFinishPostOnboardingOpen(store.getState())).toBe(isOpen)
+})
+
+it('begins the sync anew, wherever its drawer was left', () => {
+  const { store, wrapper } = setUp()
+  store.dispatch(setWalletSyncFlow({ flow: 'ManageBackup', step: 'BackupDeleted' }))
+  const { result } = renderHook(useActionStarts, { wrapper })
+  act(() => result.current.syncAccounts?.())
+  const begun = { isDrawerVisible: true, flow: 'Activation', step: 'CreateOrSynchronize' }
+  expect(store.getState().walletSyncUI).toMatchObject(begun)
 })

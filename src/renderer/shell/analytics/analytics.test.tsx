@@ -54,12 +54,9 @@ it('sends nothing again once the user no longer agrees', async () => {
   let isAllowed = true
   const service = await connectAnalyticsService(() => isAllowed)
   await service?.track('during', {})
-  expect(request).toHaveBeenCalledOnce()
-  await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2), 5000)
-
   isAllowed = false
-  await new Promise(resolve => setTimeout(resolve, 4000))
-  expect(request).toHaveBeenCalledTimes(2)
+  await new Promise(resolve => setTimeout(resolve, 800)) // the first retry comes after 600 at most
+  expect(request).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()
 })
 

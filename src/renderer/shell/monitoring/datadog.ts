@@ -1,15 +1,23 @@
 import { datadogLogs, type LogsInitConfiguration } from '@datadog/browser-logs'
 import { datadogRum, type RumInitConfiguration } from '@datadog/browser-rum'
+import { buildEndpointUrl, type ProxyFn } from '@datadog/js-core/transport'
 import type { MonitoringOptions, MonitoringService } from './monitoring-service.ts'
 import { scrubEvent } from './scrub-event.ts'
+
+/** An address that is answered without a request. */
+const NOWHERE = 'data:,'
 
 /** Starts the clients of the monitoring. Loaded only once the user agrees. */
 export function startDatadog(options: MonitoringOptions): MonitoringService {
   const { settings, version, installationId, params } = options
-  const { applicationId, ...deployment } = settings
+  const { applicationId, proxy, ...deployment } = settings
+  const site = settings.site as LogsInitConfiguration['site']
   const shared = {
     ...deployment,
-    site: settings.site as LogsInitConfiguration['site'],
+    site,
+    // What has gathered would still be sent as consent ends, and what failed before be tried again.
+    proxy: (request: Parameters<ProxyFn>[0]) =>
+      options.isAllowed() ? buildEndpointUrl({ ...request, proxy, site }) : NOWHERE,
     version,
     telemetrySampleRate: 0,
     trackingConsent: consentOf(options.isAllowed()),

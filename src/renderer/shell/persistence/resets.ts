@@ -17,6 +17,7 @@ export function softReset(): AppThunk<Promise<void>> {
     clearBridgeCache()
     logStep('cleanAccountsCache()')
     await dispatch(cleanAccountsCache())
+    logStep('wipe()')
     dispatch(wipe())
     flushWrites()
     // What a sync still brings must not follow the cleared accounts into the database.
@@ -42,9 +43,11 @@ export async function hardResetAndRelaunch(): Promise<void> {
     clearBridgeCache()
     logStep('hardReset()')
     await hardReset()
+    logStep('resetAll()')
     await resetAll()
     await resetStoreValues()
     localStorage.clear()
+    logStep('relaunch()')
     await getWindowBridge().app.relaunch()
   })
 }

@@ -99,7 +99,7 @@ function CoinConfigRow({ configKey }: { configKey: string }) {
       }
     >
       <OverrideEditor
-        name={`${configKey} (JSON)`}
+        name={configKey}
         value={KovaConfig.getValueByKey(configKey)}
         isOverridden={isOverridden}
         write={value => dispatch(setCoinConfigOverride({ key: configKey, value }))}
