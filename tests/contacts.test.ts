@@ -10,7 +10,6 @@ const payee = '0x000000000000000000000000000000000000dEaD'
 const bob = '0x1111111111111111111111111111111111111111'
 const bitcoinAddress = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
 
-// This is a long road.
 let world: WalletWorld
 let wallet: RunningWallet
 

@@ -8,7 +8,6 @@ import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
 
-// These are long roads.
 let world: WalletWorld
 let wallet: RunningWallet
 

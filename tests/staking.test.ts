@@ -5,7 +5,6 @@ import { approveQuestion, findQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-// These are long roads.
 let world: WalletWorld
 let wallet: RunningWallet
 

@@ -22,7 +22,9 @@ export async function describePayment({ currency }, recipient, amount, tag) {
   // A token is paid as the coin of its chain is.
   const { family } = parent ? await findCoin(parent) : coin
   return {
-    ...{ family, recipient, amount: toSmallest(amount, units[0]?.magnitude ?? 0) },
+    family,
+    recipient,
+    amount: toSmallest(amount, units[0]?.magnitude ?? 0),
     ...(tag && (family === 'ripple' ? { tag: Number(tag) } : { memo: tag })),
     ...(family === 'solana' && { model: { kind: 'transfer', uiState: { memo: tag ?? '' } } }),
   }
@@ -41,20 +43,31 @@ export async function trade(exchangeType, { from, to, amount }) {
   const { provider } = quote
   const accounts = { fromAccountId: from.id, ...(to && { toAccountId: to.id }) }
   const { transactionId } = await ask('custom.exchange.start', {
-    ...{ exchangeType, provider, ...accounts },
+    exchangeType,
+    provider,
+    ...accounts,
   })
   const { amount: amountFromInSmallestDenomination } = await describePayment(from, '', amount)
   const path = { SWAP: 'v5/swap', SELL: 'sell', FUND: 'fund' }[exchangeType]
   const offer = await post(`/swap/${path}`, {
-    ...{ provider, from: from.currency, to: to?.currency, amountFromInSmallestDenomination },
-    ...{ address: to?.address, refundAddress: from.address, rateId: quote.quoteId },
+    provider,
+    from: from.currency,
+    to: to?.currency,
+    amountFromInSmallestDenomination,
+    address: to?.address,
+    refundAddress: from.address,
+    rateId: quote.quoteId,
     deviceTransactionId: transactionId,
   })
   const { swapId, payinAddress, payinExtraId } = offer
   const { transactionHash } = await ask('exchange.complete', {
-    ...{ provider, exchangeType, ...accounts, feeStrategy: 'MEDIUM' },
+    provider,
+    exchangeType,
+    ...accounts,
+    feeStrategy: 'MEDIUM',
     rawTransaction: await describePayment(from, payinAddress, amount, payinExtraId),
-    ...{ hexBinaryPayload: offer.binaryPayload, hexSignature: offer.signature },
+    hexBinaryPayload: offer.binaryPayload,
+    hexSignature: offer.signature,
     ...(isSwap && { swapId, rate: Number(quote.rate) }),
   })
   return { provider, transactionHash, ...(isSwap && { swapId }) }
@@ -63,7 +76,9 @@ export async function trade(exchangeType, { from, to, amount }) {
 /** @param {Account} from @param {Account} to @param {string} amountFrom */
 async function findQuote(from, to, amountFrom) {
   const { quotes, errors } = await post('/swap/v5/quote', {
-    ...{ sendCurrencyId: from.currency, receiveCurrencyId: to.currency, amountFrom },
+    sendCurrencyId: from.currency,
+    receiveCurrencyId: to.currency,
+    amountFrom,
   })
   const [best] = quotes
   if (!best) throw new Error(errors[0]?.message ?? 'nobody offers this')

@@ -7,6 +7,7 @@ import { buffer } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createDesktopShell } from './create-desktop-shell.ts'
 import type { DesktopWindow } from './desktop-shell.ts'
+import { writeJsonLines } from './ipc/json-lines.ts'
 
 /** Lets a test run a line in the page, with what the page's preload script holds. */
 const preload = `
@@ -36,9 +37,20 @@ let address: string
 let window: DesktopWindow
 let lastId = 0
 
+/** Long and short histories, 3 MB in all. */
+const wallet = Array.from({ length: 60 }, (_, index) => ({
+  name: `Account ${index}`,
+  operations: Array.from({ length: index % 3 ? index : 2000 }, (_, id) => ({
+    id,
+    note: 'é😀\n#1',
+  })),
+}))
+
 function handle(channel: string, args: unknown[]): unknown {
   if (channel === 'ran') answers.get(args[0] as number)?.(args[1])
   if (channel === 'refuse') throw Object.assign(new Error('No.'), { name: 'RefusedError', code: 7 })
+  if (channel === 'wallet')
+    return Buffer.from(writeJsonLines(wallet, new Set(['operations'])) ?? '')
   return args[0]
 }
 
@@ -93,6 +105,21 @@ test('carries large values whole and errors with their name', async () => {
     message: 'No.',
     code: 7,
   })
+})
+
+test('hands over long lists when they are asked for, and all after the first picture', async () => {
+  await run(`Promise.all([ipc.invoke('wallet'), ipc.invoke('wallet')]).then(both => {
+    [globalThis.early, globalThis.late] = both
+  })`)
+  expect(await run('early')).toEqual(wallet)
+  const statuses = `Promise.all(performance.getEntriesByType('resource')
+    .filter(({ name }) => name.includes('/answers/'))
+    .map(({ name }) => fetch(name).then(({ status }) => status)))`
+  expect(await run(statuses)).toContain(200)
+
+  await run(`document.body.append('Picture')`)
+  await expect.poll(() => run(statuses)).not.toContain(200) // the main process keeps nothing
+  expect(await run('late')).toEqual(wallet)
 })
 
 test('sends requests to other origins for the page, bytes untouched', async () => {

@@ -62,7 +62,10 @@ export async function openWindow(
     hosting,
     servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
     relayRequests({
-      ...{ page, pageId, address, sendRequest },
+      page,
+      pageId,
+      address,
+      sendRequest,
       guardDocument: async (...request) => (await hosting).guardDocument(...request),
     }),
     // Services on this machine, such as those of the sandbox, are behind a question otherwise. What

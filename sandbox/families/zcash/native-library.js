@@ -79,15 +79,24 @@ function toTransaction({ name, time, outputs, transparentOut, fee = '10000' }) {
       blockHeight: height,
       blockHash: hashOf(`block ${height}`),
     },
-    ...{ timestamp: Math.floor(time / 1000), fee, hasTransparentInputs: false },
+    timestamp: Math.floor(time / 1000),
+    fee,
+    hasTransparentInputs: false,
     ...(transparentOut && { transparentOut: String(transparentOut) }),
     decryptedData: {
       orchard_outputs: [],
       sapling_outputs: [],
       ironwood_outputs: outputs.map(({ type, amount, memo = '', spent = false }, position) => ({
-        ...{ amount: String(amount), memo, transfer_type: type, is_spent: spent, position },
-        ...{ nullifier: hashOf(`${name} ${position}`), rho: hashOf('rho'), rseed: hashOf('rseed') },
-        ...{ cmx: hashOf('cmx'), recipient: hashOf(name) + hashOf(name).slice(0, 22) },
+        amount: String(amount),
+        memo,
+        transfer_type: type,
+        is_spent: spent,
+        position,
+        nullifier: hashOf(`${name} ${position}`),
+        rho: hashOf('rho'),
+        rseed: hashOf('rseed'),
+        cmx: hashOf('cmx'),
+        recipient: hashOf(name) + hashOf(name).slice(0, 22),
       })),
     },
   }
@@ -149,7 +158,9 @@ export function buildIronwoodTransaction(request) {
       feeZat: Number(request.feeZat),
       anchorHeight: heightAt(Date.now()),
     },
-    ...{ nActionsIronwood, nTransparentInputs: 0, nTransparentOutputs: 0 },
+    nActionsIronwood,
+    nTransparentInputs: 0,
+    nTransparentOutputs: 0,
   }
 }
 export const buildTransaction = buildIronwoodTransaction
@@ -172,11 +183,19 @@ export function parsePczt(pcztHex) {
       cvNet: bytes('cv', 32),
       nullifier: notes[index]?.nullifier ?? bytes(`dummy ${index}`, 32),
     },
-    ...{ rk: bytes('rk', 32), spendRecipient: bytes('own', 43), spendRho: bytes('rho', 32) },
-    ...{ spendRseed: bytes('rseed', 32), alpha: bytes('alpha', 32), cmx: bytes('cmx', 32) },
-    ...{ signingPath: '03800000208000008580000000', seedFingerprint: bytes('seed', 32) },
-    ...{ ephemeralKey: bytes('key', 32), encCiphertext: bytes('note', 580) },
-    ...{ outCiphertext: bytes('out', 80), recipient: bytes('payee', 43), rseed: bytes('new', 32) },
+    rk: bytes('rk', 32),
+    spendRecipient: bytes('own', 43),
+    spendRho: bytes('rho', 32),
+    spendRseed: bytes('rseed', 32),
+    alpha: bytes('alpha', 32),
+    cmx: bytes('cmx', 32),
+    signingPath: '03800000208000008580000000',
+    seedFingerprint: bytes('seed', 32),
+    ephemeralKey: bytes('key', 32),
+    encCiphertext: bytes('note', 580),
+    outCiphertext: bytes('out', 80),
+    recipient: bytes('payee', 43),
+    rseed: bytes('new', 32),
     rcv: bytes('rcv', 32),
   }))
   const ironwoodBundle = {
@@ -204,8 +223,10 @@ export function broadcastTransaction(_grpcUrl, hex) {
   const isTransparent = recipient.startsWith('t')
   const name = `${hex} ${sent.length}`
   sent.push({
+    name,
     // The next block takes it: scans may have gone past this one.
-    ...{ name, time: Date.now() + BLOCK, spends: notes.map(({ nullifier }) => nullifier) },
+    time: Date.now() + BLOCK,
+    spends: notes.map(({ nullifier }) => nullifier),
     ...(isTransparent && { transparentOut: amount }),
     fee: feeZat,
     outputs: [

@@ -92,9 +92,14 @@ test.each([
   const sending = craftTransaction(
     context,
     {
-      ...{ intentType: 'transaction', type: 'send', recipient: OTHER, asset: native },
-      ...{ sender: openWallet(key).address.toString(), senderPublicKey: key },
-      ...{ useAllAmount: true, amount: 990n },
+      intentType: 'transaction',
+      type: 'send',
+      recipient: OTHER,
+      asset: native,
+      sender: openWallet(key).address.toString(),
+      senderPublicKey: key,
+      useAllAmount: true,
+      amount: 990n,
     } as TonIntent,
     { customFees: { value: 10n } },
   )

@@ -119,6 +119,17 @@ describe('the stored form of an account', () => {
     expect(later.subAccounts).toMatchObject([{ token: testToken, balance: new BigNumber(7) }])
   })
 
+  it('never takes a history for empty that cannot be fetched', async () => {
+    const stored = await store(makeTestAccount('0xab'))
+    const refuse = () => {
+      throw new Error('out of reach')
+    }
+    const account = await fromAccountRaw(
+      Object.defineProperty(stored, 'operations', { get: refuse }),
+    )
+    expect(() => account.operations).toThrow('out of reach')
+  })
+
   it('holds the newest 500 operations and all of the last 366 days', () => {
     const now = 1000 * DAY
     const { id } = makeTestAccount('0xab')

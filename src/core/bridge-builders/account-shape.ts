@@ -30,10 +30,7 @@ export type GetAccountShape<A extends Account = Account> = (
   syncConfig: SyncConfig,
 ) => Promise<Partial<A>> | Observable<Partial<A>>
 
-/**
- * Services answer with anything. An operation whose date is none cannot be shown or stored, and the
- * other accounts, which are written together with this one, could not be stored either.
- */
+/** Services answer with anything. An account with an operation without a date could not be stored. */
 export function checkShape<A extends Account>(shape: Partial<A>): Partial<A> {
   const holders: { operations?: Operation[] }[] = [shape, ...(shape.subAccounts ?? [])]
   const hasNoDate = ({ date }: Operation) => Number.isNaN(date.getTime())

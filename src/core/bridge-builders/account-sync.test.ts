@@ -64,7 +64,7 @@ test('an id of an older version is replaced, and the history read anew', async (
   expect(await syncWith({}, before)).toMatchObject({ id, operations: [], operationsCount: 0 })
 })
 
-test('an operation without a date ends the sync, since no account could be stored beside it', async () => {
+test('an operation without a date ends the sync, since it could not be stored', async () => {
   const before = makeTestAccount(ADDRESS)
   const operations = [makeOperation('a', 1), makeOperation('b', Number.NaN)]
   await expect(syncWith({ operations }, before)).rejects.toThrow('without a date')

@@ -14,8 +14,7 @@ const END = 0xff
 const BINARY_TAG = 0xd6
 const [FALSE, TRUE, NULL, DOUBLE] = [0xf4, 0xf5, 0xf6, 0xfb] as const
 
-/** What the protocol's types know as base64 may also be bytes. */
-/** The bytes in pieces, in their order. */
+/** In pieces, in their order. What the protocol's types know as base64 may also be bytes. */
 export function encodeMessage(message: object): Uint8Array[] {
   return encode(message)
 }

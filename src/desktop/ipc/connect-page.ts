@@ -9,7 +9,7 @@ export function connectPage(
   bindingName: string,
   receiverName: string,
   splitText: (text: string, size: number) => string[],
-  parseJsonLines: (json: Uint8Array) => unknown,
+  connectLargeAnswers: (forget: (path: string) => void) => (path: string) => Promise<unknown>,
   pieceSize: number,
 ): void {
   type Message = {
@@ -30,10 +30,6 @@ export function connectPage(
   // page. They get no bridge.
   if (!post || window !== window.top || location.origin !== walletOrigin) return
 
-  // Monitoring replaces it later, and must not see the wallet's data.
-  const { fetch } = globalThis
-  const fetchJson = async (path: string) =>
-    parseJsonLines(new Uint8Array(await (await fetch(path)).arrayBuffer()))
   const calls = new Map<number, Call>()
   const listeners = new Map<string, Set<(...args: unknown[]) => void>>()
   let lastId = 0
@@ -42,6 +38,7 @@ export function connectPage(
   const send = (message: unknown) => {
     for (const piece of splitText(JSON.stringify(message), pieceSize)) post(piece)
   }
+  const fetchLargeAnswer = connectLargeAnswers(path => send({ read: path }))
 
   const receive = ({ id, channel, args = [], value, error, path }: Message) => {
     if (channel !== undefined) {
@@ -51,7 +48,7 @@ export function connectPage(
     const call = calls.get(id ?? 0)
     calls.delete(id ?? 0)
     if (error) call?.reject(Object.assign(new Error(), error))
-    else if (path) fetchJson(path).then(call?.resolve, call?.reject)
+    else if (path) fetchLargeAnswer(path).then(call?.resolve, call?.reject)
     else call?.resolve(value)
   }
 

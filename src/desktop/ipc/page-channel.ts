@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { connectPage } from './connect-page.ts'
-import { parseJsonLines } from './json-lines.ts'
 import type { LargeAnswers } from './large-answers.ts'
+import { connectLargeAnswers } from './late-lists.ts'
 import { splitText } from './split-text.ts'
 
 /** Larger texts take the browser many times as long in one piece. */
@@ -11,7 +11,8 @@ const pieceSize = 64 * 1024
 /** In bytes. */
 const LARGE_ANSWER = 1024 * 1024
 
-type PageMessage = { hello: true } | { id: number; channel: string; args: unknown[] }
+type PageMessage =
+  { hello: true } | { read: string } | { id: number; channel: string; args: unknown[] }
 /** Bytes that it gives are JSON already. */
 type Handler = (channel: string, args: unknown[]) => unknown
 
@@ -54,6 +55,7 @@ export async function openPageChannel(
       for (const text of waiting.splice(0)) post(contextId, text)
       return
     }
+    if ('read' in message) return largeAnswers.forget(message.read)
     const { id, channel, args } = message
     try {
       const json = toJson(await handle(channel, args))
@@ -84,7 +86,7 @@ export async function openPageChannel(
     currentContext = undefined
   })
 
-  const connect = `(${connectPage})('${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${parseJsonLines}, ${pieceSize})`
+  const connect = `(${connectPage})('${WALLET_ORIGIN}', '${bindingName}', '${receiverName}', ${splitText}, ${connectLargeAnswers}, ${pieceSize})`
   const addPreload = async (script: string) => {
     const source = `${connect};if(globalThis.desktopIpc){${script}\n}\ndelete globalThis.desktopIpc`
     const added = await session.send('Page.addScriptToEvaluateOnNewDocument', { source })

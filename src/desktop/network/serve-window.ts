@@ -19,7 +19,7 @@ export async function servePage(
     const isForeign = event.resourceType === 'Document' && event.frameId !== pageId
     if (isForeign) return refuse(browser, event)
     const { url } = event.request
-    const answer = largeAnswers.take(new URL(url).pathname)
+    const answer = largeAnswers.read(new URL(url).pathname)
     const file = answer ? toPageFile(answer, '.json') : await readPageFile(directory, url)
     await fulfill(browser, event, {
       responseCode: file.status,

@@ -74,7 +74,7 @@ export function executeIntents<Intent extends DeviceIntent>(
       )
     }
 
-    const phases = tasks.pipe(
+    const allPhases = tasks.pipe(
       // Asked before the last task is left, which may end it.
       map(task => ({ task, isTooEarly: isAtWork })),
       switchMap(({ task, isTooEarly }) => {
@@ -87,7 +87,12 @@ export function executeIntents<Intent extends DeviceIntent>(
         return phases.pipe(map(phase => ({ ...phase, intent: task.intent })))
       }),
     )
-    const run = phases.subscribe(phase => subscriber.next(phase))
+    const run = allPhases.subscribe({
+      next: phase => subscriber.next(phase),
+      error: error => subscriber.error(error),
+      complete: () => subscriber.complete(),
+    })
+    // `finalize` would let the device go before the job is told to stop.
     return () => {
       run.unsubscribe()
       release(held)

@@ -1,6 +1,6 @@
-import { keccak256, parseSignature } from 'viem'
+import { parseSignature } from 'viem'
 import { parseTransaction, serializeTransaction } from 'viem/celo'
-import { publicKeyToAddress, recoverAddress } from 'viem/utils'
+import { isSignedBy } from '#coins/evm/api/combine.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /** Refuses a signature that does not belong to the key that the device has named. */
@@ -14,21 +14,13 @@ export async function combineCeloTransaction(
     throw new Error(`Celo combine expects exactly one signature, got ${signatures.length}`)
   if (!/^(0x)?[0-9a-f]{130,}$/i.test(signature))
     throw new Error('celo: signature string must encode r, s and v (65 bytes)')
-  const transaction = withHexPrefix(unsigned)
-
-  if (publicKey) {
-    const signer = await recoverAddress({
-      hash: keccak256(transaction),
-      signature: withHexPrefix(signature),
-    })
-    if (signer !== publicKeyToAddress(withHexPrefix(publicKey))) {
-      throw new Error(
-        "celo: there was a signing error, the recovered address doesn't match your taliso address, the operation was cancelled",
-      )
-    }
+  if (publicKey && !(await isSignedBy(publicKey, unsigned, signature))) {
+    throw new Error(
+      "celo: there was a signing error, the recovered address doesn't match your taliso address, the operation was cancelled",
+    )
   }
   return serializeTransaction(
-    parseTransaction(transaction as `0x7b${string}`),
+    parseTransaction(withHexPrefix(unsigned) as `0x7b${string}`),
     parseSignature(withHexPrefix(signature)),
   )
 }

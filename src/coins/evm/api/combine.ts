@@ -21,13 +21,20 @@ export async function combineEvmTransaction(
   const [signature] = signatures
   if (!signature || signatures.length !== 1)
     throw new Error(`EVM combine expects exactly one signature, got ${signatures.length}`)
-  if (publicKey) {
-    const hash = keccak256(withHexPrefix(unsigned))
-    const signer = await recoverAddress({ hash, signature: withHexPrefix(signature) })
-    if (signer !== publicKeyToAddress(withHexPrefix(publicKey))) throw new WrongDeviceForAccount()
-  }
+  if (publicKey && !(await isSignedBy(publicKey, unsigned, signature)))
+    throw new WrongDeviceForAccount()
   const transaction = parseTransaction(withHexPrefix(unsigned)) as TransactionSerializable
   return serializeTransaction(transaction, parseSignature(withHexPrefix(signature)))
+}
+
+export async function isSignedBy(
+  publicKey: string,
+  unsigned: string,
+  signature: string,
+): Promise<boolean> {
+  const hash = keccak256(withHexPrefix(unsigned))
+  const signer = await recoverAddress({ hash, signature: withHexPrefix(signature) })
+  return signer === publicKeyToAddress(withHexPrefix(publicKey))
 }
 
 export function getTransactionHash(signed: string): string {

@@ -72,8 +72,8 @@ export async function estimateGasLimit(
 
 async function isAmountMissing(node: NodeApi, intent: EvmIntent, value: bigint): Promise<boolean> {
   const { sender, asset, amount } = intent
-  const isToken = asset.type !== 'native' && asset.assetReference
-  return isToken
-    ? amount === 0n || (await node.getTokenBalance(sender, isToken)) < amount
+  const token = asset.type !== 'native' && asset.assetReference
+  return token
+    ? amount === 0n || (await node.getTokenBalance(sender, token)) < amount
     : (await node.getCoinBalance(sender)) < value
 }

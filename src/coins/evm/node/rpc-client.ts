@@ -76,8 +76,8 @@ function unwrapError(error: unknown): unknown {
   const refusal = error.walk(inner => inner instanceof RpcRequestError)
   if (!(refusal instanceof RpcRequestError)) return error
   const { details, code, data } = refusal
-  if (LIMIT_CODES.includes(code)) return new ExplorerRateLimitError(undefined, {}, { cause: error })
-  return new RpcRefusalError(details, { code, data })
+  const cause = new RpcRefusalError(details, { code, data })
+  return LIMIT_CODES.includes(code) ? new ExplorerRateLimitError(undefined, {}, { cause }) : cause
 }
 
 const METHOD_NOT_FOUND = -32601

@@ -1,3 +1,4 @@
+import { base64 } from '@scure/base'
 import { encodeTokenAccountId } from '#core/accounts/account-id.ts'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
@@ -53,8 +54,7 @@ const patches: Record<string, BuildPatch> = {
 }
 
 export const solanaAppAdapter: WalletApiAdapter = {
-  toSignedHex: signature =>
-    bytesToHex(Uint8Array.from(atob(signature), character => character.charCodeAt(0))),
+  toSignedHex: signature => bytesToHex(base64.decode(signature)),
 
   getWalletAPITransactionSignFlowInfos({ walletApiTransaction, account }) {
     const request = walletApiTransaction as AppTransaction

@@ -26,7 +26,7 @@ export async function buildTransaction(
 ): Promise<Uint8Array> {
   const transaction = new Transaction()
   transaction.setSender(intent.sender)
-  const addCommands = builders[intent.mode ?? ''] ?? buildTransferTransaction
+  const addCommands = builders.get(intent.mode) ?? buildTransferTransaction
   addCommands(transaction, intent)
   const budget = intent.intentType === 'staking' ? STAKING_GAS : gasBudget
   if (budget !== undefined) transaction.setGasBudget(budget)
@@ -62,10 +62,10 @@ const buildUnstakeTransaction: Builder = (transaction, intent) => {
   })
 }
 
-const builders: Record<string, Builder> = {
-  delegate: buildStakeTransaction,
-  undelegate: buildUnstakeTransaction,
-}
+const builders = new Map<string | undefined, Builder>([
+  ['delegate', buildStakeTransaction],
+  ['undelegate', buildUnstakeTransaction],
+])
 
 /** The library gathers it from the coin objects and from the funds outside them. */
 const takeCoin = (transaction: Transaction, { asset, amount }: SuiIntent) =>

@@ -43,7 +43,7 @@ export function withBothSides(account: ZcashAccount, pending: Operation[]): Zcas
 
 /**
  * An explorer may see a private payment before the scan does. It stays pending until the scan has passed
- * its block: so long, the notes that it spends and the coins that it brings are both in the balance.
+ * its block. Until then, the balance holds both the notes that it spends and the coins that it brings.
  */
 function listPendingOperations(account: ZcashAccount, pending: Operation[]): Operation[] {
   const scannedHeight = account.privateInfo?.lastProcessedBlock ?? 0

@@ -31,8 +31,9 @@ export function readOperations(
   raw: AccountRaw | TokenAccountRaw,
   hooks: AccountRawHooks,
 ): Operation[] {
+  const { operations } = raw // a list that cannot be fetched is not a damaged one
   try {
-    return raw.operations.map(operation => fromOperationRaw(operation, hooks))
+    return operations.map(operation => fromOperationRaw(operation, hooks))
   } catch (error) {
     appLogger.critical(error, 'stored operations cannot be read')
     return []

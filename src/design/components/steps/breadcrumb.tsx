@@ -87,7 +87,7 @@ const Mark = styled.span`
   font-variant-numeric: tabular-nums;
 `
 
-/** Each step but the first draws the line that leads to it. */
+/** As wide as the others, unless its longest word needs more. Half of each line belongs to it. */
 const Step = styled.li<{ $state: State }>`
   position: relative;
   display: flex;
@@ -95,21 +95,27 @@ const Step = styled.li<{ $state: State }>`
   flex-direction: column;
   gap: 8px;
   align-items: center;
-  min-width: 0;
   padding: 0 4px;
   color: ${props => getColors(props).text};
   font: 500 12px / 16px Inter, sans-serif;
   text-align: center;
-  overflow-wrap: anywhere;
 
-  &:not(:first-child)::before {
+  &:not(:first-child)::before,
+  &:not(:last-child)::after {
     position: absolute;
     top: 12px;
-    right: calc(50% + 20px);
-    left: calc(-50% + 20px);
+    width: calc(50% - 20px);
     height: 1px;
     background: ${({ theme }) => theme.colors.neutral.c40};
     content: '';
+  }
+
+  &::before {
+    left: 0;
+  }
+
+  &::after {
+    right: 0;
   }
 
   ${Mark} {

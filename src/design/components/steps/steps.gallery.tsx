@@ -101,6 +101,9 @@ export const Breadcrumbs = () => (
     <Breadcrumb steps={steps} stepId="validator" />
     <Breadcrumb steps={steps} stepId="confirmation" errorSteps={[2]} />
     <Breadcrumb steps={five} stepId="Summary" disabledSteps={[4]} />
+    <Box width={400}>
+      <Breadcrumb steps={five} stepId="Device" />
+    </Box>
   </Box>
 )
 

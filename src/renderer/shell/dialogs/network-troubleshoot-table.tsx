@@ -63,7 +63,7 @@ const Table = styled.table`
     border-bottom: 1px solid ${({ theme }) => theme.colors.neutral.c40};
   }
 
-  :first-child {
+  th:first-child, td:first-child {
     padding-left: 0;
   }
 `

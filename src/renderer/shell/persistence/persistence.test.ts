@@ -189,6 +189,29 @@ it('writes accounts that it cannot show back as they came', async () => {
   expect(data.app).toEqual({ accounts: [damaged, unsupported] })
 })
 
+it('stores all accounts but the one that cannot be written, which stays as it was', async () => {
+  const { data } = startFakeMainProcess()
+  const before = await toEntry({ ...savings, id: savings.id.replace('js:2', 'zovirar:1') })
+  data.app = { accounts: [before, await toEntry(holidays)] }
+  const { store, ...page } = await loadPage()
+  await store.dispatch(page.fetchAccounts())
+
+  const operations = [makeTestOperation(savings.id, { date: new Date(Number.NaN) })]
+  const unstorable = makeTestAccount('xpub3', { currency: bitcoin, operations })
+  const [first, second] = store.getState().accounts as [Account, Account]
+  store.dispatch(
+    page.replaceAccounts([
+      { ...first, id: savings.id, operations }, // a sync has renewed its id
+      unstorable,
+      { ...second, blockHeight: 101 },
+    ]),
+  )
+  await page.flushWrites()
+  expect(data.app).toMatchObject({
+    accounts: [before, { data: { id: holidays.id, blockHeight: 101 } }],
+  })
+})
+
 it('leaves accounts of a newer version alone, and says why they are missing', async () => {
   const { data } = startFakeMainProcess()
   const newer = { ...(await toEntry(holidays)), version: 99 }

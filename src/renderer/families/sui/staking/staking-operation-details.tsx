@@ -10,7 +10,14 @@ type Props = { operation: Operation; account: AccountLike }
 export default function SuiOperationDetails({ operation, account }: Props) {
   const { validatorAddress, stakedAmount }: Partial<StakeDetails> = operation.extra ?? {}
   if (account.type !== 'Account' || !validatorAddress || !stakedAmount) return null
-  return <Details {...{ account, validatorAddress, stakedAmount }} type={operation.type} />
+  return (
+    <Details
+      account={account}
+      type={operation.type}
+      validatorAddress={validatorAddress}
+      stakedAmount={stakedAmount}
+    />
+  )
 }
 
 type DetailsProps = StakeDetails & { account: Account; type: Operation['type'] }

@@ -27,7 +27,14 @@ export function ZcashPrivateReceiveBlock({ account, ...step }: Props) {
     return <Alert type="secondary">{t('zcash.shielded.receive.noUfvk.description')}</Alert>
   // The device confirms one address at a time.
   if (!isAddressVerified && !isDeviceSkipped) return null
-  return <AddressBlock {...{ address, isDeviceSkipped }} account={holder} device={device} />
+  return (
+    <AddressBlock
+      account={holder}
+      address={address}
+      device={device}
+      isDeviceSkipped={isDeviceSkipped}
+    />
+  )
 }
 
 type BlockProps = {

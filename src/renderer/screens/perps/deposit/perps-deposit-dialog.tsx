@@ -30,7 +30,8 @@ export const PerpsDepositDialog = () => (
 function Form({ receiverAccount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
   const form = usePerpsForm({
-    ...{ draft, onDraft },
+    draft,
+    onDraft,
     askQuote: ({ account, ...question }) =>
       fetchPerpsDepositQuote({ ...question, from: account, to: receiverAccount }),
   })

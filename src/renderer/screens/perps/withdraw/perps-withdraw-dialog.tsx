@@ -32,7 +32,9 @@ const errorKeys: Partial<Record<string, string>> = {
 function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
   const form = usePerpsForm({
-    ...{ draft, onDraft, maxAmount },
+    draft,
+    onDraft,
+    maxAmount,
     askQuote: ({ account, ...question }) =>
       fetchPerpsWithdrawQuote({ ...question, from: sourceAccount, to: account }),
   })

@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import { useIsShown } from '#renderer/screens/flow-frame/signing/use-is-shown.ts'
+import { useWhenGone } from '#renderer/shell/modals/use-when-gone.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import type { SignMessageRequest } from '../modals.ts'
@@ -10,20 +10,16 @@ export type MessageAnswer = { signature: string } | { error: Error }
 /** Whoever asked hears one thing, also when something else closes the dialog. */
 export function useMessageAnswer(request: SignMessageRequest) {
   const dispatch = useAppDispatch()
-  const isShown = useIsShown()
   const isAnswered = useRef(false)
   /** Stays in the dialog: whoever asked hears of it once the user has read it. */
   const [failure, setFailure] = useState<Error>()
   const leave = () => void dispatch(closeModal('MODAL_SIGN_MESSAGE'))
 
-  const noteEnd = useEffectEvent(() => {
-    if (isShown.current || isAnswered.current) return
-    isAnswered.current = true
+  useWhenGone(() => {
+    if (isAnswered.current) return
     if (failure) request.onFailHandler(failure)
     else request.onClose()
   })
-  // By then it may be back: development draws everything twice.
-  useEffect(() => () => queueMicrotask(noteEnd), [])
 
   function answer(answer: MessageAnswer) {
     if ('error' in answer && !isErrorNamed(answer.error, 'UserRefusedOnDevice')) {

@@ -20,7 +20,9 @@ const account = makeTestAccount('0x1')
 const operation = makeTestOperation(account.id)
 
 const badSignature = new CompleteExchangeError(
-  ...(['CHECK_TRANSACTION_SIGNATURE', 'signVerificationFail', 'Bad signature.'] as const),
+  'CHECK_TRANSACTION_SIGNATURE',
+  'signVerificationFail',
+  'Bad signature.',
 )
 
 test.each([

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { LottieLoaderBackground } from '#design/components/utility-layout/lottie-loader-background.tsx'
 import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
 import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { AnalyticsPage, getWalletSyncAnalyticsFlow } from '../flows/wallet-sync-analytics.ts'
@@ -50,15 +51,6 @@ export function ActivationLoadingStep() {
       />
     </>
   )
-}
-
-function useIsTimeOver(duration: number): boolean {
-  const [isOver, setOver] = useState(false)
-  useEffect(() => {
-    const timer = setTimeout(() => setOver(true), duration)
-    return () => clearTimeout(timer)
-  }, [duration])
-  return isOver
 }
 
 type LoadingViewProps = { title: string; subtitle: string; theme: string }

@@ -31,16 +31,20 @@ export const storedAccountsCodec = {
   },
 
   async set(accounts: AccountWithUserData[] | undefined = []): Promise<StoredAccountEntry[]> {
-    const ids = new Set(accounts.map(([{ id }]) => id))
-    return [
-      ...(await Promise.all(accounts.map(encode))),
-      // The user may have added one of them again.
-      ...withheld.filter(entry => !ids.has(entry?.data?.id)),
-    ]
+    const entries = (await Promise.all(accounts.map(encodeOrKeep))).filter(entry => !!entry)
+    const ids = new Set(entries.map(({ data }) => data.id))
+    // The user may have added one of them again.
+    return [...entries, ...withheld.filter(entry => !ids.has(entry?.data?.id))]
   },
 }
 
 const isNewer = (entry: StoredAccountEntry) => entry?.version > storedAccountCodec.version
+
+/** The last state of each account that could be written. */
+const lastEntries = new Map<string, StoredAccountEntry>()
+
+/** An account's id without its type and version, which a sync brings up to date. */
+const lastingId = ({ id }: Account) => id.split(':').slice(2).join(':')
 
 async function decode(entry: StoredAccountEntry): Promise<AccountWithUserData | undefined> {
   if (isNewer(entry)) return undefined
@@ -48,6 +52,7 @@ async function decode(entry: StoredAccountEntry): Promise<AccountWithUserData | 
     const decoded = await storedAccountCodec.decode(entry)
     const problem = checkAccountSupport(decoded[0])
     if (!problem) {
+      lastEntries.set(lastingId(decoded[0]), entry)
       if (entry.version === storedAccountCodec.version) rememberEntry(decoded, entry)
       return decoded
     }
@@ -67,6 +72,20 @@ function rememberEntry(
   entry: StoredAccountEntry | Promise<StoredAccountEntry>,
 ): void {
   encodedAccounts.set(account, { userData: JSON.stringify(userData), entry })
+}
+
+/** An account that cannot be written stays as it was stored, and all others are stored nevertheless. */
+async function encodeOrKeep(pair: AccountWithUserData): Promise<StoredAccountEntry | undefined> {
+  const [account] = pair
+  try {
+    const entry = await encode(pair)
+    lastEntries.set(lastingId(account), entry)
+    return entry
+  } catch (error) {
+    const { id: currencyId } = account.currency
+    appLogger.error('an account cannot be stored', { currencyId }, error)
+    return lastEntries.get(lastingId(account))
+  }
 }
 
 /** Gives the same entry as long as nothing changed: one account must not cost as much as all. */

@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { useWhenGone } from '#renderer/shell/modals/use-when-gone.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { NAVIGATION_DIRECTION } from '../../dialog/picker-steps.ts'
@@ -47,7 +48,10 @@ export function useAddAccountFlow({ currency, onAccountSelected, onLeave }: AddA
   /** The one that is renamed or funded. */
   const [chosenId, choose] = useState<string>()
   const fundingActions = useFundingActions(currency)
-  const noteAnswer = useLeaveReport(onLeave)
+  const isAnswered = useRef(false)
+  useWhenGone(() => {
+    if (!isAnswered.current) onLeave?.()
+  })
 
   // The sync may have changed them since the scan.
   const allAccounts = useAppSelector(accountsSelector)
@@ -59,7 +63,7 @@ export function useAddAccountFlow({ currency, onAccountSelected, onLeave }: AddA
     if (!account) return
     if (onAccountSelected) {
       const selected = getAccountForCurrency(account, currency)
-      noteAnswer()
+      isAnswered.current = true
       setDrawer()
       onAccountSelected(selected.account, selected.parent)
     } else if (fundingActions.length === 1) {
@@ -103,26 +107,6 @@ export function useAddAccountFlow({ currency, onAccountSelected, onLeave }: AddA
         else goToStep('SELECT_ACCOUNT')
       },
     },
-  }
-}
-
-/** Tells when the drawer goes away, however it does, unless there was an answer. */
-function useLeaveReport(onLeave: (() => void) | undefined): () => void {
-  const isShown = useRef(false)
-  const isAnswered = useRef(false)
-  const noteEnd = useEffectEvent(() => {
-    if (!isShown.current && !isAnswered.current) onLeave?.()
-  })
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-      // By then it may be back: development draws everything twice.
-      queueMicrotask(noteEnd)
-    }
-  }, [])
-  return () => {
-    isAnswered.current = true
   }
 }
 

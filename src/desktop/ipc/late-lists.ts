@@ -1,0 +1,102 @@
+/**
+ * Gives the function that fetches a large answer of the main process. Its long lists follow after the
+ * first picture, which shows none of them; the page stands still for one that is asked for earlier. Runs
+ * in the page, before the page's own code, as text: it may use nothing from outside itself.
+ */
+export function connectLargeAnswers(forget: (path: string) => void) {
+  type Branch = Record<string, unknown>
+
+  // Monitoring replaces them later, and must not see the wallet's data.
+  const { fetch } = globalThis
+  const { open, send } = XMLHttpRequest.prototype
+
+  return async function fetchLargeAnswer(path: string): Promise<unknown> {
+    const groups = new Map<string, string[] | undefined>()
+    const places: [branch: Branch, name: string][] = []
+    const outline = await fetchText(path)
+    const value = JSON.parse(outline)
+    if (outline.includes(`${path}/`)) placeLists(value)
+    fetchGroups().catch(() => undefined) // who asks for a list gets it, or the error
+    return value
+
+    function placeLists(branch: Branch): void {
+      for (const name in branch) {
+        const part = branch[name]
+        if (part instanceof Object) placeLists(part as Branch)
+        else if (typeof part === 'string' && part.startsWith(`${path}/`)) {
+          const [group, line] = part.split('#')
+          readWhenAsked(branch, name, group, Number(line))
+        }
+      }
+    }
+
+    function readWhenAsked(branch: Branch, name: string, group = '', line: number): void {
+      let list: unknown
+      const get = () => {
+        if (list) return list
+        const lines = groups.get(group) ?? fetchNow(group).split('\n')
+        groups.set(group, lines)
+        list = shareTexts(JSON.parse(lines[line] ?? ''), new Map())
+        return list
+      }
+      Object.defineProperty(branch, name, { get, enumerable: true, configurable: true })
+      groups.set(group, undefined)
+      places.push([branch, name])
+    }
+
+    async function fetchGroups(): Promise<void> {
+      if (groups.size > 0) await untilPainted()
+      const fetchGroup = async (group: string) => {
+        const text = await fetchText(group)
+        if (!groups.get(group)) groups.set(group, text.split('\n'))
+      }
+      await Promise.all([...groups.keys()].map(fetchGroup))
+      forget(path)
+      requestIdleCallback(readLists)
+    }
+
+    /** A list takes less memory than its text. */
+    function readLists(time: IdleDeadline): void {
+      for (let next = places.pop(); next; next = places.pop()) {
+        void next[0][next[1]]
+        if (time.timeRemaining() > 0) continue
+        requestIdleCallback(readLists)
+        return
+      }
+      groups.clear()
+    }
+  }
+
+  async function fetchText(path: string): Promise<string> {
+    return (await fetch(path)).text()
+  }
+
+  function fetchNow(path: string): string {
+    const request = new XMLHttpRequest()
+    open.call(request, 'GET', path, false)
+    send.call(request)
+    return request.responseText
+  }
+
+  function untilPainted(): Promise<void> {
+    return new Promise(resolve => {
+      const observer = new PerformanceObserver(list => {
+        if (list.getEntriesByName('first-contentful-paint').length > 0) resolve()
+      })
+      observer.observe({ type: 'paint', buffered: true })
+    })
+  }
+
+  /** A history names the same addresses and accounts again and again. Each text is kept once. */
+  function shareTexts(branch: Branch, texts: Map<string, string>): Branch {
+    for (const name in branch) {
+      const part = branch[name]
+      if (part instanceof Object) shareTexts(part as Branch, texts)
+      if (typeof part !== 'string') continue
+      const same = texts.get(part)
+      if (same === undefined) texts.set(part, part)
+      else branch[name] = same
+    }
+    return branch
+  }
+}
