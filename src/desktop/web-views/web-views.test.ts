@@ -94,7 +94,11 @@ async function embed(path: string, { sandbox = SANDBOX } = {}): Promise<void> {
 
 async function openApp(path = '/app'): Promise<void> {
   await embed(path)
-  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+  await vi.waitFor(() => {
+    // A failed page before this one may be the one that has finished.
+    expect(events.map(({ type }) => type)).toContain('navigated')
+    expect(lastEvent()?.type).toBe('loading-finished')
+  })
 }
 
 function runInApp(code: string): Promise<unknown> {

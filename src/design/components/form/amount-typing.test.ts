@@ -66,9 +66,17 @@ test.each([
   expect(readPastedFigure(text, ether, 'en')).toBe(figure)
 })
 
-test('where a comma is the decimal point, it is one in what was pasted', () => {
-  expect(readPastedFigure('1,234', ether, 'de')).toBe('1.234')
-})
+test.each([
+  ['1,234', 18, '1.234'],
+  ['1.234', 18, undefined],
+  ['1,234', 2, undefined],
+  ['1.234', 2, undefined],
+])(
+  'where a comma is the decimal point, %j with %i decimals is read as %j',
+  (text, magnitude, figure) => {
+    expect(readPastedFigure(text, createUnit(magnitude), 'de')).toBe(figure)
+  },
+)
 
 test.each([
   ['150,000', 0, '150000'],

@@ -63,10 +63,11 @@ function readFigure(text: string, { magnitude }: FigureUnit, locale: string): st
   if (WITH_EXPONENT.test(text)) return new BigNumber(text.replace(',', '.')).toFixed()
   const separator = ONE_GROUP.exec(text)?.[1]
   const hasDecimals = magnitude >= 3
-  // Three decimals that the unit does not have: a calculator's, or thousands in half of Europe.
+  // The user's own language decides between decimals and thousands. The unit has to allow the same.
+  const isPoint = separator === getDecimalSeparator(locale)
+  if (separator && isPoint !== hasDecimals) return undefined
+  // It groups digits in half of Europe, but calculators write it for the point there, too.
   if (separator === '.' && !hasDecimals) return undefined
-  // Thousands of the user's own language, or the decimals of another one.
-  if (separator === ',' && hasDecimals && getDecimalSeparator(locale) !== ',') return undefined
   const grouping =
     (!hasDecimals && separator) || (PLAIN.test(text) ? undefined : GROUPED.exec(text)?.[1])
   return (grouping ? text.replaceAll(grouping, '') : text).replace(',', '.')
