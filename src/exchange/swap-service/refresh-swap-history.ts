@@ -10,7 +10,12 @@ import {
   STATUS_WITH_TRANSACTION_ID_PROVIDERS,
 } from './leg-statuses.ts'
 import { fetchSwapStatuses } from './swap-client.ts'
-import { findReceivedCurrency, updateSwapHistory } from './swap-history.ts'
+import {
+  findReceivedCurrency,
+  findSwapPayment,
+  listPayments,
+  updateSwapHistory,
+} from './swap-history.ts'
 import { readFinalAmount, toSwapStatusRequest } from './swap-status.ts'
 
 /** The history with what has become of its unsettled swaps; nothing when nothing has changed. */
@@ -35,14 +40,11 @@ export async function refreshSwapHistoryStatuses(
 const isKnownByPayment = ({ operationId, swapId }: SwapHistoryEntry) =>
   operationId.includes(`-${swapId}-`)
 
-const findPayment = ({ operationId }: SwapHistoryEntry, operations: readonly Operation[]) =>
-  operationId ? operations.find(({ id }) => id.includes(operationId)) : undefined
-
 function readFromChain(
   entry: SwapHistoryEntry,
   operations: readonly Operation[],
 ): SwapStatusAnswer | undefined {
-  const payment = findPayment(entry, operations)
+  const payment = findSwapPayment(entry, operations)
   return payment && { ...toSwapStatusRequest(entry), status: getPaymentStatus(payment) }
 }
 
@@ -52,7 +54,7 @@ function describeRequest(
 ): SwapStatusRequest {
   const request = toSwapStatusRequest(entry)
   if (!STATUS_WITH_TRANSACTION_ID_PROVIDERS.includes(entry.provider)) return request
-  const transactionId = findPayment(entry, operations)?.hash
+  const transactionId = findSwapPayment(entry, operations)?.hash
   return { ...request, transactionId, operationId: entry.operationId }
 }
 
@@ -91,9 +93,9 @@ export async function refreshAccountSwaps(
   account: Account,
 ): Promise<((current: Account) => Account) | undefined> {
   const changes = await Promise.all(
-    flattenAccounts([account]).map(async ({ id, swapHistory, operations, pendingOperations }) => ({
-      id,
-      entries: await refreshSwapHistoryStatuses(swapHistory, [...operations, ...pendingOperations]),
+    flattenAccounts([account]).map(async payer => ({
+      id: payer.id,
+      entries: await refreshSwapHistoryStatuses(payer.swapHistory, listPayments(payer, account)),
     })),
   )
   if (!changes.some(({ entries }) => entries)) return undefined

@@ -26,9 +26,8 @@ export async function listSwapHistory(accounts: readonly Account[]): Promise<Pas
   )
   return Promise.all(
     swaps.map(async ({ account, entry }) => {
-      const operations = [...account.operations, ...account.pendingOperations]
-      const operation = operations.find(({ id }) => id === entry.operationId)
       const fromParentAccount = getParentAccount(account, accounts)
+      const operation = findSwapPayment(entry, listPayments(account, fromParentAccount))
       return {
         ...entry,
         fromAccount: account,
@@ -37,6 +36,24 @@ export async function listSwapHistory(accounts: readonly Account[]): Promise<Pas
         ...findReceiver(accounts, entry, await findReceivedCurrency(entry)),
       }
     }),
+  )
+}
+
+/** Only the main account knows of a token payment that failed. */
+export const listPayments = (account: AccountLike, mainAccount?: Account): Operation[] =>
+  [account, ...(mainAccount ? [mainAccount] : [])].flatMap(({ operations, pendingOperations }) => [
+    ...operations,
+    ...pendingOperations,
+  ])
+
+/** A payment that failed has moved nothing but fees, and that is in its id. */
+export function findSwapPayment(
+  { operationId }: SwapHistoryEntry,
+  operations: readonly Operation[],
+): Operation | undefined {
+  return (
+    operations.find(({ id }) => id === operationId) ??
+    operations.find(({ hash }) => hash && operationId.includes(`-${hash}-`))
   )
 }
 

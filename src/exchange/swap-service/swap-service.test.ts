@@ -13,6 +13,7 @@ import { setEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { fetchCurrencyFrom } from './currencies.ts'
 import { refreshAccountSwaps } from './refresh-swap-history.ts'
 import { initSwapStatusPollingState, swapStatusPollingReducer } from './status-polling.ts'
@@ -143,6 +144,27 @@ test('a swap whose id is its payment is settled by the chain', async () => {
   // Some providers only number their swaps.
   await refreshAccountSwaps(paySwap({ blockHeight: 9 }, { swapId: '0' }))
   expect(asked).toHaveLength(1)
+})
+
+test('a token payment that failed stays in the history, as what it was', async () => {
+  const account = makeTestAccount('0xfrom')
+  const payer = makeTestTokenAccount(account)
+  const entry = {
+    status: 'pending',
+    provider: 'lifi',
+    swapId: '0xhash',
+    operationId: encodeOperationId(payer.id, '0xhash', 'OUT'),
+    receiverAccountId: bitcoin.id,
+    fromAmount: new BigNumber(1),
+    toAmount: new BigNumber(2),
+  }
+  const fees = { hash: '0xhash', type: 'FEES', blockHeight: 9, hasFailed: true } as const
+  const operations = [makeTestOperation(account.id, fees)]
+  const paid = addSwapToAccount({ ...account, operations, subAccounts: [payer] }, payer.id, entry)
+  const [day] = await groupSwapHistoryByDay([paid])
+  expect(day?.data).toMatchObject([{ fromAccount: { id: payer.id }, operation: fees }])
+  const update = await refreshAccountSwaps(paid)
+  expect(update?.(paid).subAccounts?.[0]?.swapHistory).toMatchObject([{ status: 'refunded' }])
 })
 
 test('a screen shows a swap at the deadline, or leads on before', () => {

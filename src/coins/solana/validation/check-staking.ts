@@ -109,6 +109,8 @@ async function checkDelegate(examination: Examination): Promise<void> {
     errors.stakeAccAddr = new SolanaStakeAuthorityMissing()
   }
   const voteAccount = intent.valAddress ?? intent.recipient
+  // A stake that never had a validator proposes none.
+  if (!voteAccount) errors.recipient = new RecipientRequired()
   await checkVoteAccount(examination, voteAccount)
   if (!stake || errors.voteAccAddr) return
   if (isEarning(stake.state)) errors.stakeAccAddr = new SolanaStakeAlreadyDelegated()

@@ -149,6 +149,12 @@ test.each<[string, Partial<SolanaIntent>, object, object]>([
     {},
   ],
   [
+    'delegating a stake to nobody',
+    { ...staking, type: 'stake.delegate', memo: inMemo('inactive'), recipient: '' },
+    { recipient: 'RecipientRequired' },
+    {},
+  ],
+  [
     'taking back a stake at rest',
     { ...staking, type: 'stake.delegate', memo: inMemo('inactive') },
     {},

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { ProviderIcon } from '#design/components/indicators/provider-icon.tsx'
@@ -45,14 +45,16 @@ export function BuySellLoader({ manifest, isLoading, description }: Props) {
   )
 }
 
-/** True for this time from each start of a load on. */
+/** True for this time from each start of a load on, also when the load ends before. */
 function useIsHeld(isLoading: boolean, milliseconds: number): boolean {
-  const [isOver, setOver] = useState(false)
+  const [isHeld, setHeld] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => {
     if (!isLoading) return
-    setOver(false)
-    const timer = setTimeout(() => setOver(true), milliseconds)
-    return () => clearTimeout(timer)
+    clearTimeout(timer.current)
+    setHeld(true)
+    timer.current = setTimeout(() => setHeld(false), milliseconds)
   }, [isLoading, milliseconds])
-  return !isOver
+  useEffect(() => () => clearTimeout(timer.current), [])
+  return isHeld
 }

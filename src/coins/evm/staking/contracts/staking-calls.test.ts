@@ -172,6 +172,16 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
   const delegation = { validator_address: 'seivaloper1a' }
   const documents = {
     [`${base}/delegations/sei1me`]: { delegation_responses: [{ delegation }] },
+    [`${base}/validators`]: {
+      validators: [
+        {
+          operator_address: 'seivaloper1a',
+          description: { moniker: 'Harbour' },
+          commission: { commission_rates: { rate: '0.05' } },
+          tokens: '9',
+        },
+      ],
+    },
     [`${base}/delegators/sei1me/unbonding_delegations`]: {
       unbonding_responses: [{ ...delegation, entries: [entry, past] }],
     },
@@ -214,6 +224,7 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
       state: 'active',
       amount: 3n * 10n ** 12n,
       amountRewarded: 12n * 10n ** 12n,
+      details: { validatorName: 'Harbour' },
     },
     { state: 'deactivating', amount: 7n * 10n ** 12n, stateUpdatedAt: new Date(soon) },
   ])

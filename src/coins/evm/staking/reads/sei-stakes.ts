@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
@@ -40,8 +41,38 @@ export async function fetchSeiStakes(
     const stake = await skipRefusal(reading, logger, message, { validator })
     return stake && { ...stake, amountRewarded: rewards.get(validator) }
   })
-  return [...stakes.filter(stake => stake !== undefined), ...unbondings]
+  const found = [...stakes.filter(stake => stake !== undefined), ...unbondings]
+  return found.length > 0 ? nameValidators(config, found, logger) : found
 }
+
+/** Without an answer they go by their addresses. */
+async function nameValidators(
+  config: EvmCurrencyConfig,
+  stakes: Stake[],
+  logger: Logger,
+): Promise<Stake[]> {
+  try {
+    const names = await fetchValidatorNames(config)
+    return stakes.map(stake => {
+      const validatorName = names.get(stake.delegate ?? '')
+      return validatorName ? { ...stake, details: { ...stake.details, validatorName } } : stake
+    })
+  } catch (error) {
+    logger('coin-evm/staking', 'names of validators cannot be read', { error })
+    return stakes
+  }
+}
+
+const HOUR = 3_600_000
+
+const fetchValidatorNames = createAsyncCache(
+  async (config: EvmCurrencyConfig) => {
+    const { items } = await fetchSeiValidators(config)
+    return new Map(items.map(({ address, name }) => [address, name]))
+  },
+  ({ chainId }) => String(chainId),
+  { ttl: HOUR },
+)
 
 async function fetchStakeForValidator(
   config: EvmCurrencyConfig,

@@ -5,10 +5,11 @@ import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.t
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
 import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
-import { AMOUNT_FIELDS, aimAt, describeFlow, nameValidator, withoutEarlyErrors } from './stakes.ts'
+import { AMOUNT_FIELDS, aimAt, describeFlow, withoutEarlyErrors } from './stakes.ts'
 import { useEvmValidators } from './use-evm-validators.ts'
 
 export default function DelegateModal({ account, source }: { account: Account; source?: string }) {
+  const { validators } = useEvmValidators(account.currency.id)
   return (
     <StakingDialog<EvmTransaction>
       name="MODAL_EVM_DELEGATE"
@@ -21,7 +22,9 @@ export default function DelegateModal({ account, source }: { account: Account; s
       }}
       texts="ethereum.evmStaking.delegation.flow"
       start={aimAt(account, 'delegate', {})}
-      getValidatorName={nameValidator}
+      getValidatorName={({ valAddress }) =>
+        validators.find(({ address }) => address === valAddress)?.name
+      }
       steps={[
         { id: 'validator', component: DelegateStep, fields: [...AMOUNT_FIELDS, 'valAddress'] },
       ]}

@@ -1,6 +1,7 @@
 import { readEvmConfig } from '#coins/evm/core/config.ts'
 import { fetchValidators } from '#coins/evm/staking/reads/staking-reads.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -34,23 +35,28 @@ export function useEvmValidators(currencyId: string) {
 }
 
 /** Some chains give them page by page. Those that came before a failure can be chosen. */
-async function loadValidators(currencyId: string): Promise<Offer> {
-  const items: Validator[] = []
-  const context = createCoinApiContext(currencyId)
-  const config = await readEvmConfig(context)
-  const offer = {
-    items,
-    ...(config.preferredValidator && { preferred: config.preferredValidator }),
-  }
-  try {
-    let cursor: string | undefined
-    do {
-      const page = await fetchValidators(config, context.logger, cursor)
-      items.push(...page.items)
-      cursor = page.next
-    } while (cursor)
-  } catch (error) {
-    return { ...offer, error: toError(error) }
-  }
-  return offer
-}
+const loadValidators = createAsyncCache(
+  async (currencyId: string): Promise<Offer> => {
+    const items: Validator[] = []
+    const context = createCoinApiContext(currencyId)
+    const config = await readEvmConfig(context)
+    const offer = {
+      items,
+      ...(config.preferredValidator && { preferred: config.preferredValidator }),
+    }
+    try {
+      let cursor: string | undefined
+      do {
+        const page = await fetchValidators(config, context.logger, cursor)
+        items.push(...page.items)
+        cursor = page.next
+      } while (cursor)
+    } catch (error) {
+      // The next one who asks may get them all.
+      loadValidators.clear(currencyId)
+      return { ...offer, error: toError(error) }
+    }
+    return offer
+  },
+  currencyId => currencyId,
+)

@@ -13,6 +13,7 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
     BigNumber.sum(0, ...positions.map(position => position[name] ?? 0))
   return (
     <BalanceColumns
+      disableRounding
       account={account}
       columns={[
         {

@@ -48,10 +48,13 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
     [result, deviceInfo, state, picture],
   )
   const isBusy = state.installQueue.length + state.uninstallQueue.length > 0
-  useResetWithDevice(device.modelId, isBusy, onReset)
+  const isPresent = useAppSelector(getCurrentDevice)?.modelId === device.modelId
+  useResetWithDevice(!isPresent && !isBusy, onReset)
+  // The apps of a device that was unplugged on the way come when it is back.
+  const isRestored = isRestoring && isPresent && !isBusy
   useEffect(() => {
-    if (isRestoring && !isBusy) forgetUpdate(device.modelId)
-  }, [isRestoring, isBusy, device.modelId])
+    if (isRestored) forgetUpdate(device.modelId)
+  }, [isRestored, device.modelId])
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
     'manager',
@@ -101,12 +104,10 @@ const staysNotHere = ({ pathname }: { pathname: string }) => pathname !== '/mana
  * What is shown belongs to a device that may go. While it is at work, a dialog says so. A drawer lets it
  * restart, or open an app, and would be closed.
  */
-function useResetWithDevice(modelId: string, isBusy: boolean, onReset: () => void) {
-  const { state: drawer } = useContext(DrawerContext)
-  const current = useAppSelector(getCurrentDevice)
-  const isGone = current?.modelId !== modelId && !isBusy && !drawer.open
+function useResetWithDevice(isGone: boolean, onReset: () => void) {
+  const isWanted = !useContext(DrawerContext).state.open && isGone
   const reset = useEffectEvent(() => onReset())
   useEffect(() => {
-    if (isGone) reset()
-  }, [isGone])
+    if (isWanted) reset()
+  }, [isWanted])
 }

@@ -30,13 +30,10 @@ export function useFirstAccount(onDone: () => void): () => void {
     dispatch(setIsOnboardingReceiveFlow({ isFlow: false, isSuccess: false }))
   }, [isRunning, isBusy, count, dispatch])
 
-  // Who leaves halfway is no longer in the onboarding's own flow.
+  // What was received counts for this onboarding alone, not for that of the next device.
   useEffect(
-    () => () => {
-      if (!isOnboardingReceiveFlowSelector(getState())) return
-      dispatch(setIsOnboardingReceiveFlow({ isFlow: false, isSuccess: false }))
-    },
-    [dispatch, getState],
+    () => () => void dispatch(setIsOnboardingReceiveFlow({ isFlow: false, isSuccess: false })),
+    [dispatch],
   )
 
   return () => {

@@ -28,7 +28,6 @@ const definitions: PostOnboardingAction[] = [
   {
     id: 'customImage',
     ...getTextKeys('customImage'),
-    shouldCompleteOnStart: true,
     buttonLabelForAnalyticsEvent: 'Set lock screen picture',
   },
   {

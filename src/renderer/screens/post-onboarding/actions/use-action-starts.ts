@@ -1,5 +1,6 @@
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { useCompletePostOnboardingAction } from '#core/post-onboarding/use-complete-post-onboarding-action.ts'
 import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
 import { useRestovaUpsellUri } from '#core/post-onboarding/use-restova-links.ts'
 import { openProductTour } from '#renderer/engagement/tours/open-product-tour.ts'
@@ -20,6 +21,7 @@ const CustomLockScreenDrawer = lazyPart(async () => ({
 export function useActionStarts(): ActionStarts {
   const dispatch = useAppDispatch()
   const { deviceModelId } = usePostOnboardingStatus()
+  const complete = useCompletePostOnboardingAction()
   const { openDrawer } = useWalletSyncDrawer()
   const openRestova = useWayTo(useRestovaUpsellUri(useFeature('restovaServicesDesktop')))
   return {
@@ -27,7 +29,10 @@ export function useActionStarts(): ActionStarts {
     syncAccounts: () => openDrawer(),
     customImage: () => {
       if (!deviceModelId || !isCustomLockScreenSupported(deviceModelId)) return
-      setDrawer(CustomLockScreenDrawer, { deviceModelId, setHasCustomLockScreen: () => {} })
+      setDrawer(CustomLockScreenDrawer, {
+        deviceModelId,
+        setHasCustomLockScreen: hasPicture => hasPicture && complete('customImage'),
+      })
     },
     discoverWallet: () => dispatch(openProductTour()),
     ...(openRestova && { restova: openRestova }),

@@ -20,10 +20,13 @@ export type BalanceColumnsProps = {
   delegated?: BigNumber
   /** All that follows. */
   columns?: readonly BalanceColumn[]
+  /** Shows every decimal. */
+  disableRounding?: boolean
 }
 
 /** How an account's balance parts into what is free, staked and on its way back. */
-export function BalanceColumns({ account, delegated, columns = [] }: BalanceColumnsProps) {
+export function BalanceColumns(props: BalanceColumnsProps) {
+  const { account, delegated, columns = [], disableRounding = false } = props
   const { t } = useTranslation()
   const unit = useAccountUnit(account)
   const free = {
@@ -52,7 +55,12 @@ export function BalanceColumns({ account, delegated, columns = [] }: BalanceColu
             {typeof value === 'string' ? (
               value
             ) : (
-              <CurrencyUnitValue showCode unit={unit} value={value} />
+              <CurrencyUnitValue
+                showCode
+                disableRounding={disableRounding}
+                unit={unit}
+                value={value}
+              />
             )}
           </dd>
         </div>

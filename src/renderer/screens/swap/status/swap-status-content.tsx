@@ -49,6 +49,7 @@ export function SwapStatusContent(props: Props) {
           <Leg
             side="send"
             status={props.sendStatus}
+            nextStatus={props.receiveStatus}
             currency={sendCurrency}
             amount={props.sentAmount}
             isLoading={areLegsLoading}
@@ -129,7 +130,7 @@ const formatSwapDate = (timestamp: number, locale: string) =>
     month: 'long',
     day: 'numeric',
     year: 'numeric',
-    hour: 'numeric',
+    hour: '2-digit',
     minute: '2-digit',
   })
 
@@ -143,12 +144,14 @@ const looks = {
 type LegProps = {
   side: 'send' | 'receive'
   status: SwapStatusValue
+  /** Of the side to which a line leads. */
+  nextStatus?: SwapStatusValue
   currency: CryptoOrTokenCurrency | undefined
   amount: string | undefined
   isLoading: boolean
 }
 
-function Leg({ side, status, currency, amount, isLoading }: LegProps) {
+function Leg({ side, status, nextStatus, currency, amount, isLoading }: LegProps) {
   const { t } = useTranslation()
   const { icon: Icon, color } = looks[toSwapDisplayStatus(status)]
   const isCancelled = side === 'receive' && status === 'refunded'
@@ -159,6 +162,11 @@ function Leg({ side, status, currency, amount, isLoading }: LegProps) {
     <li className="flex gap-12">
       <div className={cn('flex flex-col items-center gap-4 pt-2', color)}>
         <Icon size={20} />
+        {nextStatus && (
+          <span
+            className={cn('w-2 grow bg-current', looks[toSwapDisplayStatus(nextStatus)].color)}
+          />
+        )}
       </div>
       <div className={cn('flex min-w-0 grow flex-col gap-2', side === 'send' && 'pb-24')}>
         <div className="flex justify-between gap-12 body-2-semi-bold">

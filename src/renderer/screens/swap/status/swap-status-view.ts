@@ -26,13 +26,16 @@ export type SwapStatusView = ReturnType<typeof describeSwapStatus>
 /** What there is to say of a swap. */
 export function describeSwapStatus(o: {
   accounts: readonly Account[]
+  swapId: string
+  /** Nothing until the first answer. */
   details: SwapStatusDetails | undefined
   latestStatus: SwapStatusAnswer | undefined
   provider: string | undefined
   write: WriteAmount
 }) {
-  const { accounts, latestStatus, write, details = { swapId: '', provider: '' } } = o
-  const provider = details.provider || o.provider
+  const { accounts, swapId, latestStatus, write } = o
+  const details: Partial<SwapStatusDetails> = o.details ?? {}
+  const provider = details.provider ?? o.provider
   const sender = findAccount(accounts, details.fromAccountId)
   const { operationHash, receiverAccountId, toCurrency } = details
   const status = latestStatus?.status ?? details.status ?? 'pending'
@@ -54,7 +57,7 @@ export function describeSwapStatus(o: {
     explorerUrl: findExplorerUrl({
       provider,
       operationHash,
-      swapId: details.swapId,
+      swapId,
       currency: sender?.currency,
     }),
   }

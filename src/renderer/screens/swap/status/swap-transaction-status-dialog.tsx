@@ -62,12 +62,12 @@ function SwapStatus({ params, isOfPerps, onClose }: Props) {
       onClose()
     },
   })
-  const { provider } = params
-  const view = describeSwapStatus({ accounts, details, latestStatus, provider, write })
+  const { swapId, provider } = params
+  const view = describeSwapStatus({ accounts, swapId, details, latestStatus, provider, write })
   return (
     <SwapStatusContent
       {...view}
-      swapId={params.swapId}
+      swapId={swapId}
       isOfPerps={isOfPerps}
       isLoading={isInitialLoading}
       onClose={onClose}
