@@ -47,9 +47,11 @@ async function getSignature({ config: { cal }, ask }: LoaderTools, assetId: stri
 export function extractTrc10AssetId(rawTransaction: Uint8Array): string | undefined {
   const contract = findProtobufData(rawTransaction, 11)
   if (!contract) return undefined
-  const type = [...readProtobufFields(contract)].find(({ number, value }) => number === 1 && value)
+  const type = [...readProtobufFields(contract)].find(
+    ({ number, value }) => number === 1 && value !== undefined,
+  )
   if (type?.value !== TRANSFER_ASSET_CONTRACT) return undefined
   const value = findProtobufData(findProtobufData(contract, 2), 2)
-  const name = new TextDecoder().decode(findProtobufData(value, 1))
+  const name = new TextDecoder('latin1').decode(findProtobufData(value, 1))
   return /^[0-9]+$/.test(name) ? name : undefined
 }

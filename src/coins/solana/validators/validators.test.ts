@@ -31,7 +31,10 @@ test('the maker comes first; nobody sees validators that keep everything or are 
     directory: list,
     yields: [{ address: 'good', delegator_apy: 0.07 }],
   }
-  vi.stubGlobal('fetch', async (url: string) => Response.json(answers[new URL(url).hostname]))
+  vi.stubGlobal('fetch', async (url: string) => {
+    const answer = answers[new URL(url).hostname]
+    return answer ? Response.json(answer) : new Response('', { status: 404 })
+  })
   const load = async () => {
     loadSolanaValidators.reset()
     return (await loadSolanaValidators('solana')).map(({ name, voteAccount, apy }) => [
@@ -50,4 +53,6 @@ test('the maker comes first; nobody sees validators that keep everything or are 
     ['as listed', undefined],
     ['good', 0.07],
   ])
+  delete answers.directory
+  expect(await load()).toEqual(fallbacks)
 })

@@ -3,6 +3,7 @@ import { getEnv } from '#core/env/env.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Page, Validator } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { getSolanaCluster, type SolanaCluster } from '../network/clusters.ts'
 import { askNode } from '../network/node.ts'
@@ -100,9 +101,13 @@ type DirectoryEntry = {
   www_url?: string | null
 }
 
+/** Empty when the directory refuses: the maker's validators can be staked with all the same. */
 async function fetchDirectory(url: string): Promise<SolanaValidatorInfo[]> {
-  const { status, data } = await network<unknown>({ url })
-  if (status !== 200 || !Array.isArray(data)) return []
+  const { data } = await network<unknown>({ url }).catch(error => {
+    if (isHttpError(error) && error.status) return { data: [] }
+    throw error
+  })
+  if (!Array.isArray(data)) return []
   return data.filter(isUsable).map(entry => ({
     voteAccount: entry.vote_account,
     activeStake: entry.active_stake,

@@ -43,9 +43,11 @@ export function GenericAwarenessModalDialog() {
     if (isAwaited) dispatch(openDialog('GENERIC_AWARENESS_MODAL'))
   }, [isAwaited, dispatch])
 
-  const content = readAwarenessCard(card)
+  // A service may withdraw the card while the user reads it.
+  const [shownCard, setShownCard] = useState(card)
+  if (isOpen && card && card !== shownCard) setShownCard(card)
+  const content = readAwarenessCard(shownCard)
   return (
-    // The card may be gone before the dialog has faded out: it still draws what it showed last.
     <Dialog open={isOpen} onOpenChange={() => dispatch(closeGenericAwarenessModal())}>
       <DialogContent
         aria-describedby={undefined}

@@ -10,6 +10,7 @@ export function SolanaValidatorField(props: StakingStepProps<SolanaTransaction>)
     <ValidatorField
       account={account}
       validators={validators}
+      isOrdered
       isLoading={isLoading}
       error={error ?? status.errors.voteAccAddr}
       preferred={preferred}

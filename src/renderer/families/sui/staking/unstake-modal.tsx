@@ -20,6 +20,7 @@ export default function SuiUnstakeModal({ account, stakedSuiId, amount }: Unstak
       texts="sui.unstake.flow"
       start={{ mode: 'undelegate', stakedSuiId, amount, useAllAmount: true }}
       steps={[{ id: 'amount', component: AmountStep, fields: ['amount'] }]}
+      retryAt="connectDevice"
     />
   )
 }

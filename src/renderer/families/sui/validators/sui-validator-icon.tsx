@@ -14,6 +14,6 @@ type Props = {
 
 export function SuiValidatorIcon({ address, name, logo, isPreferred }: Props) {
   if (isPreferred) return <LogoTile width="24px" height="24px" icon={<TalisoLogo size={16} />} />
-  if (!logo) return <FirstLetterIcon label={name || address.slice(2)} />
+  if (!logo) return <FirstLetterIcon label={address.slice(2)} />
   return <ProviderIconImage src={logo} alt={name ?? ''} size="XS" borderRadius={4} loading="lazy" />
 }

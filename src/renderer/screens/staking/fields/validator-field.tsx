@@ -29,6 +29,8 @@ export type ValidatorFieldProps = {
   stakeLabel?: string | undefined
   /** The whole list stays there, as on a step of its own. */
   isOpen?: boolean | undefined
+  /** They keep the order that they come in; else the largest stake is first. */
+  isOrdered?: boolean | undefined
   /** For a server that finds and orders the validators itself. */
   onSearch?: ((search: string) => void) | undefined
 }
@@ -36,12 +38,13 @@ export type ValidatorFieldProps = {
 /** Shows all validators until one is chosen, and then that one. */
 export function ValidatorField(props: ValidatorFieldProps) {
   const { account, validators, isLoading, error, chosen, preferred, isOpen, onSearch } = props
+  const isOrdered = props.isOrdered || onSearch !== undefined
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const [isUnfolded, setUnfolded] = useState(false)
   const ordered = useMemo(
-    () => (onSearch ? validators : orderValidators(validators, preferred)),
-    [validators, preferred, onSearch],
+    () => (isOrdered ? validators : orderValidators(validators, preferred)),
+    [validators, preferred, isOrdered],
   )
   useAutomaticChoice(ordered, props)
 
