@@ -24,10 +24,17 @@ const page = {
     rolldownOptions: {
       transform: nodeNames,
       output: {
-        // Almost every start shows the portfolio: one file with all that it needs is there sooner
-        // than fifty. Of its modules, each runs only when something imports it.
+        // Almost every start shows the portfolio: a few files with all that it needs are there sooner
+        // than fifty, and sooner than one, as the browser compiles them side by side. Of their
+        // modules, each runs only when something imports it.
         codeSplitting: {
-          groups: [{ name: 'first-page', test: /\/(renderer\/start|portfolio-page)\.tsx$/ }],
+          groups: [
+            {
+              name: 'first-page',
+              maxSize: 1_200_000, // bytes before minifying
+              test: /\/(renderer\/start|portfolio-page)\.tsx$/,
+            },
+          ],
         },
         strictExecutionOrder: true,
       },

@@ -18,7 +18,19 @@ export function mainWindowScript(bootstrap: Bootstrap, appDirname: string): stri
   const parameters = [WINDOW_BRIDGE_VERSION, bootstrap, appDirname].map(value =>
     JSON.stringify(value),
   )
-  return `(${installWindowBridge})(desktopIpc, ${parameters.join(', ')})`
+  return `(${installWindowBridge})(desktopIpc, ${parameters.join(', ')});(${warmUpFormats})()`
+}
+
+/**
+ * The first formats of a process take the browser 25 ms. Here they pass while it still compiles the
+ * page's own code, on other threads. Travels as text, too.
+ */
+function warmUpFormats(): void {
+  const warmUp = () => {
+    new Intl.NumberFormat('en')
+    new Intl.DisplayNames('en', { type: 'currency' })
+  }
+  document.addEventListener('readystatechange', warmUp, { once: true })
 }
 
 /** Travels as text: it may use nothing from outside itself. */
