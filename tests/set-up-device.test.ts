@@ -40,6 +40,7 @@ test('a new device is set up to its first account, also when the window closes h
   await first.sees('There is only one copy')
   await first.page.locator('label ::-p-text(I understand)').click()
   await pressAt(first.page, 'Continue')
+  await first.sees('Write each word on the sheet')
   await first.sees('Your device is at: Write down word 1 of 24')
   device.continue({ allWords: true })
   await first.close()
