@@ -1,16 +1,20 @@
 import { styled } from 'styled-components'
 import { Box } from '../layout/box.tsx'
 
-/** The square around an avatar or a glyph; `isSR` tints it. */
-export const ValidatorIconContainer = styled(Box).withConfig({
-  shouldForwardProp: name => name !== 'isSR',
-})<{ isSR?: boolean | undefined }>`
+/** As large as an avatar. */
+export const AvatarSquare = styled(Box)`
   flex-shrink: 0;
   align-items: center;
   justify-content: center;
   width: 24px;
   height: 24px;
   border-radius: 4px;
+`
+
+/** The square around an avatar or a glyph; `isSR` tints it. */
+export const ValidatorIconContainer = styled(AvatarSquare).withConfig({
+  shouldForwardProp: name => name !== 'isSR',
+})<{ isSR?: boolean | undefined }>`
   background: ${({ theme, isSR }) =>
     isSR ? theme.colors.opacityDefault.c10 : theme.colors.neutral.c40};
   color: ${({ theme, isSR }) => (isSR ? theme.colors.primary.c80 : theme.colors.neutral.c70)};
@@ -29,13 +33,7 @@ export function getAvatarLetters(label = ''): string {
   return (SYMBOL.test(first + second) ? first + second : first).toUpperCase()
 }
 
-const LetterSquare = styled(Box)`
-  flex-shrink: 0;
-  align-items: center;
-  justify-content: center;
-  width: 24px;
-  height: 24px;
-  border-radius: 4px;
+const LetterSquare = styled(AvatarSquare)`
   overflow: hidden;
   background: ${({ theme }) => theme.colors.neutral.c40};
   color: ${({ theme }) => theme.colors.neutral.c80};

@@ -9,7 +9,7 @@ import type { FieldProblem } from '../form/input-field.tsx'
 import { StrokeIcons } from '../icons/stroke-icons.ts'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
-import { ValidatorIconContainer } from './validator-icon.tsx'
+import { AvatarSquare, ValidatorIconContainer } from './validator-icon.tsx'
 import { VoteInput } from './vote-input.tsx'
 
 export type ValidatorRowProps<Validator extends { address: string }> = {
@@ -121,13 +121,7 @@ export const ValidatorRowTitle = styled(Box)`
   }
 `
 
-const PageLink = styled(Box)`
-  flex-shrink: 0;
-  align-items: center;
-  justify-content: center;
-  width: 24px;
-  height: 24px;
-  border-radius: 4px;
+const PageLink = styled(AvatarSquare)`
   color: ${({ theme }) => theme.colors.neutral.c70};
   cursor: pointer;
   ${focusOutline}
