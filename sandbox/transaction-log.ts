@@ -1,13 +1,10 @@
+import type { BitcoinAccount } from '#coins/bitcoin/account.ts'
+import type { BitcoinAccountRaw } from '#coins/bitcoin/account-raw.ts'
 import { listOperations } from '#coins/bitcoin/engine/account-operations.ts'
 import { accountRawHooks } from '#coins/bitcoin/engine/stored-wallet-account.ts'
 import { createWalletAccount, makeWalletParams } from '#coins/bitcoin/engine/wallet-account.ts'
 import { listUnspentOutputs } from '#coins/bitcoin/engine/wallet-transactions.ts'
-import type {
-  ExplorerBlock,
-  ExplorerTransaction,
-} from '#coins/bitcoin/explorer/explorer-protocol.ts'
-import type { BitcoinAccount } from '#coins/bitcoin/model/account.ts'
-import type { BitcoinAccountRaw } from '#coins/bitcoin/model/account-raw.ts'
+import type { ExplorerBlock, ExplorerTransaction } from '#coins/bitcoin/node/explorer-protocol.ts'
 import { toOperationRaw } from '#core/accounts/stored-form/operation-raw.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'

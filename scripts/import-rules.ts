@@ -62,7 +62,18 @@ export const folderOrder: Record<string, string[]> = {
     ...['manager', 'market', 'asset', 'accounts', 'contacts-page', 'portfolio', 'pay', 'settings'],
     'availability',
   ],
+  // `norva` is for new work; `older` extends what is built with it; `wallet` shows coins on either
+  design: [
+    ...['palette.ts', 'luminance.ts', 'pictograms', 'norva', 'host', 'older', 'wallet', 'gallery'],
+  ],
 }
+
+/** The rooms of a coin family, the same in all. What stands at a family's root is for all its rooms. */
+export const familyRooms = [
+  ...['address', 'bytes', 'psbt', 'native', 'node', 'engine', 'build', 'fees'],
+  ...['staking', 'history'],
+  ...['device-app', 'transaction', 'coin-api', 'bridge', 'signing', 'testing'],
+]
 
 /** One folder for each coin family. A family sees its own folder and none of the others. */
 export const familyParts = ['coins', 'renderer/families']
@@ -106,14 +117,18 @@ function findBrokenOrder(from: string, to: string): string | undefined {
   const otherPath = to.split('/')
   const depth = path.findIndex((name, index) => name !== otherPath[index])
   const folder = path.slice(0, depth).join('/')
-  const order = folderOrder[folder]
   const [room = '', otherRoom = ''] = [path[depth], otherPath[depth]]
+  const isFamily = /^coins\/[^/]+$/.test(folder)
+  if (isFamily && (isFile(room) || isFile(otherRoom))) return
+  const order = isFamily ? familyRooms : folderOrder[folder]
   if (!order) return
   if (!order.includes(room)) return `${folder}/${room} has no place in the order of rooms`
   if (order.indexOf(otherRoom) > order.indexOf(room)) {
     return `${folder}/${room} stands before ${folder}/${otherRoom}`
   }
 }
+
+const isFile = (name: string) => name.includes('.')
 
 function familyOf(path: string): string | undefined {
   const part = familyParts.find(part => path.startsWith(`${part}/`))

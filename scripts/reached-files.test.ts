@@ -4,8 +4,8 @@ import { listGathered, listImports, readSource, sourceFiles } from './source-imp
 
 /** Nothing leads to them yet, as the feature that needs them is still to come. */
 const waiting = {
-  'design/components/choices/toggle-switch.tsx': 'form fields of the developer tools',
-  'design/components/text-pieces/use-constant.ts': 'staking dialogs of further families',
+  'design/older/choices/toggle-switch.tsx': 'form fields of the developer tools',
+  'design/older/text-pieces/use-constant.ts': 'staking dialogs of further families',
   'design/norva/surfaces/tiles/spot-number.tsx': 'the steps of checking an address',
   'design/norva/surfaces/tiles/tile.tsx': 'the pay tab',
   'design/norva/tokens/tokens.ts': 'the picture of a payment request',
@@ -16,7 +16,7 @@ const waiting = {
 
 /** The gallery and the tests show pieces of the wallet with them. */
 const standIns = [
-  'design/host/fake-host.ts',
+  'design/older/kit/fake-host.ts',
   'renderer/screens/balance/gallery-wallet.tsx',
   'renderer/screens/send/contacts/fake-address-book.tsx',
   'renderer/screens/send/entry/flow-at.tsx',

@@ -29,7 +29,6 @@ test('all that the page loads later, each coin family among it, loads in the bro
 // Some fail only when they are used. One row for each family whose library is like that.
 test.each([
   {
-    part: 'solana-api',
     name: 'solanaCoinApi',
     currencyId: 'solana',
     intent: {
@@ -39,7 +38,6 @@ test.each([
     },
   },
   {
-    part: 'aptos-api',
     name: 'aptosCoinApi',
     currencyId: 'aptos',
     intent: {
@@ -49,13 +47,11 @@ test.each([
     },
   },
   {
-    part: 'sui-api',
     name: 'suiApi',
     currencyId: 'sui',
     intent: { type: 'send', sender: suiOwner, recipient: `0x${'2'.repeat(64)}` },
   },
   {
-    part: 'ton-api',
     name: 'tonApi',
     currencyId: 'ton',
     intent: {
@@ -65,12 +61,15 @@ test.each([
       recipient: `0:${'2'.repeat(64)}`,
     },
   },
-])('$part builds a transaction in the browser', async ({ part, name, currencyId, intent }) => {
+])('$name builds a transaction in the browser', async ({ name, currencyId, intent }) => {
   const parts = await readdir('dist/renderer/assets')
-  const file = parts.find(one => one.startsWith(`${part}-`) && one.endsWith('.js'))
+  const files = parts.filter(part => /^coin-api-.*\.js$/.test(part))
   const config = JSON.parse(world.sandbox.settings.CONFIG_OVERRIDES ?? '{}')
   const crafted = await page.evaluate(`
-    import(new URL('assets/${file}', location.href)).then(async ({ ${name}: api }) => {
+    Promise.all(${JSON.stringify(files)}.map(file =>
+      import(new URL('assets/' + file, location.href))
+    )).then(async modules => {
+      const api = modules.map(module => module.${name}).find(Boolean)
       const config = async () => (${JSON.stringify(config[`config_currency_${currencyId}`])})
       const context = { currencyId: '${currencyId}', config, logger() {} }
       const asset = { type: 'native' }

@@ -1,7 +1,7 @@
 import { schnorr } from '@noble/curves/secp256k1.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
-import type { SubmissionForm } from '#coins/kaspa/logic/device-transaction.ts'
-import { getTransactionId } from '#coins/kaspa/logic/transaction-id.ts'
+import type { SubmissionForm } from '#coins/kaspa/device-transaction.ts'
+import { getTransactionId } from '#coins/kaspa/transaction/transaction-id.ts'
 import { hashOf } from '../../services/hash.ts'
 import { type ChainOutput, hashForSignature } from './signature-hash.ts'
 

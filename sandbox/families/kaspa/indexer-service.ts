@@ -1,5 +1,5 @@
-import { addressFromScriptPublicKey, scriptPublicKeyOf } from '#coins/kaspa/logic/address.ts'
-import type { SubmissionForm } from '#coins/kaspa/logic/device-transaction.ts'
+import { addressFromScriptPublicKey, scriptPublicKeyOf } from '#coins/kaspa/address.ts'
+import type { SubmissionForm } from '#coins/kaspa/device-transaction.ts'
 import { failure, type JsonRoutes, jsonService, type SandboxService } from '../../service.ts'
 import type { Block, KaspaChain, Payment } from './chain.ts'
 

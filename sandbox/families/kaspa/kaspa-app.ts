@@ -1,6 +1,6 @@
 import { schnorr } from '@noble/curves/secp256k1.js'
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
-import { addressFromScriptPublicKey, encodeKaspaAddress } from '#coins/kaspa/logic/address.ts'
+import { addressFromScriptPublicKey, encodeKaspaAddress } from '#coins/kaspa/address.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { answerCommands } from '../../device/answer-commands.ts'

@@ -1,5 +1,5 @@
 import { concatBytes, hexToBytes } from '@noble/hashes/utils.js'
-import { kaspaHash, uint, withLength } from '#coins/kaspa/logic/transaction-id.ts'
+import { kaspaHash, uint, withLength } from '#coins/kaspa/transaction/transaction-id.ts'
 
 /** An output with its lock in hexadecimal. */
 export type ChainOutput = { amount: bigint; script: string }

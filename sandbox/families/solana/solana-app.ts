@@ -1,6 +1,6 @@
 import { ed25519 } from '@noble/curves/ed25519.js'
 import { base58 } from '@scure/base'
-import { partFlags } from '#coins/solana/signer-kit/commands/app-codes.ts'
+import { partFlags } from '#coins/solana/device-app/commands/app-codes.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { answerCommands, joinParts } from '../../device/answer-commands.ts'

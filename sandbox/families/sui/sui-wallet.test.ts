@@ -1,6 +1,6 @@
 import { normalizeStructTag } from '@mysten/sui/utils'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
+import type { SuiTransaction } from '#coins/sui/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'

@@ -9,13 +9,12 @@ export const aptosFamily: CoinModuleDescriptor = {
   explainSendError: error =>
     isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
-  loadLocalApi: async () => (await import('./aptos-api.ts')).aptosCoinApi,
+  loadLocalApi: async () => (await import('./coin-api.ts')).aptosCoinApi,
   loadSetup: async () => (await import('./signer.ts')).aptosSigner,
   loadSigner: async () => (await import('./signer.ts')).aptosSigner,
-  loadTransaction: async () =>
-    (await import('./transaction/transaction.ts')).aptosTransactionModule,
+  loadTransaction: async () => (await import('./transaction.ts')).aptosTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).aptosBridgeHooks,
-  loadAccountRawAssign: async () => (await import('./staking/resources.ts')).aptosSerialization,
+  loadAccountRawAssign: async () => (await import('./account.ts')).aptosSerialization,
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () =>
       '0x000000000000000000000000000000000000000000000000000000000000dead',

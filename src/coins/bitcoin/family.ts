@@ -20,22 +20,22 @@ export const bitcoinFamily: CoinModuleDescriptor = {
   hasNewAddresses: true,
   isDeviceAppOutdated,
 
-  loadLocalApi: async () => (await import('./coin-api/bitcoin-api.ts')).bitcoinApi,
+  loadLocalApi: async () => (await import('./coin-api.ts')).bitcoinApi,
   loadSetup: async () => (await import('./setup.ts')).bitcoinSetup,
   async loadTransaction() {
     const [raw, text] = await Promise.all([
-      import('./model/transaction-raw.ts'),
-      import('./model/transaction-text.ts'),
+      import('./transaction-raw.ts'),
+      import('./transaction-text.ts'),
     ])
     return { ...raw, ...text }
   },
-  loadAccount: () => import('./model/account-text.ts'),
+  loadAccount: () => import('./account-text.ts'),
   loadAccountRawAssign: async () =>
     (await import('./engine/stored-wallet-account.ts')).accountRawHooks,
   async loadBridgeExtensions() {
     const [{ editExtensions }, { getEstimationRecipient }] = await Promise.all([
       import('./bridge/edit-extensions.ts'),
-      import('./model/estimation-recipients.ts'),
+      import('./address/estimation-recipients.ts'),
     ])
     return {
       ...editExtensions,
@@ -43,9 +43,11 @@ export const bitcoinFamily: CoinModuleDescriptor = {
     }
   },
   loadDeviceTxConfig: async () =>
-    (await import('./bridge/device-review.ts')).listDeviceReviewFields,
-  loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).bitcoinAppAdapter,
-  loadPlatformAdapter: async () => (await import('./bridge/app-transaction.ts')).bitcoinAppAdapter,
+    (await import('./transaction/device-fields.ts')).listDeviceReviewFields,
+  loadWalletApiAdapter: async () =>
+    (await import('./transaction/app-transaction.ts')).bitcoinAppAdapter,
+  loadPlatformAdapter: async () =>
+    (await import('./transaction/app-transaction.ts')).bitcoinAppAdapter,
 }
 
 /** Apps that could give trusted inputs for segwit, but are too old to. */

@@ -3,14 +3,14 @@ import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Coin, CoinControl, CustomFees, SendFeatures } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import type { BitcoinAccount } from './model/account.ts'
-import { toInputKey } from './model/operation-extra.ts'
-import { listTakenUtxos } from './model/taken-utxos.ts'
+import type { BitcoinAccount } from './account.ts'
+import { listTakenUtxos } from './bridge/taken-utxos.ts'
+import { toInputKey } from './operation-extra.ts'
 import {
   type BitcoinTransaction,
   type BitcoinTransactionStatus,
   UtxoPickingStrategy,
-} from './model/transaction.ts'
+} from './transaction.ts'
 
 const customFees: CustomFees = {
   listFields({ account, transaction }) {

@@ -8,6 +8,7 @@ import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-re
 import type { CurrencyBridge, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
 import { createAddressResolver } from '#device/older-transport/signer-context.ts'
+import type { BitcoinAccount } from './account.ts'
 import { validateAddress } from './address/validate-address.ts'
 import { estimateMaxSpendable } from './bridge/estimate-max-spendable.ts'
 import { prepareTransaction } from './bridge/prepare-transaction.ts'
@@ -15,17 +16,16 @@ import { getTransactionStatus } from './bridge/transaction-status.ts'
 import { bitcoinSignerContext, createBitcoinSigner } from './device-app/signer-context.ts'
 import { getAccountShape } from './engine/account-shape.ts'
 import { createScanStep } from './engine/scan-step.ts'
-import type { BitcoinAccount } from './model/account.ts'
-import {
-  type BitcoinTransaction,
-  type BitcoinTransactionStatus,
-  createTransaction,
-} from './model/transaction.ts'
-import { broadcast } from './signing/broadcast.ts'
 import { buildGetAddress } from './signing/get-address.ts'
 import { bitcoinMessageSigner } from './signing/sign-message.ts'
 import { createSignOperation } from './signing/sign-operation.ts'
 import { createSignRawOperation } from './signing/sign-raw-operation.ts'
+import { broadcast } from './transaction/broadcast.ts'
+import {
+  type BitcoinTransaction,
+  type BitcoinTransactionStatus,
+  createTransaction,
+} from './transaction.ts'
 
 const getAddress = getAddressWithErrorMapping(buildGetAddress(bitcoinSignerContext))
 

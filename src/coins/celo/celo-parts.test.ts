@@ -1,14 +1,14 @@
 import { keccak256, SigningKey, Transaction, Wallet } from 'ethers'
 import { type Hex, zeroAddress } from 'viem'
 import { expect, test } from 'vitest'
-import type { EvmIntent } from '#coins/evm/core/staking.ts'
+import type { EvmIntent } from '#coins/evm/intent.ts'
 import { fakeAppSession } from '#coins/evm/testing/fake-app-session.ts'
-import { explainHistory } from './api/celo-history.ts'
-import { combineCeloTransaction } from './api/combine-celo.ts'
-import { buildCeloStakingCall } from './api/staking-call.ts'
-import { getCoreContracts } from './chain/contracts.ts'
-import { findNeighbours } from './chain/vote-neighbours.ts'
-import { createCeloSigner } from './signer/celo-signer.ts'
+import { explainHistory } from './history/explain-history.ts'
+import { getCoreContracts } from './node/contracts.ts'
+import { createCeloSigner } from './signer.ts'
+import { buildCeloStakingCall } from './staking/staking-call.ts'
+import { findNeighbours } from './staking/vote-neighbours.ts'
+import { combineCeloTransaction } from './transaction/combine.ts'
 
 test('a group finds its place among the others by its new votes', () => {
   const [a, b, c] = ['0xAa', '0xBb', '0xCc'] as Hex[]

@@ -1,8 +1,8 @@
 import * as publicChains from 'viem/chains'
 import { expect, test } from 'vitest'
 import { evmCurrencies } from '#core/currencies/chains/evm.ts'
+import { OPTIMISM_STACK } from './chain-ids.ts'
 import { configDefaults, currencyIds } from './chains.ts'
-import { OPTIMISM_STACK } from './core/chain-ids.ts'
 
 const listed = Object.values(publicChains) as publicChains.Chain[]
 

@@ -1,7 +1,7 @@
 import { activeWithStaking, type CurrencyStatus } from '#core/config/currency-config.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import { STAKING_CHAINS } from './core/chain-ids.ts'
-import type { EvmCurrencyConfig } from './core/config.ts'
+import { STAKING_CHAINS } from './chain-ids.ts'
+import type { EvmCurrencyConfig } from './config.ts'
 
 /** What `core/currencies/chains/evm.ts` does not say: how a chain is reached. */
 type ChainRow = Omit<EvmCurrencyConfig, 'status' | 'name' | 'unit' | 'chainId'>

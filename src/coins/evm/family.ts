@@ -3,9 +3,9 @@ import { UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { configDefaults, currencyIds } from './chains.ts'
-import type { EvmTransaction } from './core/transaction.ts'
-import { getEvmSendFeatures } from './fees/send-features.ts'
 import { parseEthereumRequest } from './payment-request.ts'
+import { getEvmSendFeatures } from './send-features.ts'
+import type { EvmTransaction } from './transaction.ts'
 
 export const evmFamily: CoinModuleDescriptor = {
   family: 'evm',
@@ -17,16 +17,16 @@ export const evmFamily: CoinModuleDescriptor = {
   explainSendError: ({ message }) =>
     message.includes('nonce too low') ? new UsedNonceError() : undefined,
 
-  loadLocalApi: async () => (await import('./api/evm-api.ts')).evmCoinApi,
-  loadSetup: async () => (await import('./signer/setup/evm-setup.ts')).evmSetup,
-  loadSigner: async () => (await import('./signer/setup/evm-setup.ts')).evmSetup,
+  loadLocalApi: async () => (await import('./coin-api.ts')).evmCoinApi,
+  loadSetup: async () => (await import('./signer.ts')).evmSetup,
+  loadSigner: async () => (await import('./signer.ts')).evmSetup,
   loadTransaction: async () =>
-    (await import('./adapters/transaction-module.ts')).evmTransactionModule,
-  loadBridgeApi: async () => (await import('./adapters/bridge-hooks.ts')).createEvmBridgeHooks,
+    (await import('./transaction/transaction-module.ts')).evmTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createEvmBridgeHooks,
   async loadBridgeExtensions() {
     const [{ editExtensions }, { getEvmEstimationRecipient }] = await Promise.all([
-      import('./fees/replacement.ts'),
-      import('./adapters/estimation-recipient.ts'),
+      import('./transaction/replacement.ts'),
+      import('./transaction/estimation-recipient.ts'),
     ])
     return {
       ...editExtensions,
@@ -46,8 +46,8 @@ export const evmFamily: CoinModuleDescriptor = {
       ]
     },
   loadWalletApiAdapter: async () =>
-    (await import('./adapters/app-transaction.ts')).evmWalletApiAdapter,
+    (await import('./transaction/app-transaction.ts')).evmWalletApiAdapter,
   loadPlatformAdapter: async () =>
-    (await import('./adapters/app-transaction.ts')).evmPlatformAdapter,
-  loadMockBridge: async () => (await import('./adapters/mock-bridge.ts')).evmMockBridge,
+    (await import('./transaction/app-transaction.ts')).evmPlatformAdapter,
+  loadMockBridge: async () => (await import('./mock-bridge.ts')).evmMockBridge,
 }

@@ -15,10 +15,10 @@ export const kaspaFamily: CoinModuleDescriptor = {
   // The scheme is part of the address.
   readPaymentRequest: (target, ...rest) => readPaymentRequest(`kaspa:${target}`, ...rest),
 
-  loadLocalApi: async () => (await import('./logic/kaspa-api.ts')).createLocalKaspaApi(),
-  loadSetup: async () => (await import('./bridge/setup.ts')).kaspaSetup,
-  loadTransaction: async () => (await import('./bridge/transaction.ts')).kaspaTransactionModule,
-  loadAccountRawAssign: async () => (await import('./bridge/account.ts')).kaspaAccountRawHooks,
+  loadLocalApi: async () => (await import('./coin-api.ts')).createLocalKaspaApi(),
+  loadSetup: async () => (await import('./setup.ts')).kaspaSetup,
+  loadTransaction: async () => (await import('./transaction.ts')).kaspaTransactionModule,
+  loadAccountRawAssign: async () => (await import('./account.ts')).kaspaAccountRawHooks,
   loadBridgeExtensions: async () => ({ getEstimationRecipient: () => NOBODY }),
   loadDeviceTxConfig: async () => amountAndFeesFields,
 }

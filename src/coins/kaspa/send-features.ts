@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { SendFeatures } from '#core/model/send-features.ts'
-import type { KaspaTransaction } from './bridge/transaction.ts'
+import type { KaspaTransaction } from './transaction.ts'
 
 const unit = { name: 'sompi/g', code: 'sompi/g', magnitude: 0 }
 

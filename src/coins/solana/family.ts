@@ -2,7 +2,7 @@ import { readPaymentRequest } from '#core/currencies/payment-request.ts'
 import { getEnv } from '#core/env/env.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { solanaConfigDefaults } from './config-defaults.ts'
+import { solanaConfigDefaults } from './config.ts'
 
 export const solanaFamily: CoinModuleDescriptor = {
   family: 'solana',
@@ -20,15 +20,13 @@ export const solanaFamily: CoinModuleDescriptor = {
     readPaymentRequest(target, 'spl-token' in query ? query : { ...query, amount }, currency),
   explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
 
-  loadLocalApi: async () => (await import('./solana-api.ts')).solanaCoinApi,
-  loadSetup: async () => (await import('./wallet-signer/solana-signer.ts')).solanaSigner,
-  loadSigner: async () => (await import('./wallet-signer/solana-signer.ts')).solanaSigner,
-  loadTransaction: async () =>
-    (await import('./transaction/transaction.ts')).solanaTransactionModule,
+  loadLocalApi: async () => (await import('./coin-api.ts')).solanaCoinApi,
+  loadSetup: async () => (await import('./signer.ts')).solanaSigner,
+  loadSigner: async () => (await import('./signer.ts')).solanaSigner,
+  loadTransaction: async () => (await import('./transaction.ts')).solanaTransactionModule,
   loadBridgeApi: async () =>
     (await import('./transaction/bridge-hooks.ts')).createSolanaBridgeHooks,
-  loadAccountRawAssign: async () =>
-    (await import('./account/stored-account.ts')).solanaSerialization,
+  loadAccountRawAssign: async () => (await import('./account.ts')).solanaSerialization,
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => getEnv('SOLANA_ESTIMATION_RECIPIENT'),
   }),

@@ -6,10 +6,10 @@ export const suiFamily: CoinModuleDescriptor = {
   currencyIds: ['sui'],
   configDefaults: suiConfigDefaults,
 
-  loadLocalApi: async () => (await import('./sui-api.ts')).suiApi,
+  loadLocalApi: async () => (await import('./coin-api.ts')).suiApi,
   loadSetup: async () => (await import('./signer.ts')).suiSignerModule,
   loadSigner: async () => (await import('./signer.ts')).suiSignerModule,
-  loadTransaction: async () => (await import('./transaction/transaction.ts')).suiTransactionModule,
+  loadTransaction: async () => (await import('./transaction.ts')).suiTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createSuiBridgeHooks,
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getDeviceTransactionConfig,

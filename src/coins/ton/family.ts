@@ -18,10 +18,10 @@ export const tonFamily: CoinModuleDescriptor = {
     return message.includes('exitcode=36,') ? new TransactionExpired() : undefined
   },
 
-  loadLocalApi: async () => (await import('./ton-api.ts')).tonApi,
+  loadLocalApi: async () => (await import('./coin-api.ts')).tonApi,
   loadSetup: async () => (await import('./signer.ts')).tonSignerModule,
   loadSigner: async () => (await import('./signer.ts')).tonSignerModule,
-  loadTransaction: async () => (await import('./transaction/transaction.ts')).tonTransactionModule,
+  loadTransaction: async () => (await import('./transaction.ts')).tonTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createTonBridgeHooks,
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getTonDeviceTransactionConfig,

@@ -1,5 +1,5 @@
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { MAX_DESTINATION_TAG } from './transaction/intent-memos.ts'
+import { MAX_DESTINATION_TAG } from './intent.ts'
 
 export const xrpFamily: CoinModuleDescriptor = {
   family: 'xrp',
@@ -14,13 +14,13 @@ export const xrpFamily: CoinModuleDescriptor = {
     read: ({ tag }) => tag?.toString(),
   },
 
-  loadLocalApi: async () => (await import('./xrp-api.ts')).xrpApi,
+  loadLocalApi: async () => (await import('./coin-api.ts')).xrpApi,
   loadSetup: async () => (await import('./signer.ts')).xrpSignerModule,
   loadSigner: async () => (await import('./signer.ts')).xrpSignerModule,
-  loadTransaction: async () => (await import('./transaction/transaction.ts')).xrpTransactionModule,
-  loadBridgeApi: async () => (await import('./transaction/transaction.ts')).xrpBridgeHooks,
+  loadTransaction: async () => (await import('./transaction.ts')).xrpTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).xrpBridgeHooks,
   loadDeviceTxConfig: async () =>
-    (await import('./transaction/transaction.ts')).getDeviceTransactionConfig,
+    (await import('./transaction/device-fields.ts')).getDeviceTransactionConfig,
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => 'rHsMGQEkVNJmpGWs8XUBoTBiAAbwxZN5v3',
   }),

@@ -1,8 +1,8 @@
 import type { ZcashEndpoint } from '#bridge-scripts/zcash-messages.ts'
-import type { BitcoinCurrencyConfig } from '#coins/bitcoin/explorer/currency-explorer.ts'
+import type { BitcoinCurrencyConfig } from '#coins/bitcoin/node/currency-explorer.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
-import { getZcashNetwork } from './model/network.ts'
+import { getZcashNetwork } from './network.ts'
 
 export type ZcashCurrencyConfig = BitcoinCurrencyConfig & {
   /** The indexer of the private side, which only the native library reaches. */

@@ -18,11 +18,11 @@ export const zcashFamily: CoinModuleDescriptor = {
   confirmations: { min: 1, def: 1, max: 10 },
   hasNewAddresses: true,
 
-  loadLocalApi: async () => (await import('#coins/bitcoin/coin-api/bitcoin-api.ts')).bitcoinApi,
+  loadLocalApi: async () => (await import('#coins/bitcoin/coin-api.ts')).bitcoinApi,
   loadSetup: async () => (await import('./setup.ts')).zcashSetup,
-  loadTransaction: () => import('./model/transaction-raw.ts'),
-  loadAccount: () => import('#coins/bitcoin/model/account-text.ts'),
-  loadAccountRawAssign: async () => (await import('./model/account-raw.ts')).zcashAccountRawHooks,
+  loadTransaction: () => import('./transaction-raw.ts'),
+  loadAccount: () => import('#coins/bitcoin/account-text.ts'),
+  loadAccountRawAssign: async () => (await import('./account-raw.ts')).zcashAccountRawHooks,
   async loadBridgeExtensions() {
     const { getSerializedAddressParameters } = await import('./bridge/account-keys.ts')
     return {
@@ -33,6 +33,7 @@ export const zcashFamily: CoinModuleDescriptor = {
     }
   },
   loadDeviceTxConfig: async () => amountAndFeesFields,
-  loadMockBridge: async () => (await import('./bridge/mock-bridge.ts')).zcashMockBridge,
-  loadWalletApiAdapter: async () => (await import('./bridge/app-transaction.ts')).zcashAppAdapter,
+  loadMockBridge: async () => (await import('./mock-bridge.ts')).zcashMockBridge,
+  loadWalletApiAdapter: async () =>
+    (await import('./transaction/app-transaction.ts')).zcashAppAdapter,
 }

@@ -1,5 +1,5 @@
-import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
-import { listTakenUtxos } from '#coins/bitcoin/model/taken-utxos.ts'
+import { listTakenUtxos } from '#coins/bitcoin/bridge/taken-utxos.ts'
+import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
@@ -10,14 +10,14 @@ import type {
   SendFeatures,
 } from '#core/model/send-features.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { getTransparentBalance, type ZcashAccount } from './account.ts'
 import { getSpendableShieldedBalance, hasImmatureNotes } from './fees/notes.ts'
 import { getReservedNullifiers } from './fees/reservations.ts'
 import { getCandidateInputs } from './fees/transparent-selection.ts'
-import { getTransparentBalance, type ZcashAccount } from './model/account.ts'
-import { isZcashCurrencyId } from './model/network.ts'
-import type { ZcashTransaction, ZcashTransactionStatus } from './model/transaction.ts'
-import { isTransparentSpend } from './model/transfer-type.ts'
+import { isZcashCurrencyId } from './network.ts'
 import { isZcashShieldedEnabled } from './shielded-support.ts'
+import type { ZcashTransaction, ZcashTransactionStatus } from './transaction.ts'
+import { isTransparentSpend } from './transfer-type.ts'
 
 const LARGEST = 0
 const CUSTOM = 1

@@ -14,15 +14,15 @@ import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
 import { createAddressResolver } from '#device/older-transport/signer-context.ts'
+import type { ZcashAccount } from './account.ts'
 import { isValidZcashAddress } from './address/classify-address.ts'
-import { broadcast } from './bridge/broadcast.ts'
 import { estimateMaxSpendable, prepareTransaction } from './bridge/prepare-transaction.ts'
 import { signOperation } from './bridge/sign-operation.ts'
 import { getTransactionStatus } from './bridge/transaction-status.ts'
 import { getAccountShape } from './history/public-sync.ts'
 import { sync } from './history/sync.ts'
-import type { ZcashAccount } from './model/account.ts'
-import { createTransaction, updateTransaction, type ZcashTransaction } from './model/transaction.ts'
+import { broadcast } from './transaction/broadcast.ts'
+import { createTransaction, updateTransaction, type ZcashTransaction } from './transaction.ts'
 
 // Transparent addresses and messages are those of every app of the Bitcoin family.
 const getAddress = getAddressWithErrorMapping(buildGetAddress(bitcoinSignerContext))

@@ -37,7 +37,7 @@ export function getAccountCurrency(account: AccountLike): CryptoOrTokenCurrency 
 
 /** The unit in which the account's amounts are shown unless the user chose another. */
 export function getAccountUnit(account: AccountLike): Unit {
-  return getAccountCurrency(account).units[0] as Unit
+  return getAccountCurrency(account).units[0]
 }
 
 /** A token's transfers are paid for in the coin of its chain. */
@@ -56,7 +56,7 @@ export function getPayingCurrency(
 }
 
 export function getFeesUnit(account: AccountLike): Unit {
-  return getFeesCurrency(account).units[0] as Unit
+  return getFeesCurrency(account).units[0]
 }
 
 /** Each account followed by its token accounts. */

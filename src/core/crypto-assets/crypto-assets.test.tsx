@@ -7,6 +7,7 @@ import type { PropsWithChildren } from 'react'
 import { Provider } from 'react-redux'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import { setEnv } from '#core/env/env.ts'
 import { groupAssetsByParentCurrency } from './assets-by-network.ts'
 import { setCryptoAssetsStore } from './crypto-assets-store.ts'
@@ -25,7 +26,7 @@ const tokens = ['usd_coin', 'dai', 'weth'].map(name => ({
   network: 'ethereum',
   contract_address: `0x${name}`,
   token_identifier: name === 'weth' ? 'W' : null,
-  units: [{ name, code: name.toUpperCase(), magnitude: 18 }],
+  units: [{ name, code: name.toUpperCase(), magnitude: 18 }] as [Unit],
 }))
 
 /** Serves the tokens two at a time, as the service pages them. */

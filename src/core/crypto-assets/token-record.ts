@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { mapUnits } from '#core/currencies/map-units.ts'
 import { unitSchema } from '#core/currencies/unit-schema.ts'
 
 /** A token as the crypto-assets service describes it. */
@@ -11,7 +12,7 @@ export const tokenRecordSchema = z.object({
   network: z.string(),
   contract_address: z.string(),
   token_identifier: z.string().nullish(),
-  units: z.array(unitSchema).min(1),
+  units: z.tuple([unitSchema], unitSchema),
   delisted: z.boolean().optional(),
 })
 export type TokenRecord = z.infer<typeof tokenRecordSchema>
@@ -28,7 +29,7 @@ export function toTokenCurrency(record: TokenRecord): TokenCurrency {
     id,
     name: dropInvisible(name),
     ticker: dropInvisible(ticker),
-    units: units.map(unit => ({
+    units: mapUnits(units, unit => ({
       ...unit,
       name: dropInvisible(unit.name),
       code: dropInvisible(unit.code),

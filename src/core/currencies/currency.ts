@@ -18,14 +18,16 @@ export type ExplorerView = {
   stakePool?: string
 }
 
+/** The first is the display unit, the last the smallest one. */
+export type Units = [Unit, ...Unit[]]
+
 export type CryptoCurrency = {
   type: 'CryptoCurrency'
   id: string
   name: string
   ticker: string
   family: string
-  /** The first is the display unit, the last the smallest one. */
-  units: Unit[]
+  units: Units
   /** The level of derivation paths that stands for the coin: SLIP-44 numbers them. */
   coinType: number
   /** The app that the device needs to hold accounts of this currency. */
@@ -46,7 +48,7 @@ export type TokenCurrency = {
   id: string
   name: string
   ticker: string
-  units: Unit[]
+  units: Units
   contractAddress: string
   /** Where one address issues several tokens. */
   tokenIdentifier?: string
@@ -60,7 +62,7 @@ export type FiatCurrency = {
   name: string
   ticker: string
   symbol: string
-  units: Unit[]
+  units: Units
 }
 
 export type CryptoOrTokenCurrency = CryptoCurrency | TokenCurrency

@@ -11,7 +11,7 @@ import {
   parseCurrencyUnit,
 } from './amount-text.ts'
 
-const unitOf = (id: string) => getCryptoCurrencyById(id).units[0] as Unit
+const unitOf = (id: string) => getCryptoCurrencyById(id).units[0]
 const fiat = (ticker: string) => findFiatCurrency(ticker)?.units[0] as Unit
 const eth = unitOf('ethereum')
 const btc = unitOf('bitcoin')

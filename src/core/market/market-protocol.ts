@@ -136,12 +136,14 @@ export type AssetsDataQuery = {
 /** A coin is named by its id alone: the wallet has its own table of coins. */
 const coinSchema = z.object({ type: z.literal('CryptoCurrency'), id: z.string() })
 
+const tokenUnitSchema = unitSchema.extend({ prefixCode: z.boolean().optional() })
+
 const tokenSchema = z.object({
   type: z.literal('TokenCurrency'),
   id: z.string(),
   name: z.string(),
   ticker: z.string(),
-  units: z.array(unitSchema.extend({ prefixCode: z.boolean().optional() })).min(1),
+  units: z.tuple([tokenUnitSchema], tokenUnitSchema),
   contractAddress: z.string(),
   parentCurrencyId: z.string(),
   tokenType: z.string(),

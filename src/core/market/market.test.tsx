@@ -6,6 +6,7 @@ import { setupServer } from 'msw/node'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { Unit } from '#core/currencies/currency.ts'
 import { setEnv } from '#core/env/env.ts'
 import { assetsDataApi, selectInterestRates } from './assets-data.ts'
 import { marketApi } from './market-api.ts'
@@ -92,7 +93,7 @@ function assetPage(
     id: currencyId,
     name: slug,
     ticker: slug,
-    units: [{ name: slug, code: slug, magnitude: 6 }],
+    units: [{ name: slug, code: slug, magnitude: 6 }] as [Unit],
     contractAddress: '0x0',
     parentCurrencyId: network,
     tokenType: 'erc20',

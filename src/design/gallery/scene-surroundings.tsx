@@ -1,9 +1,9 @@
 import { type ReactNode, Suspense } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { MemoryRouter } from 'react-router'
-import { StyleProvider } from '../components/layout/style-provider.tsx'
-import { supplyFakeHost } from '../host/fake-host.ts'
 import { ThemeProvider } from '../norva/foundations/theme-provider.tsx'
+import { supplyFakeHost } from '../older/kit/fake-host.ts'
+import { StyleProvider } from '../older/layout/style-provider.tsx'
 import type { Scheme } from '../palette.ts'
 import { galleryTexts } from './gallery-texts.ts'
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import type { BitcoinAccount } from '#coins/bitcoin/account.ts'
 import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import { createXpubEngine } from '#coins/bitcoin/engine/xpub-engine.ts'
-import type { BitcoinAccount } from '#coins/bitcoin/model/account.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'

@@ -1,9 +1,9 @@
+import { type BitcoinAccount, getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
 import {
   CHANGE_BRANCH,
   getXpubAddresses,
   RECEIVE_BRANCH,
 } from '#coins/bitcoin/engine/xpub-engine.ts'
-import { type BitcoinAccount, getBitcoinWalletAccount } from '#coins/bitcoin/model/account.ts'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { delay } from '#core/async/retry.ts'

@@ -1,8 +1,5 @@
 import { findOutputAddress } from '#coins/bitcoin/address/currency-codec.ts'
-import type {
-  ExplorerBlock,
-  ExplorerTransaction,
-} from '#coins/bitcoin/explorer/explorer-protocol.ts'
+import type { ExplorerBlock, ExplorerTransaction } from '#coins/bitcoin/node/explorer-protocol.ts'
 import type { Chain } from './chain.ts'
 import { type ChainBlock, type LedgerEntry, toId } from './ledger.ts'
 import { feeOf } from './transaction-checks.ts'

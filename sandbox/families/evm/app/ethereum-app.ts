@@ -1,7 +1,7 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { keccak_256 } from '@noble/hashes/sha3.js'
 import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { networkCodes, unverifiedInstructions } from '#coins/evm/signer/commands/app-codes.ts'
+import { networkCodes, unverifiedInstructions } from '#coins/evm/device-app/commands/app-codes.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { answerCommands, joinParts } from '../../../device/answer-commands.ts'

@@ -1,6 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { CALLDATA_FILTER_TYPES } from '#clear-signing/core/typed-data-filters.ts'
-import { filterCodes } from '#coins/evm/signer/commands/app-codes.ts'
+import { filterCodes } from '#coins/evm/device-app/commands/app-codes.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import { readBytes } from '../../../device/bytes.ts'
 import { StatusError } from '../../../device/device-app.ts'

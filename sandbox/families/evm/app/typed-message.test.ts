@@ -1,7 +1,7 @@
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { toBeArray, verifyTypedData } from 'ethers'
 import { expect, test } from 'vitest'
-import { filterCodes } from '#coins/evm/signer/commands/app-codes.ts'
+import { filterCodes } from '#coins/evm/device-app/commands/app-codes.ts'
 import { withLength } from '../../../device/bytes.ts'
 import { describeMessage, permitTypes } from '../typed-descriptors.ts'
 import { ask, bytesOf, openEthereumApp, owner, path, readSignature, withSize } from './test-link.ts'

@@ -3,11 +3,11 @@ import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import { toResources } from '../account.ts'
+import type { FeeParameters } from '../gas.ts'
 import type { Position } from '../staking/positions.ts'
-import { toResources } from '../staking/resources.ts'
-import { TIME_TO_SIGN } from './craft.ts'
-import type { FeeParameters } from './gas.ts'
-import type { AptosTransaction } from './transaction.ts'
+import type { AptosTransaction } from '../transaction.ts'
+import { TIME_TO_SIGN } from './craft-transaction.ts'
 
 /** In what Aptos differs from the others on the generic bridge. */
 export const aptosBridgeHooks: GenericBridgeHooks = {

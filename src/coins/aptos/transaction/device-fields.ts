@@ -3,7 +3,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import type { AptosTransaction } from './transaction.ts'
+import type { AptosTransaction } from '../transaction.ts'
 
 /** How the device app calls the pool. */
 const poolLabels = new Map([

@@ -1,10 +1,10 @@
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
+import { DEFAULT_GAS_PRICE, DEFAULT_MAX_GAS, type Gas, toFees } from '../gas.ts'
 import { postSigned } from '../node/ask-node.ts'
 import { getStakedAmountForMode, isTakingMode, readPosition } from '../staking/positions.ts'
-import { buildRawTransaction, withoutSignature } from './craft.ts'
-import { DEFAULT_GAS_PRICE, DEFAULT_MAX_GAS, type Gas, toFees } from './gas.ts'
-import { STAKING_RESERVE } from './staking-limits.ts'
+import { STAKING_RESERVE } from '../staking/staking-limits.ts'
+import { buildRawTransaction, withoutSignature } from './craft-transaction.ts'
 
 const defaultGas: Gas = { maxGas: DEFAULT_MAX_GAS, gasPrice: DEFAULT_GAS_PRICE }
 

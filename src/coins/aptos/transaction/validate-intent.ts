@@ -14,19 +14,19 @@ import {
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from '../address.ts'
+import type { FeeParameters } from '../gas.ts'
 import {
   getStakedAmountForMode,
   isTakingMode,
   type Position,
   type TakingMode,
 } from '../staking/positions.ts'
-import type { FeeParameters } from './gas.ts'
 import {
   MINIMUM_ADDITION,
   MINIMUM_SHARE,
   MINIMUM_STAKE,
   STAKING_RESERVE,
-} from './staking-limits.ts'
+} from '../staking/staking-limits.ts'
 
 /** The account cannot pay for the work that the transaction makes. */
 export const GasInsufficientBalance = defineError('GasInsufficientBalance')

@@ -1,7 +1,7 @@
 import { HDKey } from '@scure/bip32'
 import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { cryptoFactory } from './currency-codec.ts'
+import { WalletDerivationMode } from './wallet-derivation-mode.ts'
 
 const COUNT = 1000
 /** The first account of the test vectors of BIP 86. */

@@ -1,12 +1,12 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { describe, expect, test } from 'vitest'
-import { getEstimationRecipient } from '../model/estimation-recipients.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { encodeAddress } from './address-forms.ts'
 import { addressFromOutputScript, cryptoFactory } from './currency-codec.ts'
 import { currencyNetworks } from './currency-networks.ts'
+import { getEstimationRecipient } from './estimation-recipients.ts'
 import { getKeyDestination } from './key-destination.ts'
 import { validateAddress } from './validate-address.ts'
+import { WalletDerivationMode } from './wallet-derivation-mode.ts'
 
 const { LEGACY, SEGWIT, NATIVE_SEGWIT, TAPROOT } = WalletDerivationMode
 

@@ -1,12 +1,12 @@
 import { InvalidAddress } from '#core/errors/coin-errors.ts'
-import { UnsupportedDerivation } from '../model/errors.ts'
-import type { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { UnsupportedDerivation } from '../errors.ts'
 import { createPublicKeyLookup } from './account-public-keys.ts'
 import { decodeAddress, encodeAddress, isAddress } from './address-forms.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
 import { currencyNetworks } from './currency-networks.ts'
 import { getKeyDestination } from './key-destination.ts'
 import { decodeOutputScript, encodeOpReturnScript, encodeOutputScript } from './output-script.ts'
+import type { WalletDerivationMode } from './wallet-derivation-mode.ts'
 
 /** How one currency derives, writes and pays its addresses. */
 export type CurrencyCodec = {

@@ -1,4 +1,4 @@
-import { InvalidXpub } from '../model/errors.ts'
+import { InvalidXpub } from '../errors.ts'
 import { decodeBase58check } from './base58-address.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
 

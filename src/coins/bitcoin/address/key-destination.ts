@@ -1,10 +1,10 @@
 import { ripemd160 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
 import { type Destination, encodeOutputScript } from './output-script.ts'
 import { getSecp256k1Provider } from './secp256k1-provider.ts'
+import { WalletDerivationMode } from './wallet-derivation-mode.ts'
 
 type Scheme = (
   publicKey: Uint8Array,

@@ -1,5 +1,5 @@
-import { OpReturnDataSizeLimit } from '../model/errors.ts'
-import { OP_RETURN_MAX_SIZE } from '../model/transaction.ts'
+import { OpReturnDataSizeLimit } from '../errors.ts'
+import { OP_RETURN_MAX_SIZE } from '../transaction.ts'
 import type { CurrencyNetwork } from './currency-network.ts'
 
 /** What an address pays, and what an output script commits to. */

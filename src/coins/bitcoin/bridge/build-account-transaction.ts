@@ -1,5 +1,6 @@
 import { InvalidAddress } from '#core/errors/coin-errors.ts'
 import { log } from '#core/log/log.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { buildTx } from '../build/build-transaction.ts'
 import type { BuiltTransaction } from '../build/built-transaction.ts'
 import {
@@ -9,9 +10,8 @@ import {
   indexAddresses,
   type XpubEngine,
 } from '../engine/xpub-engine.ts'
-import { getExplorer } from '../explorer/currency-explorer.ts'
-import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
-import type { BitcoinTransaction } from '../model/transaction.ts'
+import { getExplorer } from '../node/currency-explorer.ts'
+import type { BitcoinTransaction } from '../transaction.ts'
 import { makePaymentRequest } from './payment-request.ts'
 import { getReplacedTransaction, signalsReplacement } from './replacement.ts'
 

@@ -1,5 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { getReplacementFloor } from '../build/replacement/replacement-floor.ts'
 import {
   fetchSpendingTransaction,
@@ -7,10 +8,9 @@ import {
 } from '../build/replacement/spending-transaction.ts'
 import { fromSatoshis } from '../build/satoshis.ts'
 import { CHANGE_BRANCH, getNewAddress } from '../engine/xpub-engine.ts'
-import { getExplorer } from '../explorer/currency-explorer.ts'
-import { getNetworkInfo } from '../explorer/network-info.ts'
-import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
-import { type BitcoinTransaction, UtxoPickingStrategy } from '../model/transaction.ts'
+import { getExplorer } from '../node/currency-explorer.ts'
+import { getNetworkInfo } from '../node/network-info.ts'
+import { type BitcoinTransaction, UtxoPickingStrategy } from '../transaction.ts'
 import { getMinBumpRatio } from './replacement.ts'
 import { findSentPayment, type SentPayment } from './sent-payment.ts'
 

@@ -1,10 +1,10 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { getBitcoinWalletAccount } from '../account.ts'
 import { estimateAccountMaxSpendable } from '../build/picking/max-spendable.ts'
-import { getNetworkInfo } from '../explorer/network-info.ts'
-import { getBitcoinWalletAccount } from '../model/account.ts'
-import type { BitcoinTransaction } from '../model/transaction.ts'
+import { getNetworkInfo } from '../node/network-info.ts'
+import type { BitcoinTransaction } from '../transaction.ts'
 import { canPay } from './field-errors.ts'
 import { listExcludedUtxos } from './payment-request.ts'
 

@@ -4,11 +4,11 @@ import {
   InvalidAddress,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
+import type { BitcoinAccount } from '../account.ts'
 import { decodeAddress } from '../address/address-forms.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import type { BitcoinAccount } from '../model/account.ts'
-import { FeeTooLow, OpReturnDataSizeLimit } from '../model/errors.ts'
-import { type BitcoinTransaction, OP_RETURN_MAX_SIZE } from '../model/transaction.ts'
+import { FeeTooLow, OpReturnDataSizeLimit } from '../errors.ts'
+import { type BitcoinTransaction, OP_RETURN_MAX_SIZE } from '../transaction.ts'
 
 type FindError = (transaction: BitcoinTransaction, account: BitcoinAccount) => Error | undefined
 

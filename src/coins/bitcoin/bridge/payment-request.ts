@@ -1,9 +1,9 @@
 import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import type { BitcoinAccount } from '../account.ts'
 import type { PaymentRequest } from '../build/built-transaction.ts'
 import { getPickingStrategy } from '../build/picking/picking-strategies.ts'
-import type { BitcoinAccount } from '../model/account.ts'
-import { listTakenUtxos } from '../model/taken-utxos.ts'
-import type { BitcoinTransaction, ExcludedUtxo } from '../model/transaction.ts'
+import type { BitcoinTransaction, ExcludedUtxo } from '../transaction.ts'
+import { listTakenUtxos } from './taken-utxos.ts'
 
 export function makePaymentRequest(
   account: BitcoinAccount,

@@ -4,11 +4,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
+import type { BitcoinAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import type { BitcoinAccount } from '../model/account.ts'
-import { createTransaction, UtxoPickingStrategy } from '../model/transaction.ts'
 import { makeTestEngine, toTestId } from '../testing/test-engine.ts'
 import { addressAt } from '../testing/test-wallet.ts'
+import { createTransaction, UtxoPickingStrategy } from '../transaction.ts'
 import { prepareTransaction } from './prepare-transaction.ts'
 
 const OUTPUTS = 5_000

@@ -1,10 +1,10 @@
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
+import type { BitcoinAccount } from '../account.ts'
 import type { BuildRequest } from '../build/built-transaction.ts'
-import type { BitcoinCurrencyConfig } from '../explorer/currency-explorer.ts'
-import type { BitcoinAccount } from '../model/account.ts'
-import { RbfBuildError } from '../model/errors.ts'
-import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
-import type { BitcoinTransaction } from '../model/transaction.ts'
+import { RbfBuildError } from '../errors.ts'
+import type { BitcoinCurrencyConfig } from '../node/currency-explorer.ts'
+import type { BitcoinOperationExtra } from '../operation-extra.ts'
+import type { BitcoinTransaction } from '../transaction.ts'
 
 /** By which share the fee rate of a replacement is above the old one, unless configured. */
 const DEFAULT_RBF_MIN_BUMP_RATIO = 0.1

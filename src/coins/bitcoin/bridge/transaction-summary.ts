@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { BuiltTransaction } from '../build/built-transaction.ts'
-import type { BitcoinInput, BitcoinOutput } from '../model/transaction-ends.ts'
+import type { BitcoinInput, BitcoinOutput } from '../transaction-ends.ts'
 
 /** A built transaction as people see it. */
 export type TransactionSummary = {

@@ -1,6 +1,6 @@
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
-import type { Explorer } from '../explorer/explorer.ts'
+import type { Explorer } from '../node/explorer.ts'
 import { assembleTransaction } from './assemble-transaction.ts'
 import type { BuildRequest, BuiltInput, BuiltTransaction } from './built-transaction.ts'
 import { addChange } from './change-output.ts'

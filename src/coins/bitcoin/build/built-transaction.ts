@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AddressRecord } from '../engine/xpub-engine.ts'
-import type { ExcludedUtxo } from '../model/transaction.ts'
+import type { ExcludedUtxo } from '../transaction.ts'
 import type { PickingStrategy } from './picking/picking-strategy.ts'
 
 export type PaymentRequest = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/test-payment.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { estimateTxVsize } from './transaction-size.ts'
 
 test.each<[WalletDerivationMode, Purpose]>([

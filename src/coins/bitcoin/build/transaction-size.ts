@@ -1,5 +1,5 @@
+import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 
 /** Virtual bytes with the longest signature that the key can give. */
 const inputSizes: Record<WalletDerivationMode, number> = {

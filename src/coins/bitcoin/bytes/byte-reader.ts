@@ -1,4 +1,4 @@
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 
 /** Reads numbers as Bitcoin writes them: little-endian. Reading past the end throws. */
 export class ByteReader {

@@ -1,7 +1,7 @@
 import { blake256 } from '@noble/hashes/blake1.js'
 import { blake2b } from '@noble/hashes/blake2.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 import { ByteWriter } from './byte-writer.ts'
 import type { TransactionRecord } from './transaction-record.ts'
 

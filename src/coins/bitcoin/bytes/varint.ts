@@ -1,4 +1,4 @@
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 
 /** How the older device protocol writes counts and lengths: as Bitcoin, up to 4 bytes. */
 export function encodeVarint(value: number): Uint8Array {

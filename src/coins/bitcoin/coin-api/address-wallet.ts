@@ -1,6 +1,6 @@
 import { addressFromOutputScript, cryptoFactory } from '../address/currency-codec.ts'
+import { derivationModeFromScript } from '../address/wallet-derivation-mode.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
-import { derivationModeFromScript } from '../model/wallet-derivation-mode.ts'
 
 /** A wallet of one address, to which its change also goes. */
 export type AddressWallet = Pick<XpubEngine, 'crypto' | 'derivationMode' | 'freshAddress'>

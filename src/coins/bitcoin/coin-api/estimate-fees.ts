@@ -2,7 +2,7 @@ import type { CoinApiContext, FeeEstimateOptions, Fees } from '#core/model/coin-
 import { decodeAddress } from '../address/address-forms.ts'
 import { buildOutputs } from '../build/payment-outputs.ts'
 import { estimateTxVsize } from '../build/transaction-size.ts'
-import { getExplorer } from '../explorer/currency-explorer.ts'
+import { getExplorer } from '../node/currency-explorer.ts'
 import { createAddressWallet } from './address-wallet.ts'
 import type { BitcoinIntent } from './bitcoin-intent.ts'
 import { type FeeChoice, resolveFeeRate } from './fee-rate.ts'

@@ -1,7 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Explorer } from '../explorer/explorer.ts'
-import { computeFeeLevels, speeds } from '../explorer/network-info.ts'
-import type { FeeSpeed } from '../model/transaction.ts'
+import type { Explorer } from '../node/explorer.ts'
+import { computeFeeLevels, speeds } from '../node/network-info.ts'
+import type { FeeSpeed } from '../transaction.ts'
 
 export type FeeChoice = {
   /** `custom` is a rate that someone typed, which may be too low. */

@@ -1,6 +1,6 @@
 import type { Block, BlockTransaction, CoinApiContext } from '#core/model/coin-api.ts'
-import { getExplorer } from '../explorer/currency-explorer.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
+import { getExplorer } from '../node/currency-explorer.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
 
 export async function getBlock({ currencyId }: CoinApiContext, height: number): Promise<Block> {
   const explorer = getExplorer(currencyId)

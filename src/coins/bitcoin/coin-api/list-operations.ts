@@ -1,7 +1,7 @@
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { getExplorer } from '../explorer/currency-explorer.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { listAddresses, sumOf } from '../explorer/transaction-totals.ts'
+import { getExplorer } from '../node/currency-explorer.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
+import { listAddresses, sumOf } from '../node/transaction-totals.ts'
 import { createAddressWallet } from './address-wallet.ts'
 
 /** The confirmed history of one address. */

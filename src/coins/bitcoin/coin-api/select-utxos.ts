@@ -4,7 +4,7 @@ import { createPaymentFees, type PaymentFees } from '../build/payment-fees.ts'
 import { pickDeepFirst } from '../build/picking/pick-in-order.ts'
 import { listWorthwhile } from '../build/picking/picking-strategy.ts'
 import { sumValues } from '../build/satoshis.ts'
-import type { BitcoinOutput } from '../model/transaction-ends.ts'
+import type { BitcoinOutput } from '../transaction-ends.ts'
 import type { AddressWallet } from './address-wallet.ts'
 
 type Payment = {

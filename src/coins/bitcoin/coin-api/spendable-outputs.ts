@@ -1,10 +1,10 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { listPending } from '../engine/address-history.ts'
 import { listInputKeys } from '../engine/wallet-transactions.ts'
-import type { Explorer } from '../explorer/explorer.ts'
-import { readExplorerUtxo } from '../explorer/explorer-utxo.ts'
-import { toInputKey } from '../model/operation-extra.ts'
-import type { BitcoinOutput } from '../model/transaction-ends.ts'
+import type { Explorer } from '../node/explorer.ts'
+import { readExplorerUtxo } from '../node/explorer-utxo.ts'
+import { toInputKey } from '../operation-extra.ts'
+import type { BitcoinOutput } from '../transaction-ends.ts'
 
 export async function listUtxos(explorer: Explorer, address: string): Promise<BitcoinOutput[]> {
   const utxos: BitcoinOutput[] = []

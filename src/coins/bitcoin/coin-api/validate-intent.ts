@@ -9,8 +9,8 @@ import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/co
 import { decodeAddress } from '../address/address-forms.ts'
 import { type CurrencyCodec, cryptoFactory } from '../address/currency-codec.ts'
 import { computeDustThreshold } from '../build/dust-threshold.ts'
-import { DustLimit, FeeTooLow, OpReturnDataSizeLimit } from '../model/errors.ts'
-import { OP_RETURN_MAX_SIZE } from '../model/transaction.ts'
+import { DustLimit, FeeTooLow, OpReturnDataSizeLimit } from '../errors.ts'
+import { OP_RETURN_MAX_SIZE } from '../transaction.ts'
 import type { BitcoinIntent } from './bitcoin-intent.ts'
 import type { FeeParameters } from './estimate-fees.ts'
 

@@ -7,8 +7,8 @@ import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/tes
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { isSignedByOwner } from '#sandbox/families/bitcoin/chain/owner-signature.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
+import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { estimateTxVsize } from '../build/transaction-size.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { createBitcoinDeviceApp } from './create-device-app.ts'
 import type { PaymentArguments } from './payment-arguments.ts'
 

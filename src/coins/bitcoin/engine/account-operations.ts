@@ -1,9 +1,9 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { listAddresses, sumOf } from '../explorer/transaction-totals.ts'
-import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
+import { listAddresses, sumOf } from '../node/transaction-totals.ts'
+import type { BitcoinOperationExtra } from '../operation-extra.ts'
 import { listInputKeys, listTransactions } from './wallet-transactions.ts'
 import {
   type AddressRecord,

@@ -1,6 +1,6 @@
-import type { Explorer } from '../explorer/explorer.ts'
-import type { ExplorerBlock, ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { InfrastructureError } from '../model/errors.ts'
+import { InfrastructureError } from '../errors.ts'
+import type { Explorer } from '../node/explorer.ts'
+import type { ExplorerBlock, ExplorerTransaction } from '../node/explorer-protocol.ts'
 import { settleAll } from './settle-all.ts'
 
 export type ConfirmedTransaction = ExplorerTransaction & { block: ExplorerBlock }

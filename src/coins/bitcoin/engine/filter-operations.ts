@@ -1,5 +1,5 @@
 import type { Operation } from '#core/model/operation.ts'
-import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+import type { BitcoinOperationExtra } from '../operation-extra.ts'
 
 /** New coins come from no output. */
 const COINBASE_INPUT = '0'.repeat(64)

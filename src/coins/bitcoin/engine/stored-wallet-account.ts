@@ -1,7 +1,7 @@
+import type { WalletAccount } from '../account.ts'
+import { createAccountRawHooks } from '../account-raw.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import type { WalletAccount } from '../model/account.ts'
-import { createAccountRawHooks } from '../model/account-raw.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
 import type { AddressHistory, ConfirmedTransaction } from './address-history.ts'
 import type { Branches, XpubEngine } from './xpub-engine.ts'
 

@@ -1,6 +1,6 @@
-import type { Explorer } from '../explorer/explorer.ts'
-import { readExplorerUtxo } from '../explorer/explorer-utxo.ts'
-import { toInputKey } from '../model/operation-extra.ts'
+import type { Explorer } from '../node/explorer.ts'
+import { readExplorerUtxo } from '../node/explorer-utxo.ts'
+import { toInputKey } from '../operation-extra.ts'
 import { type AddressHistory, updateHistory } from './address-history.ts'
 import { listInputKeys } from './wallet-transactions.ts'
 

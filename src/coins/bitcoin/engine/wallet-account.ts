@@ -1,9 +1,9 @@
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { type AddressFormat, derivationModeSupport } from '#core/derivation/derivation-modes.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import type { WalletAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
-import type { WalletAccount } from '../model/account.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createXpubEngine } from './xpub-engine.ts'
 
 type WalletParams = WalletAccount['params']

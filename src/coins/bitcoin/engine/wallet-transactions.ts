@@ -1,7 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { toInputKey } from '../model/operation-extra.ts'
-import type { BitcoinOutput } from '../model/transaction-ends.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
+import { toInputKey } from '../operation-extra.ts'
+import type { BitcoinOutput } from '../transaction-ends.ts'
 import { CHANGE_BRANCH, indexAddresses, type XpubEngine } from './xpub-engine.ts'
 
 /** Each transaction once, also when it concerns several addresses. */

@@ -1,5 +1,5 @@
 import type { CurrencyCodec } from '../address/currency-codec.ts'
-import type { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
+import type { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import type { AddressHistory } from './address-history.ts'
 
 export const RECEIVE_BRANCH = 0

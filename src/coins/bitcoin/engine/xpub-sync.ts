@@ -1,5 +1,5 @@
-import type { Explorer } from '../explorer/explorer.ts'
-import type { ExplorerBlock } from '../explorer/explorer-protocol.ts'
+import type { Explorer } from '../node/explorer.ts'
+import type { ExplorerBlock } from '../node/explorer-protocol.ts'
 import { type AddressHistory, isStillPending, updateHistory } from './address-history.ts'
 import { settleAll } from './settle-all.ts'
 import { verifyHistory } from './verify-history.ts'

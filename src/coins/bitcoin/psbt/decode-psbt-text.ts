@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 
 /** Reads hexadecimal and base64, the latter in both its alphabets. */
 export function decodePsbtText(text: string): Uint8Array {

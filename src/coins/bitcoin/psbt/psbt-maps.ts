@@ -1,7 +1,7 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { ByteReader } from '../bytes/byte-reader.ts'
 import { ByteWriter } from '../bytes/byte-writer.ts'
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 
 /** From keys in hexadecimal, the byte of their type first, to values. */
 export type PsbtMap = Map<string, Uint8Array>

@@ -1,4 +1,4 @@
-import { InvalidTransactionBytes } from '../model/errors.ts'
+import { InvalidTransactionBytes } from '../errors.ts'
 import { PsbtGlobalKey, PsbtInputKey, PsbtOutputKey } from './psbt-key-types.ts'
 import { getPsbtKeyType, type PsbtMap, type PsbtMaps, requirePsbtField } from './psbt-maps.ts'
 

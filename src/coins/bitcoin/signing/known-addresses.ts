@@ -1,9 +1,9 @@
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import type { WalletAccount } from '../account.ts'
 import { classifyScript } from '../bytes/classify-script.ts'
 import type { KnownAddressDerivations } from '../device-app/bitcoin-device-app.ts'
 import { getWalletAccountPath } from '../engine/wallet-account.ts'
 import { getXpubAddresses } from '../engine/xpub-engine.ts'
-import type { WalletAccount } from '../model/account.ts'
 
 /** Also of the addresses behind the last used one, on which an embedded app may want the change. */
 export function collectKnownAddressDerivations({

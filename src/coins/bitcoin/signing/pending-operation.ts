@@ -1,10 +1,10 @@
 import type { Operation } from '#core/model/operation.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import type { BuiltTransaction } from '../build/built-transaction.ts'
 import { toOperation } from '../engine/account-operations.ts'
 import { indexAddresses } from '../engine/xpub-engine.ts'
-import type { ExplorerTransaction } from '../explorer/explorer-protocol.ts'
-import { type BitcoinAccount, getBitcoinWalletAccount } from '../model/account.ts'
-import type { BitcoinOperationExtra } from '../model/operation-extra.ts'
+import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
+import type { BitcoinOperationExtra } from '../operation-extra.ts'
 
 /** A transaction that the explorer does not know yet, in the explorer's words. */
 export type SignedTransaction = Pick<ExplorerTransaction, 'fees' | 'inputs' | 'outputs'>

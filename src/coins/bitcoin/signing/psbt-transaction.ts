@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { type CurrencyCodec, findOutputAddress } from '../address/currency-codec.ts'
 import { readSpentOutput } from '../device-app/psbt-signing/spent-output.ts'
-import { sumOf } from '../explorer/transaction-totals.ts'
+import { sumOf } from '../node/transaction-totals.ts'
 import { PsbtVersion2 } from '../psbt/psbt-version2.ts'
 import type { SignedTransaction } from './pending-operation.ts'
 

@@ -2,9 +2,9 @@ import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { isRefusal } from '#core/errors/transport-status.ts'
 import type { SignerContext } from '#core/model/device-access.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import type { BitcoinAccount } from '../account.ts'
 import type { BitcoinDeviceApp } from '../device-app/bitcoin-device-app.ts'
 import type { SigningCallbacks } from '../device-app/payment-arguments.ts'
-import type { BitcoinAccount } from '../model/account.ts'
 
 export type BitcoinSignerContext = SignerContext<BitcoinDeviceApp>
 

@@ -1,6 +1,6 @@
 import { cryptoFactory } from '../address/currency-codec.ts'
+import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createXpubEngine, type XpubEngine } from '../engine/xpub-engine.ts'
-import { WalletDerivationMode } from '../model/wallet-derivation-mode.ts'
 import { addressAt, testXpub } from './test-wallet.ts'
 
 type TestCoin = { satoshis: number /** Absent while no block holds it. */; height?: number }

@@ -1,5 +1,5 @@
 import { defer } from 'rxjs'
-import { getEvmEstimationRecipient } from '#coins/evm/adapters/estimation-recipient.ts'
+import { getEvmEstimationRecipient } from '#coins/evm/transaction/estimation-recipient.ts'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
@@ -7,10 +7,10 @@ import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
-import type { CeloAccount } from '../account/celo-resources.ts'
+import type { CeloAccount } from '../account.ts'
+import { getMovableAmount } from '../staking/movable-amount.ts'
+import type { CeloTransaction } from '../transaction.ts'
 import { celoPreload } from './celo-preload.ts'
-import type { CeloTransaction } from './celo-transaction.ts'
-import { getMovableAmount } from './movable-amount.ts'
 
 type CeloBridge = FamilyBridge<CeloTransaction, CeloAccount>
 

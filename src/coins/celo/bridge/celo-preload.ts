@@ -1,10 +1,10 @@
-import { openFeeTools } from '#coins/evm/fees/prepare-call.ts'
+import { openFeeTools } from '#coins/evm/transaction/prepare-call.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { log } from '#core/log/log.ts'
 import type { CurrencyBridge } from '#core/model/account-bridge.ts'
-import { isDefaultValidatorGroup } from '../account/celo-staking.ts'
-import { getValidatorGroups } from '../chain/validator-groups.ts'
-import { getCurrentCeloPreloadData, hydrateCelo } from '../chain/validator-list.ts'
+import { isDefaultValidatorGroup } from '../staking/staking.ts'
+import { getValidatorGroups } from '../staking/validator-groups.ts'
+import { getCurrentCeloPreloadData, hydrateCelo } from '../staking/validator-list.ts'
 
 /** The list of validator groups, which all accounts share. */
 export const celoPreload: Pick<CurrencyBridge, 'getPreloadStrategy' | 'preload' | 'hydrate'> = {

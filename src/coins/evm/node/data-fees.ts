@@ -1,7 +1,7 @@
 import { encodeFunctionData, type Hex, parseAbi } from 'viem'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { OPTIMISM_STACK, SCROLL } from '../core/chain-ids.ts'
-import type { ContractCall, NodeApi } from '../core/node-api.ts'
+import { OPTIMISM_STACK, SCROLL } from '../chain-ids.ts'
+import type { ContractCall, NodeApi } from './node-api.ts'
 
 // Rollups charge for the data that they write to Ethereum. A contract at a fixed address knows how much.
 

@@ -1,7 +1,7 @@
-import { safeEip55 } from '../core/address.ts'
-import type { Logger } from '../core/config.ts'
-import type { Erc20Transfer } from '../core/node-api.ts'
-import type { NodeLog } from '../core/node-shapes.ts'
+import { safeEip55 } from '../address.ts'
+import type { Logger } from '../config.ts'
+import type { Erc20Transfer } from './node-api.ts'
+import type { NodeLog } from './node-shapes.ts'
 
 /** Which topic names each side. Coins that are wrapped or minted come from nobody. */
 type Movement = { topics: number; from?: number; to?: number }

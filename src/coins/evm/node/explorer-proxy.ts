@@ -1,8 +1,8 @@
 import { toError } from '#core/errors/typed-error.ts'
 import { network } from '#core/network/network.ts'
-import type { Logger } from '../core/config.ts'
-import type { NodeBlock, NodeTransaction } from '../core/node-api.ts'
-import { retryUnlessRateLimited } from '../core/rate-limit.ts'
+import type { Logger } from '../config.ts'
+import type { NodeBlock, NodeTransaction } from './node-api.ts'
+import { retryUnlessRateLimited } from './rate-limit.ts'
 import { readBlock, readTransaction } from './rpc-blocks.ts'
 
 /** The part of a public explorer that passes questions on to a node. It never fails: it has null. */

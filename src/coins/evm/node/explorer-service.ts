@@ -1,7 +1,7 @@
 import { getEnv } from '#core/env/env.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import type { EvmCurrencyConfig } from '../core/config.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
 
 /** A request to the maker's explorer, which knows each chain by a name of its own. */
 export async function askExplorer<Answer>(

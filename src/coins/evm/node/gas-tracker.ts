@@ -1,9 +1,9 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { EvmCurrencyConfig } from '../core/config.ts'
-import { ExplorerRateLimitError, GasTrackerMisuseError, NoGasTrackerError } from '../core/errors.ts'
-import { isRateLimit } from '../core/rate-limit.ts'
-import type { FeeData, GasOptions } from '../core/transaction.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
+import { ExplorerRateLimitError, GasTrackerMisuseError, NoGasTrackerError } from '../errors.ts'
+import type { FeeData, GasOptions } from '../transaction.ts'
 import { askExplorer } from './explorer-service.ts'
+import { isRateLimit } from './rate-limit.ts'
 
 /** Which chains the tracker knows, and whether it has EIP-1559 prices for them. */
 export const GAS_TRACKER_COMPATIBILITY: Readonly<Record<string, { eip1559: boolean }>> = {

@@ -6,10 +6,10 @@ import {
   type Logger,
   NODE_SOURCE_KINDS,
   type NodeSourceKind,
-} from '../core/config.ts'
-import type { NodeApi } from '../core/node-api.ts'
+} from '../config.ts'
 import { createExplorerNodeApi } from './explorer-node.ts'
 import { getExplorerProxyBlock, getExplorerProxyTransaction } from './explorer-proxy.ts'
+import type { NodeApi } from './node-api.ts'
 import { createRpcNodeApi } from './rpc-node.ts'
 
 /** Whatever stands behind the chain's configuration. Holds no state, so it is made for each use. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setNetworkConfig } from '#core/network/network.ts'
-import type { EvmCurrencyConfig } from '../core/config.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
 import { getTestConfig } from '../testing/test-chains.ts'
 import { decodeErc20TransfersFromLogs } from './erc20-transfers.ts'
 import { getNodeApi, validateNodeSources } from './get-node-api.ts'

@@ -4,13 +4,13 @@ import { TEST_MNEMONIC } from '#sandbox/device/test-keys.ts'
 import { oddTokens } from '#sandbox/families/evm/chain/chain-rows.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { node as nodeService } from '#sandbox/families/evm.ts'
-import { TransactionType } from '../core/transaction.ts'
 import {
   getTestConfig,
   openTestAccount,
   requests,
   serveTestChains,
 } from '../testing/test-chains.ts'
+import { TransactionType } from '../transaction.ts'
 import { getNodeApi } from './get-node-api.ts'
 
 serveTestChains()

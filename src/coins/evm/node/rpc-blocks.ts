@@ -1,17 +1,17 @@
 import { z } from 'zod'
-import { safeEip55 } from '../core/address.ts'
-import { hasCalldata } from '../core/calldata.ts'
-import type { Logger } from '../core/config.ts'
-import { RpcMethodUnsupportedError } from '../core/errors.ts'
+import { safeEip55 } from '../address.ts'
+import { hasCalldata } from '../calldata.ts'
+import type { Logger } from '../config.ts'
+import { RpcMethodUnsupportedError } from '../errors.ts'
+import { decodeErc20TransfersFromLogs } from './erc20-transfers.ts'
 import type {
   NodeBlock,
   NodeBlockTransaction,
   NodeReceipt,
   NodeTransaction,
   TransactionState,
-} from '../core/node-api.ts'
-import { numericText, receiptSchema, safeInteger } from '../core/node-shapes.ts'
-import { decodeErc20TransfersFromLogs } from './erc20-transfers.ts'
+} from './node-api.ts'
+import { numericText, receiptSchema, safeInteger } from './node-shapes.ts'
 import { ask, isUnsupportedMethod, type RpcClient } from './rpc-client.ts'
 
 const addressText = z.string().regex(/^0x[0-9a-f]{40}$/i)

@@ -2,9 +2,9 @@ import { BaseError, createPublicClient, http, type PublicClient, RpcRequestError
 import { isHttpError } from '#core/network/network-errors.ts'
 import { networkFetch } from '#core/network/network-fetch.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
-import type { EvmCurrencyConfig } from '../core/config.ts'
-import { ExplorerRateLimitError, RpcRefusalError } from '../core/errors.ts'
-import { retryUnlessRateLimited } from '../core/rate-limit.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
+import { ExplorerRateLimitError, RpcRefusalError } from '../errors.ts'
+import { retryUnlessRateLimited } from './rate-limit.ts'
 
 export type RpcClient = PublicClient
 

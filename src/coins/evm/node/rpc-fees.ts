@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import type { EvmCurrencyConfig } from '../core/config.ts'
-import { toFeeData } from '../core/fee-data.ts'
-import { numericText } from '../core/node-shapes.ts'
-import { type FeeData, TransactionType } from '../core/transaction.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
+import { type FeeData, TransactionType } from '../transaction.ts'
+import { toFeeData } from './fee-data.ts'
+import { numericText } from './node-shapes.ts'
 import { ask, isUnsupportedMethod, type RpcClient } from './rpc-client.ts'
 
 const blockSchema = z.object({ baseFeePerGas: numericText.nullish() })

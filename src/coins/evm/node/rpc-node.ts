@@ -2,12 +2,12 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { keccak256 } from 'viem'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
-import { toPlainAddress } from '../core/address.ts'
-import type { EvmCurrencyConfig, Logger } from '../core/config.ts'
-import { GasEstimateUnavailableError } from '../core/errors.ts'
-import type { ContractCall, GasRequest, NodeApi } from '../core/node-api.ts'
-import { numericText } from '../core/node-shapes.ts'
+import { toPlainAddress } from '../address.ts'
+import type { EvmCurrencyConfig, Logger } from '../config.ts'
+import { GasEstimateUnavailableError } from '../errors.ts'
 import { createDataFeeReads } from './data-fees.ts'
+import type { ContractCall, GasRequest, NodeApi } from './node-api.ts'
+import { numericText } from './node-shapes.ts'
 import {
   getRpcBlock,
   getRpcBlockReceipts,

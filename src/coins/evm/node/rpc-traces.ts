@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import type { CallTrace } from '../core/node-api.ts'
-import { numericText, traceSchema } from '../core/node-shapes.ts'
+import type { CallTrace } from './node-api.ts'
+import { numericText, traceSchema } from './node-shapes.ts'
 import { toTag } from './rpc-blocks.ts'
 import { ask, type RpcClient } from './rpc-client.ts'
 

@@ -1,6 +1,6 @@
 import { decodeFunctionResult, encodeFunctionData, erc20Abi, type Hex, multicall3Abi } from 'viem'
-import type { ContractCall } from '../core/node-api.ts'
-import { isUnanswered } from '../core/rate-limit.ts'
+import type { ContractCall } from './node-api.ts'
+import { isUnanswered } from './rate-limit.ts'
 
 type Call = (call: ContractCall) => Promise<string>
 /** Nothing for a call that fails. */

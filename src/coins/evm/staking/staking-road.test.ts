@@ -6,8 +6,8 @@ import type { Account } from '#core/model/account.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
-import { evmCoinApi } from '../api/evm-api.ts'
-import { readEvmConfig } from '../core/config.ts'
+import { evmCoinApi } from '../coin-api.ts'
+import { readEvmConfig } from '../config.ts'
 import { decodeStakingOperation } from './reads/staking-reads.ts'
 
 const COIN = new BigNumber(10).pow(18)

@@ -4,7 +4,7 @@ import { mergeConfig } from '#core/config/merge-config.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { services, settings } from '#sandbox/families/evm.ts'
 import { configDefaults } from '../chains.ts'
-import type { EvmCurrencyConfig } from '../core/config.ts'
+import type { EvmCurrencyConfig } from '../config.ts'
 
 const HOST = 'http://evm.test'
 

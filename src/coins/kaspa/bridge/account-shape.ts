@@ -3,11 +3,11 @@ import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
 import type { AddressStep } from '#core/bridge-builders/scan-accounts.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
 import type { AddressFunction, AddressResult } from '#core/model/device-access.ts'
-import { type KaspaAddressInfo, scanKaspaAddresses } from '../logic/account-addresses.ts'
-import { readAccountKey } from '../logic/address-deriver.ts'
-import { fetchHeight, fetchNetworkInfo } from '../logic/indexer.ts'
-import { getKaspaOperations } from '../logic/operations.ts'
-import type { KaspaAccount } from './account.ts'
+import type { KaspaAccount } from '../account.ts'
+import { readAccountKey } from '../address-deriver.ts'
+import { getKaspaOperations } from '../history/operations.ts'
+import { fetchHeight, fetchNetworkInfo } from '../node/indexer.ts'
+import { type KaspaAddressInfo, scanKaspaAddresses } from './account-addresses.ts'
 
 /** Indexers and blocks may be late by so much. */
 const OVERLAP = 2 * 60 * 60 * 1000

@@ -8,18 +8,18 @@ import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import type { ReviewedAmounts } from '#core/model/transaction.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
-import { addressFromScriptPublicKey, isLongRecipient } from '../logic/address.ts'
-import { makeOutputs } from '../logic/craft-transaction.ts'
+import type { KaspaAccount } from '../account.ts'
+import { addressFromScriptPublicKey, isLongRecipient } from '../address.ts'
 import {
   type KaspaDeviceTransaction,
   toPlainNumber,
   toSubmissionForm,
-} from '../logic/device-transaction.ts'
-import { getMaxSpendable, selectKaspaUtxos } from '../logic/select-utxos.ts'
-import type { KaspaAccount } from './account.ts'
-import { kaspaSigner } from './signer.ts'
+} from '../device-transaction.ts'
+import { kaspaSigner } from '../signer.ts'
+import { makeOutputs } from '../transaction/craft-transaction.ts'
+import { getMaxSpendable, selectKaspaUtxos } from '../transaction/select-utxos.ts'
+import { getFeeRate, type KaspaTransaction } from '../transaction.ts'
 import { getSpendableUtxos, type PendingExtra, toOutputKey } from './spendable-utxos.ts'
-import { getFeeRate, type KaspaTransaction } from './transaction.ts'
 
 export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signOperation'] = ({
   account,

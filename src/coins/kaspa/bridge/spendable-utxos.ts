@@ -1,5 +1,5 @@
-import { getKaspaUtxos } from '../logic/account-addresses.ts'
-import { getAccountKey, type KaspaAccount } from './account.ts'
+import { getAccountKey, type KaspaAccount } from '../account.ts'
+import { getKaspaUtxos } from './account-addresses.ts'
 
 /** What the family adds to a payment that no block has accepted yet. */
 export type PendingExtra = {

@@ -10,15 +10,20 @@ import {
 } from '#core/errors/coin-errors.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { isLongRecipient } from '../logic/address.ts'
-import { fetchFeePresets } from '../logic/fee-rates.ts'
-import type { KaspaUtxo } from '../logic/indexer.ts'
-import { findRecipientError } from '../logic/kaspa-api.ts'
-import { DUST_LIMIT, getMaxSpendable, MAX_INPUTS, selectKaspaUtxos } from '../logic/select-utxos.ts'
-import type { KaspaAccount } from './account.ts'
-import { KaspaAmountBelowDust, KaspaUtxoLimitExceeded, KaspaUtxoLimitWarning } from './errors.ts'
+import type { KaspaAccount } from '../account.ts'
+import { isLongRecipient } from '../address.ts'
+import { findRecipientError } from '../coin-api.ts'
+import { KaspaAmountBelowDust, KaspaUtxoLimitExceeded, KaspaUtxoLimitWarning } from '../errors.ts'
+import { fetchFeePresets } from '../node/fee-rates.ts'
+import type { KaspaUtxo } from '../node/indexer.ts'
+import {
+  DUST_LIMIT,
+  getMaxSpendable,
+  MAX_INPUTS,
+  selectKaspaUtxos,
+} from '../transaction/select-utxos.ts'
+import { getFeeRateOrLeast, type KaspaTransaction } from '../transaction.ts'
 import { getSpendableUtxos } from './spendable-utxos.ts'
-import { getFeeRateOrLeast, type KaspaTransaction } from './transaction.ts'
 
 export async function prepareTransaction(
   _account: KaspaAccount,

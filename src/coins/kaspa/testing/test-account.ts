@@ -9,8 +9,8 @@ import type { KaspaChain } from '#sandbox/families/kaspa/chain.ts'
 import { createIndexerService } from '#sandbox/families/kaspa/indexer-service.ts'
 import { lockAt } from '#sandbox/families/kaspa/kaspa-app.ts'
 import { hashForSignature } from '#sandbox/families/kaspa/signature-hash.ts'
-import { writeAccountKey } from '../logic/address-deriver.ts'
-import type { SignableTransaction } from '../logic/device-transaction.ts'
+import { writeAccountKey } from '../address-deriver.ts'
+import type { SignableTransaction } from '../device-transaction.ts'
 
 const path = splitDerivationPath("44'/111111'/0'")
 const { publicKey, chainCode } = secp256k1Key(path).node

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { TOKEN_PROGRAM_ADDRESS } from '../network/program-ids.ts'
+import { TOKEN_PROGRAM_ADDRESS } from '../node/program-ids.ts'
 
 type Answers = Record<string, (...params: never[]) => unknown>
 type Accounts = Record<string, object>

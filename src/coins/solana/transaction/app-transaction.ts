@@ -5,7 +5,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
 import { bytesToHex } from '#device/apdu/hex.ts'
-import { type SolanaTransaction, textMemoPatch } from './transaction.ts'
+import { type SolanaTransaction, textMemoPatch } from '../transaction.ts'
 import { solanaTransactionIntents as intents } from './transaction-intents.ts'
 
 type UiState = {

@@ -6,16 +6,16 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Fees, GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
-import { getStakingReserve } from '../account/staking-reserve.ts'
-import type { TransferFeeInfo } from '../craft/token-transfer-fee.ts'
-import type { SolanaFeeParameters } from '../fees/estimate-fees.ts'
-import type { TransactionOptions } from '../signer-kit/signer/sign-transaction.ts'
+import type { TransactionOptions } from '../device-app/signer/sign-transaction.ts'
+import { getStakingReserve } from '../staking/staking-reserve.ts'
 import {
   getStakeTotalAmount,
   getTransactionStakeAccount,
   type SolanaMode,
   type SolanaTransaction,
-} from './transaction.ts'
+} from '../transaction.ts'
+import type { TransferFeeInfo } from './craft/token-transfer-fee.ts'
+import type { SolanaFeeParameters } from './estimate-fees.ts'
 
 const intentTypes: Record<Exclude<SolanaMode, 'send'>, string> = {
   stake: 'stake.createAccount',

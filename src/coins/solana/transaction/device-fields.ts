@@ -7,7 +7,7 @@ import {
   isTokenSend,
   type SolanaMode,
   type SolanaTransaction,
-} from './transaction.ts'
+} from '../transaction.ts'
 
 /** As the device app calls them. */
 const names: Record<SolanaMode, string> = {

@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { SolanaTransaction } from '../transaction.ts'
 import { newStakeAccountSeed } from './stake-seed.ts'
-import type { SolanaTransaction } from './transaction.ts'
 
 type Patch = Partial<SolanaTransaction>
 

@@ -1,7 +1,7 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { paginateWithCursorRestart } from '../network/paginate-with-cursor-restart.ts'
-import { askSuiNode } from '../network/sui-node.ts'
-import { SUI_COIN_TYPE, shortenTypeTagAddresses } from '../network/type-tags.ts'
+import { paginateWithCursorRestart } from '../node/paginate-with-cursor-restart.ts'
+import { askSuiNode } from '../node/sui-node.ts'
+import { SUI_COIN_TYPE, shortenTypeTagAddresses } from '../node/type-tags.ts'
 import { listStakedSui } from '../staking/stakes.ts'
 
 const PAGE_SIZE = 50

@@ -4,8 +4,8 @@ import type {
   BlockTransaction,
   CoinApiContext,
 } from '#core/model/coin-api.ts'
-import { askSuiNode } from '../network/sui-node.ts'
-import type { SuiTransactionRecord } from '../network/transaction-record.ts'
+import { askSuiNode } from '../node/sui-node.ts'
+import type { SuiTransactionRecord } from '../node/transaction-record.ts'
 import { toAsset } from './balances.ts'
 import { listMovements, type Movement } from './movements.ts'
 

@@ -1,6 +1,6 @@
 import { normalizeSuiAddress } from '@mysten/sui/utils'
-import type { SuiBalanceChange, SuiTransactionRecord } from '../network/transaction-record.ts'
-import { SUI_COIN_TYPE } from '../network/type-tags.ts'
+import type { SuiBalanceChange, SuiTransactionRecord } from '../node/transaction-record.ts'
+import { SUI_COIN_TYPE } from '../node/type-tags.ts'
 
 export type StakeDetails = { validatorAddress: string; stakedAmount: string }
 

@@ -3,7 +3,7 @@ import { deriveDynamicFieldID } from '@mysten/sui/utils'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
-import type { SuiNode } from '../network/sui-node.ts'
+import type { SuiNode } from '../node/sui-node.ts'
 
 /** What the shares of a pool were worth at an epoch. */
 export type SuiExchangeRate = { suiAmount: bigint; poolTokenAmount: bigint }

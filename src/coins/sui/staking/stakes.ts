@@ -3,8 +3,8 @@ import type { ClientWithCoreApi } from '@mysten/sui/client'
 import { groupBy } from '#core/generic-bridge/group-by.ts'
 import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
-import { paginateWithCursorRestart } from '../network/paginate-with-cursor-restart.ts'
-import { askSuiNode, type SuiStakingPool } from '../network/sui-node.ts'
+import { paginateWithCursorRestart } from '../node/paginate-with-cursor-restart.ts'
+import { askSuiNode, type SuiStakingPool } from '../node/sui-node.ts'
 import { fetchExchangeRates, getRateKey, type SuiExchangeRate } from './exchange-rates.ts'
 
 /** One stake, which is an object of its own. */

@@ -1,6 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Validator } from '#core/model/coin-api.ts'
-import { askSuiNode, type SuiStakingPool } from '../network/sui-node.ts'
+import { askSuiNode, type SuiStakingPool } from '../node/sui-node.ts'
 import { fetchExchangeRates, getRateKey, type SuiExchangeRate } from './exchange-rates.ts'
 
 /** An epoch lasts about a day. */

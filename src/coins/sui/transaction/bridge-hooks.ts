@@ -3,9 +3,9 @@ import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { padTypeTagAddresses, shortenTypeTagAddresses } from '../network/type-tags.ts'
-import { getGasBudget } from './intent.ts'
-import type { SuiTransaction } from './transaction.ts'
+import { getGasBudget } from '../intent.ts'
+import { padTypeTagAddresses, shortenTypeTagAddresses } from '../node/type-tags.ts'
+import type { SuiTransaction } from '../transaction.ts'
 
 /** In what Sui differs from the others on the generic bridge. */
 export const createSuiBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({

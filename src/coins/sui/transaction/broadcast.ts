@@ -1,7 +1,7 @@
 import { base64 } from '@scure/base'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askSuiNode } from '../network/sui-node.ts'
-import { readSignedForm } from './signed-form.ts'
+import { askSuiNode } from '../node/sui-node.ts'
+import { readSignedForm } from './combine.ts'
 
 /** The chain runs it once: sent again, it tells how it went. */
 export async function suiBroadcast(context: CoinApiContext, signed: string): Promise<string> {

@@ -1,6 +1,6 @@
 import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
 import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
-import type { SuiTransaction } from './transaction.ts'
+import type { SuiTransaction } from '../transaction.ts'
 
 /** As the device app calls them; unverified. */
 const names = { send: 'Transfer', delegate: 'Stake', undelegate: 'Unstake' }

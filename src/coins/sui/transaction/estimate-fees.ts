@@ -4,9 +4,9 @@ import { isValidSuiAddress } from '@mysten/sui/utils'
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { MINIMUM_STAKE, MIST_PER_SUI, STAKING_GAS } from '../amounts.ts'
-import { askSuiNode } from '../network/sui-node.ts'
-import { buildTransaction } from './build-transaction.ts'
-import { isToken, type SuiIntent } from './intent.ts'
+import { isToken, type SuiIntent } from '../intent.ts'
+import { askSuiNode } from '../node/sui-node.ts'
+import { buildTransaction } from './craft-transaction.ts'
 
 /** What a payment costs at most, for accounts that cannot even try one. */
 const USUAL_GAS = MIST_PER_SUI / 200n

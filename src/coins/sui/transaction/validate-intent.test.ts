@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Balance } from '#core/model/coin-api.ts'
-import type { SuiIntent } from './intent.ts'
+import type { SuiIntent } from '../intent.ts'
 import { validateIntent } from './validate-intent.ts'
 
 const mist = (sui: number) => BigInt(Math.round(sui * 1e9))

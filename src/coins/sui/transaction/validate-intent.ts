@@ -17,8 +17,8 @@ import {
   SuiUnstakeBelowMinimum,
   SuiUnstakeRemainderBelowMinimum,
 } from '../errors.ts'
-import { toLowerHexAddress } from '../network/type-tags.ts'
-import { getGasBudget, getStakedSuiId, isToken, type SuiIntent } from './intent.ts'
+import { getGasBudget, getStakedSuiId, isToken, type SuiIntent } from '../intent.ts'
+import { toLowerHexAddress } from '../node/type-tags.ts'
 
 const LARGEST_AMOUNT = 2n ** 64n - 1n
 

@@ -2,9 +2,9 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { Address } from '@ton/core'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { toJetton } from '../node/balances.ts'
-import { JettonOpCode } from '../transaction/jetton-transfer.ts'
+import { JettonOpCode } from '../jetton-transfer.ts'
 import { writeWalletAddress } from '../wallet-contract.ts'
+import { toJetton } from './balances.ts'
 import { decodeTonComment } from './comment.ts'
 import {
   type AddressBook,

@@ -2,8 +2,8 @@ import { subAccountById } from '#core/accounts/account-parts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
-import type { JettonData, TonIntent } from './intent.ts'
-import type { TonTransaction } from './transaction.ts'
+import type { JettonData, TonIntent } from '../intent.ts'
+import type { TonTransaction } from '../transaction.ts'
 
 export const createTonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
   // The wallet's contract, and so its address, follows from the key.

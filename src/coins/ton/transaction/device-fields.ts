@@ -4,7 +4,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
-import type { TonTransaction } from './transaction.ts'
+import type { TonTransaction } from '../transaction.ts'
 
 const text = (label: string, value: string): DeviceTransactionField => ({
   type: 'text',

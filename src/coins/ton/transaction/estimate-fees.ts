@@ -1,11 +1,11 @@
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
+import { isJetton, type TonIntent } from '../intent.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
 import { postToNode } from '../node/ask-node.ts'
 import { openWallet, readAddress } from '../wallet-contract.ts'
-import { composeTonTransfer } from './build-transfer.ts'
-import { isJetton, type TonIntent } from './intent.ts'
-import { addSignature, EMPTY_SIGNATURE } from './signed-message.ts'
+import { addSignature, EMPTY_SIGNATURE } from './combine.ts'
+import { composeTonTransfer } from './craft-transaction.ts'
 
 type Estimate = {
   source_fees: { fwd_fee: number; gas_fee: number; in_fwd_fee: number; storage_fee: number }

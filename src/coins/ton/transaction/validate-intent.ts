@@ -8,8 +8,8 @@ import {
   TonJettonTransferWarning,
   TonParentBalanceBelowJettonFee,
 } from '../errors.ts'
+import { getComment, isJetton, type TonIntent } from '../intent.ts'
 import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
-import { getComment, isJetton, type TonIntent } from './intent.ts'
 
 export function validateIntent(
   _context: CoinApiContext,

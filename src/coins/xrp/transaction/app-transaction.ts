@@ -4,7 +4,7 @@ import type {
   SignFlowInfos,
   WalletApiAdapter,
 } from '#core/model/coin-module-descriptor.ts'
-import type { XrpTransaction } from './transaction.ts'
+import type { XrpTransaction } from '../transaction.ts'
 
 /** What embedded apps ask the wallet to sign. */
 type AppTransaction = Pick<XrpTransaction, 'amount' | 'recipient' | 'tag'> & { fee?: BigNumber }

@@ -11,9 +11,9 @@ import {
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import { XrpDestinationTagRequired, XrpInvalidDestinationTag } from '../errors.ts'
+import { getMemos, isDestinationTag, type XrpIntent } from '../intent.ts'
 import { fetchAccountInfo, type XrpAccountInfo } from '../node/account-info.ts'
 import { fetchNetworkInfo } from '../node/network-info.ts'
-import { getMemos, isDestinationTag, type XrpIntent } from './intent-memos.ts'
 
 export async function validateIntent(
   context: CoinApiContext,

@@ -1,7 +1,7 @@
 import { bech32 } from '@scure/base'
 import { isValidAddressForCurrency } from '#coins/bitcoin/address/currency-codec.ts'
-import { getZcashNetwork, type ZcashNetwork } from '../model/network.ts'
-import type { ZcashRecipientType } from '../model/transfer-type.ts'
+import { getZcashNetwork, type ZcashNetwork } from '../network.ts'
+import type { ZcashRecipientType } from '../transfer-type.ts'
 import { decodeUnifiedAddress, ReceiverType } from './unified-address.ts'
 
 export type AddressClass =

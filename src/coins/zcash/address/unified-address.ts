@@ -2,7 +2,7 @@ import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { bech32m } from '@scure/base'
 import { ByteReader } from '#coins/bitcoin/bytes/byte-reader.ts'
 import { ByteWriter } from '#coins/bitcoin/bytes/byte-writer.ts'
-import type { ZcashNetwork } from '../model/network.ts'
+import type { ZcashNetwork } from '../network.ts'
 import { f4jumble, f4jumbleInverse } from './f4jumble.ts'
 
 /** One way to pay the owner of an address. */

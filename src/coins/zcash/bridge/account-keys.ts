@@ -2,9 +2,9 @@ import { derivationModeSupport } from '#core/derivation/derivation-modes.ts'
 import { getSerializedAddressParameters as serializePath } from '#core/derivation/derivation-path.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
-import { getZcashNetwork } from '../model/network.ts'
+import { zcashSignerContext } from '../device-app/zcash-app.ts'
 import { askNative } from '../native/native-access.ts'
-import { zcashSignerContext } from '../signer/zcash-app.ts'
+import { getZcashNetwork } from '../network.ts'
 import { mockKeys } from './mock-keys.ts'
 
 type OnDevice = { deviceId: string }

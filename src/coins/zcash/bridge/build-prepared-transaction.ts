@@ -1,10 +1,11 @@
+import { getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
 import { assembleTransaction } from '#coins/bitcoin/build/assemble-transaction.ts'
 import type { BuiltInput, BuiltTransaction } from '#coins/bitcoin/build/built-transaction.ts'
 import { CHANGE_BRANCH, getNewAddress } from '#coins/bitcoin/engine/xpub-engine.ts'
-import type { Explorer } from '#coins/bitcoin/explorer/explorer.ts'
-import { getBitcoinWalletAccount } from '#coins/bitcoin/model/account.ts'
-import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
+import type { Explorer } from '#coins/bitcoin/node/explorer.ts'
+import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { ZcashAccount } from '../account.ts'
 import { ZcashPreparedBuildMismatch } from '../errors.ts'
 import {
   computeTransparentSelection,
@@ -12,8 +13,7 @@ import {
   listFreeUtxos,
 } from '../fees/transparent-selection.ts'
 import { getMarginalFee } from '../fees/zip-317.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashTransaction } from '../transaction.ts'
 
 const FINAL_SEQUENCE = 0xffffffff
 /** Requests at the same time. */

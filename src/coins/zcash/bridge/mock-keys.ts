@@ -1,5 +1,5 @@
 import { delay as wait } from '#core/async/retry.ts'
-import type { ZcashAccount } from '../model/account.ts'
+import type { ZcashAccount } from '../account.ts'
 
 const ANSWER_TIME = 500
 const ADDRESS =

@@ -1,8 +1,9 @@
-import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
+import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { ZcashAccount } from '../account.ts'
 import { estimateShieldedMaxSpendable, getCandidateNotes, selectNotes } from '../fees/notes.ts'
 import { getReservedNullifiers } from '../fees/reservations.ts'
 import {
@@ -12,9 +13,8 @@ import {
   listFreeUtxos,
 } from '../fees/transparent-selection.ts'
 import { getMarginalFee } from '../fees/zip-317.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransaction } from '../model/transaction.ts'
-import { isTransparentSpend } from '../model/transfer-type.ts'
+import type { ZcashTransaction } from '../transaction.ts'
+import { isTransparentSpend } from '../transfer-type.ts'
 
 type Plan = Pick<ZcashTransaction, 'zcashFee' | 'changeAmount' | 'selectedNotes'>
 

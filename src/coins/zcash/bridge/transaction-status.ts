@@ -6,6 +6,7 @@ import {
   NotEnoughBalance,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
+import type { ZcashAccount } from '../account.ts'
 import { classifyZcashAddress, isTransparentAddress } from '../address/classify-address.ts'
 import {
   DUST_THRESHOLD,
@@ -37,10 +38,9 @@ import {
   shieldedTransferFee,
   transparentTransferFee,
 } from '../fees/zip-317.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import { getZcashNetwork } from '../model/network.ts'
-import type { ZcashTransaction, ZcashTransactionStatus } from '../model/transaction.ts'
-import { isTransparentSpend } from '../model/transfer-type.ts'
+import { getZcashNetwork } from '../network.ts'
+import type { ZcashTransaction, ZcashTransactionStatus } from '../transaction.ts'
+import { isTransparentSpend } from '../transfer-type.ts'
 
 export async function getTransactionStatus(
   account: ZcashAccount,

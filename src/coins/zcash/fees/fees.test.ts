@@ -1,21 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
+import type { BitcoinOutput } from '#coins/bitcoin/transaction-ends.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { ZcashAccount } from '../account.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
 import { getTransactionStatus } from '../bridge/transaction-status.ts'
 import { zcashFamily } from '../family.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import { createPrivateInfo, type ZcashPrivateInfo } from '../model/private-info.ts'
-import {
-  createTransaction,
-  updateTransaction,
-  type ZcashTransaction,
-} from '../model/transaction.ts'
+import { createPrivateInfo, type ZcashPrivateInfo } from '../private-info.ts'
 import { zcashSendFeatures } from '../send-features.ts'
+import { createTransaction, updateTransaction, type ZcashTransaction } from '../transaction.ts'
 import { conventionalFee, getMarginalFee } from './zip-317.ts'
 
 registerCoinModules([zcashFamily])

@@ -1,9 +1,9 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { log } from '#core/log/log.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import { isOwnOutput, listOutputs } from '../model/private-info.ts'
-import type { ZcashShieldedNote } from '../model/transaction.ts'
-import type { ZcashTransferType } from '../model/transfer-type.ts'
+import type { ZcashAccount } from '../account.ts'
+import { isOwnOutput, listOutputs } from '../private-info.ts'
+import type { ZcashShieldedNote } from '../transaction.ts'
+import type { ZcashTransferType } from '../transfer-type.ts'
 import { getMinimumFee, shieldedTransferFee } from './zip-317.ts'
 
 /** So many blocks after its own a note can be spent. */

@@ -1,5 +1,5 @@
 import { getEnv } from '#core/env/env.ts'
-import type { ZcashAccount } from '../model/account.ts'
+import type { ZcashAccount } from '../account.ts'
 
 type Reservation = { nullifiers: Set<string>; reservedAt: number }
 

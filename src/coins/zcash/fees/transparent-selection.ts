@@ -1,11 +1,11 @@
-import { toInputKey } from '#coins/bitcoin/model/operation-extra.ts'
-import { listTakenUtxos } from '#coins/bitcoin/model/taken-utxos.ts'
-import type { BitcoinOutput } from '#coins/bitcoin/model/transaction-ends.ts'
+import { listTakenUtxos } from '#coins/bitcoin/bridge/taken-utxos.ts'
+import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
+import type { BitcoinOutput } from '#coins/bitcoin/transaction-ends.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import type { ZcashAccount } from '../account.ts'
 import { DUST_THRESHOLD } from '../errors.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransaction } from '../model/transaction.ts'
-import type { ZcashTransferType } from '../model/transfer-type.ts'
+import type { ZcashTransaction } from '../transaction.ts'
+import type { ZcashTransferType } from '../transfer-type.ts'
 import { transparentTransferFee } from './zip-317.ts'
 
 /** Devices take no more, and the network's fee grows with each. */

@@ -1,7 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import type { ZcashAccount } from '../account.ts'
 import { getZcashConfig } from '../config.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransferType } from '../model/transfer-type.ts'
+import type { ZcashTransferType } from '../transfer-type.ts'
 
 const USUAL = 5000
 const LOWERED = 1000

@@ -2,15 +2,15 @@ import { hexToBytes } from '@noble/hashes/utils.js'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
+import type { ZcashAccount } from '../account.ts'
 import { encodeUnifiedAddress, ReceiverType } from '../address/unified-address.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import { getZcashNetwork, type ZcashNetwork } from '../model/network.ts'
+import { getZcashNetwork, type ZcashNetwork } from '../network.ts'
 import {
   isOwnOutput,
   listOutputs,
   type PoolOutput,
   type ZcashPrivateTransaction,
-} from '../model/private-info.ts'
+} from '../private-info.ts'
 
 /** What the family's operations carry beside those of Bitcoin. */
 export type ZcashOperationExtra = {

@@ -9,10 +9,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
+import type { ZcashAccount } from '../account.ts'
+import { readTransaction } from '../account-raw.ts'
 import { getIndexer } from '../config.ts'
 import { ZcashShieldedKeyMissing } from '../errors.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import { readTransaction } from '../model/account-raw.ts'
+import { askNative, explainNativeError, getZcashNative } from '../native/native-access.ts'
 import {
   createPrivateInfo,
   isOwnOutput,
@@ -20,8 +21,7 @@ import {
   pools,
   type ZcashPrivateInfo,
   type ZcashPrivateTransaction,
-} from '../model/private-info.ts'
-import { askNative, explainNativeError, getZcashNative } from '../native/native-access.ts'
+} from '../private-info.ts'
 import { withBothSides } from './account-history.ts'
 
 type Updater = (account: Account) => Account

@@ -3,7 +3,7 @@ import { getAccountShape as getBitcoinShape } from '#coins/bitcoin/engine/accoun
 import { listTransactions } from '#coins/bitcoin/engine/wallet-transactions.ts'
 import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
-import type { ZcashAccount } from '../model/account.ts'
+import type { ZcashAccount } from '../account.ts'
 import { withBothSides } from './account-history.ts'
 import { loadTransactionDetails } from './transaction-details.ts'
 

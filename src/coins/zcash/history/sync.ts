@@ -4,8 +4,8 @@ import {
   SYNC_TYPE_PRIVATE,
   SYNC_TYPE_PUBLIC,
 } from '#core/model/account-bridge.ts'
-import type { ZcashAccount } from '../model/account.ts'
-import type { ZcashTransaction } from '../model/transaction.ts'
+import type { ZcashAccount } from '../account.ts'
+import type { ZcashTransaction } from '../transaction.ts'
 import { syncPrivateBalance } from './private-sync.ts'
 import { syncPublicBalance } from './public-sync.ts'
 

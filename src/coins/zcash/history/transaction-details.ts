@@ -2,7 +2,7 @@ import type {
   ZcashDetailsRequest,
   ZcashTransactionDetails,
 } from '#bridge-scripts/zcash-messages.ts'
-import type { ExplorerTransaction } from '#coins/bitcoin/explorer/explorer-protocol.ts'
+import type { ExplorerTransaction } from '#coins/bitcoin/node/explorer-protocol.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { findIndexer } from '../config.ts'

@@ -1,4 +1,5 @@
 import type { CryptoCurrency, ExplorerView, Unit } from '../currency.ts'
+import { mapUnits } from '../map-units.ts'
 
 type Defaults = 'family' | 'managerAppName' | 'scheme' | 'units' | 'explorerViews'
 type Coin = Omit<CryptoCurrency, 'type' | Defaults> &
@@ -29,7 +30,7 @@ export function defineTestNetwork(main: CryptoCurrency, test: TestNetwork): Cryp
     ...main,
     isTestnetFor: main.id,
     scheme: test.id.replaceAll('_', ''),
-    units: main.units.map(main => ({ ...main, code: `t${main.code}` })),
+    units: mapUnits(main.units, main => ({ ...main, code: `t${main.code}` })),
     explorerViews: [],
     ...test,
   }

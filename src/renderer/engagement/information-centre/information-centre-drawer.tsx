@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { TabBar } from '#design/components/choices/tab-bar.tsx'
-import { SideDrawer } from '#design/components/drawer/side-drawer.tsx'
+import { TabBar } from '#design/older/choices/tab-bar.tsx'
+import { SideDrawer } from '#design/older/drawer/side-drawer.tsx'
 import {
   closeInformationCenter,
   informationCenterSelector,

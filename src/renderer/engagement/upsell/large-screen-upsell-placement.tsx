@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import picture from '#design/components/device-pictures/pictures/tavro.svg'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import {
@@ -14,6 +13,7 @@ import {
   MediaBannerDescription,
   MediaBannerTitle,
 } from '#design/norva/surfaces/banners/media-banner.tsx'
+import picture from '#design/wallet/device-pictures/pictures/tavro.svg'
 import {
   setAnonymousUserNotifications,
   UPSELL_NOTIFICATION,

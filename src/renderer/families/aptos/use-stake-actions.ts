@@ -1,5 +1,5 @@
-import { getStakingPositions } from '#coins/aptos/staking/resources.ts'
-import { canStake } from '#coins/aptos/transaction/staking-limits.ts'
+import { getStakingPositions } from '#coins/aptos/account.ts'
+import { canStake } from '#coins/aptos/staking/staking-limits.ts'
 import { useEnv } from '#core/env/use-env.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useStakeAction } from '#renderer/screens/staking/positions/use-stake-action.tsx'

@@ -1,7 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 
 type Props = { account: AccountLike; parentAccount?: Account | null }
 

@@ -10,7 +10,7 @@ import {
   type BitcoinNetworkInfo,
   type BitcoinTransaction,
   createTransaction,
-} from '#coins/bitcoin/model/transaction.ts'
+} from '#coins/bitcoin/transaction.ts'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
@@ -18,8 +18,8 @@ import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { StyleProvider } from '#design/components/layout/style-provider.tsx'
-import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
+import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'

@@ -1,4 +1,4 @@
-import type { BitcoinTransactionRaw } from '#coins/bitcoin/model/transaction-raw.ts'
+import type { BitcoinTransactionRaw } from '#coins/bitcoin/transaction-raw.ts'
 import type { EditTransactionParams } from '#renderer/screens/edit-transaction/edit-flow.ts'
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 

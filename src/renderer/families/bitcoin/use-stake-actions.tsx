@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import type { BitcoinAccount } from '#coins/bitcoin/model/account.ts'
+import type { BitcoinAccount } from '#coins/bitcoin/account.ts'
 import { track } from '#core/analytics/track.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'

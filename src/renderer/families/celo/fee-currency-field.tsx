@@ -1,15 +1,15 @@
-import type { CeloTransaction } from '#coins/celo/bridge/celo-transaction.ts'
-import { chooseFeeAccount } from '#coins/celo/bridge/fee-assets.ts'
-import { findFeeToken } from '#coins/celo/chain/fee-currencies.ts'
+import { findFeeToken } from '#coins/celo/node/fee-currencies.ts'
+import { chooseFeeAccount } from '#coins/celo/transaction/fee-assets.ts'
+import type { CeloTransaction } from '#coins/celo/transaction.ts'
 import {
   getMainAccount,
   hasTokenAccountType,
   subAccountById,
 } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Box } from '#design/components/layout/box.tsx'
-import { AccountSelector } from '#design/components/select/account-selector.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
+import { AccountSelector } from '#design/wallet/select/account-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
 type Props = StepFieldsProps & { transaction: CeloTransaction }

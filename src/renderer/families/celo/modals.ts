@@ -1,4 +1,4 @@
-import type { CeloVote } from '#coins/celo/account/celo-resources.ts'
+import type { CeloVote } from '#coins/celo/account.ts'
 import type { Account } from '#core/model/account.ts'
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 

@@ -1,5 +1,5 @@
-import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
-import { hasPendingRegistration } from '#coins/celo/account/celo-staking.ts'
+import type { CeloAccount } from '#coins/celo/account.ts'
+import { hasPendingRegistration } from '#coins/celo/staking/staking.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useStakeAction } from '#renderer/screens/staking/positions/use-stake-action.tsx'

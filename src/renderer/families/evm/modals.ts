@@ -1,4 +1,4 @@
-import type { EvmTransactionRaw } from '#coins/evm/adapters/transaction-module.ts'
+import type { EvmTransactionRaw } from '#coins/evm/transaction/transaction-module.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { EditTransactionParams } from '#renderer/screens/edit-transaction/edit-flow.ts'

@@ -19,7 +19,9 @@ export const familyUiModule: FamilyUiModule = {
   },
   message: {
     async getMessageProperties(message) {
-      const { getEip712DisplayFields } = await import('#coins/evm/tools/eip712-display.ts')
+      const { getEip712DisplayFields } = await import(
+        '#coins/evm/device-app/typed-data/eip712-display.ts'
+      )
       const request = message as Parameters<typeof getEip712DisplayFields>[0]
       return (await getEip712DisplayFields(request)) ?? []
     },

@@ -1,8 +1,8 @@
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
 
 type Props = { account: AccountLike; label: string; amount: BigNumber | number }
 

@@ -1,4 +1,4 @@
-import type { SolanaStakingPosition } from '#coins/solana/account/positions.ts'
+import type { SolanaStakingPosition } from '#coins/solana/staking/positions.ts'
 import type { Account } from '#core/model/account.ts'
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 

@@ -1,7 +1,7 @@
-import type { TonComment } from '#coins/ton/transaction/transaction.ts'
+import type { TonComment } from '#coins/ton/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
+import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 
 export function CommentRow({ operation }: { operation: Operation }) {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
 import { setZcashShieldedEnabled } from '#coins/zcash/shielded-support.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'

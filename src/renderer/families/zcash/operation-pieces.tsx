@@ -2,10 +2,10 @@ import type { ZcashOperationExtra } from '#coins/zcash/history/private-operation
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { Box } from '#design/components/layout/box.tsx'
-import { AddressCellContainer } from '#design/components/operations/address-cell.tsx'
-import { OperationAddress } from '#design/components/operations/split-address.tsx'
-import { Discreet } from '#design/components/text-pieces/discreet.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Discreet } from '#design/older/text-pieces/discreet.tsx'
+import { AddressCellContainer } from '#design/wallet/operations/address-cell.tsx'
+import { OperationAddress } from '#design/wallet/operations/split-address.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 
 const isShielded = ({ type }: Operation) => type.startsWith('SHIELDED_TX_')

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { SCROLL_TO_TOP_EVENT } from '#design/components/utility-layout/scroll-to-top-event.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { SCROLL_TO_TOP_EVENT } from '#design/older/utility-layout/scroll-to-top-event.ts'
 import { pageMargins } from './page-margins.ts'
 import { useScrollMemory } from './use-scroll-memory.ts'
 

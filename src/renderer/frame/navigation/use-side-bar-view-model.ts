@@ -2,7 +2,7 @@ import { type RefObject, useContext, useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import { useFeature, useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { SCROLL_TO_TOP_EVENT } from '#design/components/utility-layout/scroll-to-top-event.ts'
+import { SCROLL_TO_TOP_EVENT } from '#design/older/utility-layout/scroll-to-top-event.ts'
 import { hasScreen } from '#renderer/shell/routes/route-table.ts'
 import {
   getAccountsEntryRoute,

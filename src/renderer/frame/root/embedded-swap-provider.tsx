@@ -3,7 +3,7 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import {
   type EmbeddedSwap,
   EmbeddedSwapContext,
-} from '#renderer/screens/asset/allocation/swap/embedded-swap.ts'
+} from '#renderer/screens/asset/swap/embedded-swap.ts'
 import { SwapWebViewLoader } from '#renderer/screens/swap/host/swap-web-view-loader.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useRemoteKovaAppContext } from '#wallet-api/manifests/remote-manifests.tsx'

@@ -35,9 +35,7 @@ const BuyDeviceDialog = lazyPart(async () => ({
     .BuyDeviceDialog,
 }))
 const CurrencyRegionRestrictedDialog = lazyPart(async () => {
-  const module = await import(
-    '#renderer/screens/asset/allocation/currency-region-restricted-dialog.tsx'
-  )
+  const module = await import('#renderer/screens/asset/currency-region-restricted-dialog.tsx')
   return { default: module.CurrencyRegionRestrictedDialog }
 })
 

@@ -1,6 +1,6 @@
 import { I18nextProvider } from 'react-i18next'
-import { StyleProvider } from '#design/components/layout/style-provider.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
+import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { CrashScreen } from '#renderer/shell/lock/crash-screen.tsx'
 

@@ -6,7 +6,7 @@ import {
 } from '#renderer/shell/routes/account-route.ts'
 import { AccountDetailPage } from './detail/account-detail-page.tsx'
 
-const AccountPage = lazyPart(() => import('./account/account-page.tsx'))
+const AccountPage = lazyPart(() => import('./classic/account/account-page.tsx'))
 
 /** The newer page of an account, except for currencies that still have the older one. */
 export default function AccountPageChoice() {

@@ -10,7 +10,7 @@ import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import AccountPageChoice from './account-page-choice.tsx'
 import CryptoAddressesPage from './addresses/crypto-addresses-page.tsx'
-import AccountsPage from './list/accounts-page.tsx'
+import AccountsPage from './classic/list/accounts-page.tsx'
 
 type Props = { path?: string; isOlder?: boolean }
 

@@ -8,13 +8,13 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import { StyleProvider } from '#design/components/layout/style-provider.tsx'
-import { supplyFakeHost } from '#design/host/fake-host.ts'
+import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
+import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { blacklistToken, updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
-import { AccountTokensList } from './account/tokens/account-tokens-list.tsx'
-import { AccountsList } from './list/accounts-list.tsx'
+import { AccountTokensList } from './classic/account/tokens/account-tokens-list.tsx'
+import { AccountsList } from './classic/list/accounts-list.tsx'
 
 supplyFakeHost()
 vi.stubGlobal(

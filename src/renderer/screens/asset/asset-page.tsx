@@ -3,7 +3,7 @@ import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AssetDetailPage } from './detail/asset-detail-page.tsx'
 
 const AssetAllocationPage = lazyPart(async () => ({
-  default: (await import('./allocation/asset-allocation-page.tsx')).AssetAllocationPage,
+  default: (await import('./classic/asset-allocation-page.tsx')).AssetAllocationPage,
 }))
 
 /** The newer layout counts the currencies of one asset together. */

@@ -1,11 +1,11 @@
 import type { Unit } from '#core/currencies/currency.ts'
 import type { ValueChange } from '#core/portfolio/value-change.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Box, type BoxProps } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { Discreet } from '#design/components/text-pieces/discreet.tsx'
 import { TriangleDown, TriangleUp } from '#design/norva/icons/icon-set.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Box, type BoxProps } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { Discreet } from '#design/older/text-pieces/discreet.tsx'
 
 type Props = Omit<BoxProps, 'children'> & {
   valueChange: ValueChange

@@ -3,10 +3,10 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { Box, type BoxProps } from '#design/components/layout/box.tsx'
-import { SkeletonBar } from '#design/components/text-pieces/placeholders.tsx'
 import { useDiscreetMode, useDisplayLocale } from '#design/host/host.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
+import { Box, type BoxProps } from '#design/older/layout/box.tsx'
+import { SkeletonBar } from '#design/older/text-pieces/placeholders.tsx'
 import { PendingConfirmationIndicator } from './pending-confirmation-indicator.tsx'
 
 type Props = Omit<BoxProps, 'children'> & {

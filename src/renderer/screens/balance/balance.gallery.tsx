@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency, Unit } from '#core/currencies/currency.ts'
 import { formatShortAmount } from '#core/display/amount-text.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Card } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
 import { useCounterValueCurrency } from '#design/host/host.ts'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Card } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { timeRangeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -24,7 +24,7 @@ export const Portfolio = () => (
 )
 
 function PortfolioCard() {
-  const unit = useCounterValueCurrency().units[0] as Unit
+  const unit = useCounterValueCurrency().units[0]
   const range = useAppSelector(timeRangeSelector)
   const { balanceHistory, balanceAvailable, countervalueChange } = usePortfolioBalanceHistory()
   return (
@@ -65,7 +65,7 @@ export const Account = () => (
 function AccountChart() {
   const account = useAppSelector(accountsSelector)[1]
   const [valueKey, setValueKey] = useState<ChartValueKey>('countervalue')
-  const dollars = useCounterValueCurrency().units[0] as Unit
+  const dollars = useCounterValueCurrency().units[0]
   const { history } = useAccountBalanceHistory({ account: account as never, range: 'month' })
   const unit = valueKey === 'value' ? (account?.currency.units[0] as Unit) : dollars
   return (

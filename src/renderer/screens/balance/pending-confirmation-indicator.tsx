@@ -1,8 +1,8 @@
 import { hasOperationsPendingConfirmation } from '#core/accounts/pending-operations.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { ClockIcon } from '#design/components/icons/desktop-icons.tsx'
-import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import { ClockIcon } from '#design/older/icons/desktop-icons.tsx'
+import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 

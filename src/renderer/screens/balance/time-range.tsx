@@ -1,6 +1,6 @@
 import { Track } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { SelectInput } from '#design/components/select/select-input.tsx'
+import { SelectInput } from '#design/older/select/select-input.tsx'
 import { useTimeRangeSetting } from '#renderer/shell/store/settings/use-settings.ts'
 import { Pills } from './pills.tsx'
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { explainSendError } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { SendFeeModeSelector } from './amount/send-fee-mode-selector.tsx'

@@ -1,7 +1,7 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
 import type { TransactionCommon, TransactionCommonRaw } from '#core/model/transaction.ts'
-import type { FlowStepProps } from '#design/components/steps/flow-stepper.tsx'
+import type { FlowStepProps } from '#design/older/steps/flow-stepper.tsx'
 import type { SendFlow } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 
 /** What the modals of the families are opened with. */

@@ -1,7 +1,7 @@
 import { getFeesCurrency, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { Button } from '#design/components/buttons/button.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
+import { Button } from '#design/older/buttons/button.tsx'
 import { getFamilyPieces } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 import {
   Amount,

@@ -1,5 +1,5 @@
 import { defineError } from '#core/errors/typed-error.ts'
-import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
+import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 
 /** A block has the pending transaction. */
 const PendingTransactionConfirmed = defineError('PendingTransactionConfirmed')

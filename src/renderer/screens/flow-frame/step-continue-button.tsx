@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button, type ButtonProps } from '#design/components/buttons/button.tsx'
+import { Button, type ButtonProps } from '#design/older/buttons/button.tsx'
 
 export type StepContinueButtonProps = Pick<ButtonProps, 'disabled' | 'isLoading'> & {
   id: string

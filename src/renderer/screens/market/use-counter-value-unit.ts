@@ -15,5 +15,5 @@ export function useCounterValueUnit(ticker?: string): Unit {
     wanted &&
     (options.find(({ currency }) => currency.ticker === wanted)?.currency ??
       findFiatCurrency(wanted))
-  return (currency || usual).units[0] as Unit
+  return (currency || usual).units[0]
 }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { firstValueFrom, from } from 'rxjs'
 import { z } from 'zod'
-import { perpsSigningHandlers } from '#coins/evm/signer/perps/perps-signing-handlers.ts'
+import { perpsSigningHandlers } from '#coins/evm/device-app/perps/perps-signing-handlers.ts'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { prepareMessageToSign } from '#core/transactions/message-to-sign.ts'

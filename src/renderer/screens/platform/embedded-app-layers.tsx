@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { KfbInfoDialog } from '#design/components/trade-dialog/kfb-info-dialog.tsx'
 import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
+import { KfbInfoDialog } from '#design/wallet/trade-dialog/kfb-info-dialog.tsx'
 import { ActionDialog } from '#renderer/screens/platform/questions/action-dialog.tsx'
 import { kfbInfoDialogSelector } from '#renderer/screens/platform/questions/app-requests.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'

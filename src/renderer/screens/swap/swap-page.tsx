@@ -1,6 +1,6 @@
 import { Route, Routes } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { SwapHistoryPage } from './history/swap-history-page.tsx'
 import { SwapWebPlayerPage } from './host/swap-web-player-page.tsx'
 import { SwapTabs } from './swap-tabs.tsx'

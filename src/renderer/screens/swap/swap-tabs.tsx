@@ -1,11 +1,11 @@
 import { useLocation, useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { swapEventProperties } from '#design/components/banners/swap-route.ts'
 import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
+import { swapEventProperties } from '#design/older/banners/swap-route.ts'
 
 const tabs = [
   { path: '/swap', name: 'Swap', title: 'swap.tabs.exchange' },

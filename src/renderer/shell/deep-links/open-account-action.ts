@@ -5,7 +5,7 @@ import {
 } from '#core/accounts/account-parts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -75,7 +75,7 @@ function openForAccount(
   { dispatch, openSendFlow }: AccountActionContext,
 ): void {
   const { account, amount } = parameters
-  const unit = getAccountCurrency(account).units[0] as Unit
+  const unit = getAccountCurrency(account).units[0]
   const data = { ...parameters, amount: amount ? parseCurrencyUnit(unit, amount) : undefined }
   if (action === 'send') openSendFlow(parameters)
   else if (action === 'delegate') dispatch(openModal('MODAL_DELEGATE', data))

@@ -1,8 +1,8 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import { UiAlert } from '#design/themed-kit/elements/ui-alert.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
+import { UiAlert } from '#design/older/kit/elements/ui-alert.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 
 type BridgeSunsetProps = { origin: string; appName: string }

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { ModalBody, type ModalBodyProps } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 
 export type ConfirmModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & {

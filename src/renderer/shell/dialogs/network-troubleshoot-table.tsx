@@ -1,8 +1,8 @@
 import { styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
-import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
+import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
 
 export type NetworkTest = {
   title: string

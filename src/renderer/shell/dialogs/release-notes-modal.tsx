@@ -1,9 +1,9 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import { Markdown, MarkdownContainer } from '#design/components/rich-text/markdown.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { Markdown, MarkdownContainer } from '#design/older/rich-text/markdown.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { RELEASE_NOTES_DATA } from './release-notes.ts'
 

@@ -1,5 +1,5 @@
 import { Suspense, useContext, useState } from 'react'
-import { SideDrawer } from '#design/components/drawer/side-drawer.tsx'
+import { SideDrawer } from '#design/older/drawer/side-drawer.tsx'
 import { ErrorBoundary } from '#renderer/shell/errors/error-boundary.tsx'
 import { FailedScreen } from '#renderer/shell/errors/failed-screen.tsx'
 import { DrawerContext } from './drawer.ts'

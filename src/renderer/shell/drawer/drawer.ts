@@ -1,5 +1,5 @@
 import { type ComponentType, createContext } from 'react'
-import type { SideDrawerProps } from '#design/components/drawer/side-drawer.tsx'
+import type { SideDrawerProps } from '#design/older/drawer/side-drawer.tsx'
 
 export type DrawerOptions = Omit<SideDrawerProps, 'children' | 'isOpen'>
 

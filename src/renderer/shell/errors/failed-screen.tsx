@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { MessagePage } from '#design/norva/status/message-page.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 
 type Props = { error: Error; retry(): void }
 

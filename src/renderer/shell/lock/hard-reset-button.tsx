@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
 import type { ActionButtonProps } from '#design/norva/controls/action-button.tsx'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 import { ResetButton } from '#renderer/shell/dialogs/reset-button.tsx'
 import { hardResetAndRelaunch } from '#renderer/shell/persistence/resets.ts'
 

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { InputField, type InputFieldProps } from '#design/components/form/input-field.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { Eye, EyeOff } from '#design/norva/icons/icon-set.tsx'
+import { InputField, type InputFieldProps } from '#design/older/form/input-field.tsx'
 
 type Props = Omit<InputFieldProps, 'value' | 'onChange' | 'type' | 'renderRight'> & {
   value?: string

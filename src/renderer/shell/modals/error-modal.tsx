@@ -1,7 +1,7 @@
 import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
-import { ModalBody, type ModalBodyProps } from '#design/components/modal/modal-body.tsx'
+import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
+import { ModalBody, type ModalBodyProps } from '#design/older/modal/modal-body.tsx'
 import { Modal } from './modal.tsx'
 
 export type ErrorModalProps = Omit<ModalBodyProps, 'render' | 'renderFooter'> & {

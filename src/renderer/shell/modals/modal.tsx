@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ModalFrame, type ModalFrameProps } from '#design/components/modal/modal-frame.tsx'
+import { ModalFrame, type ModalFrameProps } from '#design/older/modal/modal-frame.tsx'
 import { closeModal, type ModalData, type ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 

@@ -1,7 +1,7 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { concatBytes } from '@noble/hashes/utils.js'
+import { WalletDerivationMode } from '#coins/bitcoin/address/wallet-derivation-mode.ts'
 import { LegacyAddressFormat } from '#coins/bitcoin/device-app/device-codes.ts'
-import { WalletDerivationMode } from '#coins/bitcoin/model/wallet-derivation-mode.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { readBytes, withLength } from '../../../../device/bytes.ts'

@@ -1,7 +1,7 @@
 import { schnorr } from '@noble/curves/secp256k1.js'
 import { taprootTweakPrivKey } from '@scure/btc-signer/utils.js'
 import { Transaction, type TxOutput } from 'bitcoinjs-lib'
-import { WalletDerivationMode } from '#coins/bitcoin/model/wallet-derivation-mode.ts'
+import { WalletDerivationMode } from '#coins/bitcoin/address/wallet-derivation-mode.ts'
 import { secp256k1Key } from '../../../../device/test-keys.ts'
 import type { ChainRules } from '../../chain/chain-rules.ts'
 import { hashForSignature } from '../../chain/owner-signature.ts'

@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
-import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import type { BitcoinOutput } from '../../transaction-ends.ts'
 import type { PaymentRequest } from '../built-transaction.ts'
 import { createPaymentFees } from '../payment-fees.ts'
 import { buildOutputs } from '../payment-outputs.ts'

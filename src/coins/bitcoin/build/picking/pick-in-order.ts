@@ -1,5 +1,5 @@
 import { log } from '#core/log/log.ts'
-import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import type { BitcoinOutput } from '../../transaction-ends.ts'
 import { toSatoshis } from '../satoshis.ts'
 import {
   listWorthwhile,

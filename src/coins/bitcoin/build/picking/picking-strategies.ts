@@ -1,4 +1,4 @@
-import { UtxoPickingStrategy } from '../../model/transaction.ts'
+import { UtxoPickingStrategy } from '../../transaction.ts'
 import { pickCoinSelect } from './coin-select.ts'
 import { pickDeepFirst, pickMerge } from './pick-in-order.ts'
 import type { PickingStrategy } from './picking-strategy.ts'

@@ -1,4 +1,4 @@
-import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import type { BitcoinOutput } from '../../transaction-ends.ts'
 import { sumValues, toSatoshis } from '../satoshis.ts'
 
 /** What the picked outputs have to cover, in satoshis. */

@@ -1,5 +1,5 @@
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
-import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import type { BitcoinOutput } from '../../transaction-ends.ts'
 import type { BuiltOutput, PaymentRequest } from '../built-transaction.ts'
 import { createPaymentFees } from '../payment-fees.ts'
 import { buildOutputs } from '../payment-outputs.ts'

@@ -1,8 +1,8 @@
 import { listUnspentOutputs } from '../../engine/wallet-transactions.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
-import { toInputKey } from '../../model/operation-extra.ts'
-import type { ExcludedUtxo } from '../../model/transaction.ts'
-import type { BitcoinOutput } from '../../model/transaction-ends.ts'
+import { toInputKey } from '../../operation-extra.ts'
+import type { ExcludedUtxo } from '../../transaction.ts'
+import type { BitcoinOutput } from '../../transaction-ends.ts'
 
 export function listSpendableUtxos(engine: XpubEngine, excluded: ExcludedUtxo[]): BitcoinOutput[] {
   const keys = new Set(excluded.map(toInputKey))

@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Explorer } from '../../explorer/explorer.ts'
-import { getIncrementalRelayFeeRate } from '../../explorer/network-info.ts'
+import type { Explorer } from '../../node/explorer.ts'
+import { getIncrementalRelayFeeRate } from '../../node/network-info.ts'
 import type { SpendingTransaction } from './spending-transaction.ts'
 
 /** Inputs from here on do not let their transaction be replaced (BIP 125). */

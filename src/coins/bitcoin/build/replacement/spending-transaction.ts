@@ -3,7 +3,7 @@ import { ByteReader } from '../../bytes/byte-reader.ts'
 import { serializeTransactionForDevice } from '../../bytes/serialize-transaction.ts'
 import { splitTransaction } from '../../bytes/split-transaction.ts'
 import type { TransactionRecord } from '../../bytes/transaction-record.ts'
-import type { Explorer } from '../../explorer/explorer.ts'
+import type { Explorer } from '../../node/explorer.ts'
 
 /** A transaction of the chain, with what it spends. Amounts are in satoshis. */
 export type SpendingTransaction = {

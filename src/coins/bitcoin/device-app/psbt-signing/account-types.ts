@@ -1,6 +1,6 @@
 import { p2pkh, p2sh, p2tr, p2wpkh } from '@scure/btc-signer'
 import type { AddressFormat } from '#core/derivation/derivation-modes.ts'
-import { UnsupportedDerivation } from '../../model/errors.ts'
+import { UnsupportedDerivation } from '../../errors.ts'
 
 /** A kind of accounts, by how one key locks their coins. */
 export type AccountType = {

@@ -8,9 +8,9 @@ import {
   encodeFunctionData,
 } from 'viem'
 import { toError } from '#core/errors/typed-error.ts'
-import type { Logger } from '../../core/config.ts'
-import type { NodeApi } from '../../core/node-api.ts'
-import { isUnanswered } from '../../core/rate-limit.ts'
+import type { Logger } from '../../config.ts'
+import type { NodeApi } from '../../node/node-api.ts'
+import { isUnanswered } from '../../node/rate-limit.ts'
 
 export type Caller = Pick<NodeApi, 'call'>
 

@@ -1,13 +1,13 @@
 import { type AbiFunction, encodeFunctionData, hexToBytes } from 'viem'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
-import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import {
   type EvmIntent,
   isStakingOperation,
   type StakingCall,
   type StakingOperation,
   type StakingParams,
-} from '../../core/staking.ts'
+} from '../../intent.ts'
 import { STAKING_CONFIG, type StakingChain } from './staking-config.ts'
 import { prepareMonadUndelegateIntent } from './withdraw-slots.ts'
 import { prepareZeroGravityUndelegateIntent } from './zero-gravity-shares.ts'

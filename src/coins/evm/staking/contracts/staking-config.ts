@@ -1,6 +1,6 @@
 import { type Abi, toEventSelector } from 'viem'
-import { MONAD, SEI_EVM, ZERO_GRAVITY } from '../../core/chain-ids.ts'
-import type { StakingConfig } from '../../core/staking.ts'
+import { MONAD, SEI_EVM, ZERO_GRAVITY } from '../../chain-ids.ts'
+import type { StakingConfig } from '../../intent.ts'
 import { monadStaking, seiStaking, zeroGravityStaking } from './contract-interfaces.ts'
 
 /** One chain's stakes, for the calls as well as for the screens. */

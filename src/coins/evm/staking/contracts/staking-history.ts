@@ -2,13 +2,13 @@ import { decodeFunctionData, type Hex, toFunctionSelector } from 'viem'
 import { toError } from '#core/errors/typed-error.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
-import type { Logger } from '../../core/config.ts'
+import type { Logger } from '../../config.ts'
 import {
   STAKING_OPERATION_TYPES,
   STAKING_OPERATIONS,
   type StakingOperation,
   type StakingParams,
-} from '../../core/staking.ts'
+} from '../../intent.ts'
 import { findStakingFunction } from './staking-call.ts'
 import { STAKING_CONFIG } from './staking-config.ts'
 

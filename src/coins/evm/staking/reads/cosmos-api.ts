@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
 import { seiAddresses } from '../contracts/contract-interfaces.ts'
 import { readContract, skipRefusal } from '../contracts/read-contract.ts'

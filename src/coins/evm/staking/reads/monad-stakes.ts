@@ -1,6 +1,6 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Stake } from '#core/model/coin-api.ts'
-import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
 import { monadStaking as abi } from '../contracts/contract-interfaces.ts'
 import { type Caller, readContract, skipRefusal } from '../contracts/read-contract.ts'

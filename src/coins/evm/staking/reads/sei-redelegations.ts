@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { StakingRedelegation } from '#core/model/staking.ts'
-import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { USEI_SCALE } from '../contracts/staking-config.ts'
 import { askCosmosApi, findCosmosAddress, integerPart } from './cosmos-api.ts'
 

@@ -1,7 +1,7 @@
 import type { ChainOperation, Page, Stake, Validator } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { MONAD, SEI_EVM, ZERO_GRAVITY } from '../../core/chain-ids.ts'
-import type { EvmCurrencyConfig, Logger } from '../../core/config.ts'
+import { MONAD, SEI_EVM, ZERO_GRAVITY } from '../../chain-ids.ts'
+import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
 import {
   extractMonadKnownValIds,

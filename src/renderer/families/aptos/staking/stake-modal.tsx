@@ -1,9 +1,9 @@
-import type { AptosTransaction } from '#coins/aptos/transaction/transaction.ts'
+import type { AptosTransaction } from '#coins/aptos/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeFields } from '#renderer/screens/staking/fields/stake-fields.tsx'
-import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
+import { useAptosValidators } from './use-aptos-validators.tsx'
 
 export default function AptosStakeModal({
   account,

@@ -1,4 +1,4 @@
-import type { AptosAccount } from '#coins/aptos/staking/resources.ts'
+import type { AptosAccount } from '#coins/aptos/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'

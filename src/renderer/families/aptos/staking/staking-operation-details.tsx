@@ -3,7 +3,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationStake } from '#renderer/screens/staking/positions/operation-stake.tsx'
-import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
+import { useAptosValidators } from './use-aptos-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
 

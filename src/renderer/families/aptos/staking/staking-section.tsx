@@ -1,9 +1,9 @@
+import { type AptosStakingPosition, getStakingPositions } from '#coins/aptos/account.ts'
 import { getStakedAmountForMode, type TakingMode } from '#coins/aptos/staking/positions.ts'
-import { type AptosStakingPosition, getStakingPositions } from '#coins/aptos/staking/resources.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
@@ -14,8 +14,8 @@ import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
-import { ValidatorIdenticon } from '../validators/validator-identicon.tsx'
+import { useAptosValidators } from './use-aptos-validators.tsx'
+import { ValidatorIdenticon } from './validator-identicon.tsx'
 
 /** What the account has in delegation pools. */
 export default function StakingSection({ account }: { account: AccountLike }) {

@@ -1,8 +1,8 @@
+import { getStakingPositions } from '#coins/aptos/account.ts'
 import { getStakedAmountForMode, type TakingMode } from '#coins/aptos/staking/positions.ts'
-import { getStakingPositions } from '#coins/aptos/staking/resources.ts'
-import type { AptosTransaction } from '#coins/aptos/transaction/transaction.ts'
+import type { AptosTransaction } from '#coins/aptos/transaction.ts'
 import type { Account } from '#core/model/account.ts'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type {
   StakingAnalytics,
@@ -12,8 +12,8 @@ import { PositionAmountFields } from '#renderer/screens/staking/fields/position-
 import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
 import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
 import type { TakeBackParams } from '../modals.ts'
-import { useAptosValidators } from '../validators/use-aptos-validators.tsx'
-import { ValidatorIdenticon } from '../validators/validator-identicon.tsx'
+import { useAptosValidators } from './use-aptos-validators.tsx'
+import { ValidatorIdenticon } from './validator-identicon.tsx'
 
 type Props = TakeBackParams & {
   name: ModalName

@@ -1,4 +1,4 @@
-import type { BitcoinTransaction } from '#coins/bitcoin/model/transaction.ts'
+import type { BitcoinTransaction } from '#coins/bitcoin/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import type { EditStepProps } from '#renderer/screens/edit-transaction/edit-flow.ts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { fromTransactionRaw } from '#coins/bitcoin/model/transaction-raw.ts'
+import { fromTransactionRaw } from '#coins/bitcoin/transaction-raw.ts'
 import { EditTransactionModal } from '#renderer/screens/edit-transaction/edit-transaction-modal.tsx'
 import type { BitcoinEditParams } from '../modals.ts'
 import { BitcoinEditFeesStep } from './bitcoin-edit-fees-step.tsx'

@@ -1,8 +1,5 @@
-import { createTransaction } from '#coins/bitcoin/model/transaction.ts'
-import {
-  type BitcoinTransactionRaw,
-  toTransactionRaw,
-} from '#coins/bitcoin/model/transaction-raw.ts'
+import { createTransaction } from '#coins/bitcoin/transaction.ts'
+import { type BitcoinTransactionRaw, toTransactionRaw } from '#coins/bitcoin/transaction-raw.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import type { BitcoinEditParams } from '../modals.ts'
 

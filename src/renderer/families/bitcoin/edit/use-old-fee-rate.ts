@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
+import type { BitcoinAccount } from '#coins/bitcoin/account.ts'
 import { getOldFeeRate } from '#coins/bitcoin/bridge/edit-patches.ts'
-import type { BitcoinAccount } from '#coins/bitcoin/model/account.ts'
-import type { BitcoinTransaction } from '#coins/bitcoin/model/transaction.ts'
+import type { BitcoinTransaction } from '#coins/bitcoin/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 
 /** What the transaction pays that this one replaces, in satoshis per virtual byte, once it is known. */

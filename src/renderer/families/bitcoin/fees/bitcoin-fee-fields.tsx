@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import type { BitcoinTransaction } from '#coins/bitcoin/model/transaction.ts'
+import type { BitcoinTransaction } from '#coins/bitcoin/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
 import {
   FeeStrategySelector,
   type MapStrategies,

@@ -1,13 +1,13 @@
 import { useId } from 'react'
-import type { BitcoinTransaction } from '#coins/bitcoin/model/transaction.ts'
+import type { BitcoinTransaction } from '#coins/bitcoin/transaction.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { CurrencyAmountInput } from '#design/components/form/currency-amount-input.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { CurrencyAmountInput } from '#design/older/form/currency-amount-input.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
 
 export type FeeFieldProps = {
   account: Account

@@ -1,8 +1,8 @@
-import { type BitcoinTransaction, UtxoPickingStrategy } from '#coins/bitcoin/model/transaction.ts'
+import { type BitcoinTransaction, UtxoPickingStrategy } from '#coins/bitcoin/transaction.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { SelectInput } from '#design/components/select/select-input.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { SelectInput } from '#design/older/select/select-input.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
 import type { FeeFieldProps } from './fee-per-byte-field.tsx'
 
 type StrategyKey = keyof typeof UtxoPickingStrategy

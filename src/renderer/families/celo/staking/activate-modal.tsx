@@ -1,5 +1,5 @@
-import { getActivatableVotes } from '#coins/celo/account/celo-staking.ts'
-import type { CeloTransaction } from '#coins/celo/bridge/celo-transaction.ts'
+import { getActivatableVotes } from '#coins/celo/staking/staking.ts'
+import type { CeloTransaction } from '#coins/celo/transaction.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { PositionSelect } from '#renderer/screens/staking/fields/position-select.tsx'

@@ -1,4 +1,4 @@
-import type { CeloTransaction } from '#coins/celo/bridge/celo-transaction.ts'
+import type { CeloTransaction } from '#coins/celo/transaction.ts'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
 

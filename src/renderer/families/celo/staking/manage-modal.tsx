@@ -1,12 +1,11 @@
-import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
+import type { CeloAccount } from '#coins/celo/account.ts'
 import {
   getActivatableVotes,
   getRevokableVotes,
   getWithdrawableFunds,
   hasPendingRegistration,
-} from '#coins/celo/account/celo-staking.ts'
+} from '#coins/celo/staking/staking.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import {
   ArrowDown,
@@ -27,6 +26,7 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { closeModal, openModal } from '#renderer/shell/store/modals.slice.ts'

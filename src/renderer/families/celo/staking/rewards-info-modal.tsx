@@ -1,4 +1,4 @@
-import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
+import type { CeloAccount } from '#coins/celo/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { EarnRewardsInfo } from '#renderer/screens/staking/earn-rewards-info.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'

@@ -1,5 +1,5 @@
-import type { CeloAccount } from '#coins/celo/account/celo-resources.ts'
-import { getWithdrawableBalance } from '#coins/celo/account/celo-staking.ts'
+import type { CeloAccount } from '#coins/celo/account.ts'
+import { getWithdrawableBalance } from '#coins/celo/staking/staking.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'

@@ -1,10 +1,10 @@
-import type { CeloAccount, CeloVote } from '#coins/celo/account/celo-resources.ts'
-import { getVoteStatus } from '#coins/celo/account/celo-staking.ts'
+import type { CeloAccount, CeloVote } from '#coins/celo/account.ts'
+import { getVoteStatus } from '#coins/celo/staking/staking.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {

@@ -1,4 +1,4 @@
-import type { CeloTransaction } from '#coins/celo/bridge/celo-transaction.ts'
+import type { CeloTransaction } from '#coins/celo/transaction.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { CeloParams } from '../modals.ts'
 import { AmountStep } from './amount-step.tsx'

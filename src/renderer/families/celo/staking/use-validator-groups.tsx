@@ -1,12 +1,12 @@
 import {
   fallbackValidatorGroup,
   isDefaultValidatorGroupAddress,
-} from '#coins/celo/account/celo-staking.ts'
-import { useCeloValidatorGroups } from '#coins/celo/chain/validator-list.ts'
+} from '#coins/celo/staking/staking.ts'
+import { useCeloValidatorGroups } from '#coins/celo/staking/validator-list.ts'
 import type { Account } from '#core/model/account.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import { LogoTile } from '#design/components/text-pieces/logo-tile.tsx'
 import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
+import { LogoTile } from '#design/older/text-pieces/logo-tile.tsx'
 import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 import { prepareCurrency } from '#renderer/shell/sync/bridge-cache.ts'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { type EvmTransaction, TransactionType } from '#coins/evm/core/transaction.ts'
+import { type EvmTransaction, TransactionType } from '#coins/evm/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { appLogger } from '#core/log/app-logger.ts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { evmTransactionModule } from '#coins/evm/adapters/transaction-module.ts'
+import { evmTransactionModule } from '#coins/evm/transaction/transaction-module.ts'
 import { EditTransactionModal } from '#renderer/screens/edit-transaction/edit-transaction-modal.tsx'
 import type { EvmEditParams } from '../modals.ts'
 import { EvmEditFeesStep } from './evm-edit-fees-step.tsx'

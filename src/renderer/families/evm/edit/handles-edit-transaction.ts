@@ -1,4 +1,4 @@
-import type { EvmTransactionRaw } from '#coins/evm/adapters/transaction-module.ts'
+import type { EvmTransactionRaw } from '#coins/evm/transaction/transaction-module.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import type { EvmEditParams } from '../modals.ts'
 

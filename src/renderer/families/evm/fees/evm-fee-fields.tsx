@@ -1,20 +1,23 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import {
+  applyFeeDataToTransaction,
+  getEstimatedFees,
+} from '#coins/evm/transaction/transaction-fees.ts'
+import {
   type EvmTransaction,
   GAS_SPEEDS,
   type GasOptions,
   type GasSpeed,
   TransactionType,
-} from '#coins/evm/core/transaction.ts'
-import { applyFeeDataToTransaction, getEstimatedFees } from '#coins/evm/fees/transaction-fees.ts'
+} from '#coins/evm/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
-import { Box } from '#design/components/layout/box.tsx'
 import { Clock } from '#design/norva/icons/icon-set.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
 import { FeeStrategySelector } from '#renderer/screens/classic-send/amount/fee-strategy-selector.tsx'
 import { SendFeeModeSelector } from '#renderer/screens/classic-send/amount/send-fee-mode-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'

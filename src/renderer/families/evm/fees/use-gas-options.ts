@@ -1,11 +1,7 @@
 import { useEffect, useState } from 'react'
-import { readEvmConfig } from '#coins/evm/core/config.ts'
-import {
-  type EvmTransaction,
-  type GasOptions,
-  TransactionType,
-} from '#coins/evm/core/transaction.ts'
+import { readEvmConfig } from '#coins/evm/config.ts'
 import { getGasTracker } from '#coins/evm/node/gas-tracker.ts'
+import { type EvmTransaction, type GasOptions, TransactionType } from '#coins/evm/transaction.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'

@@ -1,8 +1,8 @@
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ProviderIcon } from '#design/components/indicators/provider-icon.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { UiIcon } from '#design/themed-kit/elements/ui-icon.tsx'
+import { UiIcon } from '#design/older/kit/elements/ui-icon.tsx'
+import { ProviderIcon } from '#design/wallet/indicators/provider-icon.tsx'
 import type { StakeProvider } from './use-stake-providers.ts'
 
 type Props = { provider: StakeProvider; onClick(): void }

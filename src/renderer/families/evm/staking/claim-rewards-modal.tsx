@@ -1,5 +1,5 @@
-import type { StakingOperation } from '#coins/evm/core/staking.ts'
-import type { EvmTransaction } from '#coins/evm/core/transaction.ts'
+import type { StakingOperation } from '#coins/evm/intent.ts'
+import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'

@@ -1,6 +1,6 @@
-import type { EvmTransaction } from '#coins/evm/core/transaction.ts'
+import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import type { Account } from '#core/model/account.ts'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'

@@ -1,6 +1,6 @@
-import type { StakingOperation } from '#coins/evm/core/staking.ts'
-import type { EvmTransaction } from '#coins/evm/core/transaction.ts'
+import type { StakingOperation } from '#coins/evm/intent.ts'
 import { STAKING_CONFIG, type StakingChain } from '#coins/evm/staking/contracts/staking-config.ts'
+import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'

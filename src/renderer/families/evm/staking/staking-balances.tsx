@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useAccountSyncState } from '#core/sync/use-bridge-sync.ts'
-import { SkeletonBar } from '#design/components/text-pieces/placeholders.tsx'
+import { SkeletonBar } from '#design/older/text-pieces/placeholders.tsx'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
 import { getStakingChain } from './stakes.ts'
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { readEvmConfig } from '#coins/evm/core/config.ts'
+import { readEvmConfig } from '#coins/evm/config.ts'
 import {
   decodeRedelegation,
   decodeStakingOperation,
@@ -10,9 +10,9 @@ import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
-import { SplitAddress } from '#design/components/operations/split-address.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'

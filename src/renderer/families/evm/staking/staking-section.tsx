@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StakingDelegation, StakingUnbonding } from '#core/model/staking.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {

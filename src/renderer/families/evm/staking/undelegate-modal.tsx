@@ -1,4 +1,4 @@
-import type { EvmTransaction } from '#coins/evm/core/transaction.ts'
+import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'

@@ -1,4 +1,4 @@
-import { readEvmConfig } from '#coins/evm/core/config.ts'
+import { readEvmConfig } from '#coins/evm/config.ts'
 import { fetchValidators } from '#coins/evm/staking/reads/staking-reads.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'

@@ -1,4 +1,4 @@
-import type { EvmTransaction } from '#coins/evm/core/transaction.ts'
+import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'

@@ -1,4 +1,4 @@
-import type { SolanaTransaction } from '#coins/solana/transaction/transaction.ts'
+import type { SolanaTransaction } from '#coins/solana/transaction.ts'
 import { getAccountCurrency, getAccountUnit } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'

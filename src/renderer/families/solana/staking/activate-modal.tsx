@@ -1,9 +1,9 @@
-import { getPositionStakeAccount } from '#coins/solana/account/positions.ts'
-import type { SolanaTransaction } from '#coins/solana/transaction/transaction.ts'
+import { getPositionStakeAccount } from '#coins/solana/staking/positions.ts'
 import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
+import type { SolanaTransaction } from '#coins/solana/transaction.ts'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import type { StakeParams } from '../modals.ts'
-import { SolanaValidatorField } from '../validators/solana-validator-field.tsx'
+import { SolanaValidatorField } from './solana-validator-field.tsx'
 import { StakeDialog } from './stake-dialog.tsx'
 
 /** A stake at rest can go to its last validator, or to any other. */

@@ -1,20 +1,17 @@
-import { getPositionActions, getSortedPositions } from '#coins/solana/account/positions.ts'
-import { getTalisoVoteAccounts } from '#coins/solana/validators/maker-validators.ts'
-import type { SolanaValidatorInfo } from '#coins/solana/validators/validators.ts'
+import { getTalisoVoteAccounts } from '#coins/solana/staking/maker-validators.ts'
+import { getPositionActions, getSortedPositions } from '#coins/solana/staking/positions.ts'
+import type { SolanaValidatorInfo } from '#coins/solana/staking/validators.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
-import { AccountStakeBanner } from '#design/components/staking-pieces/account-stake-banner.tsx'
+import { AccountStakeBanner } from '#design/wallet/staking/account-stake-banner.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
-import {
-  useSolanaStakesWithMeta,
-  useSolanaValidators,
-} from '../validators/use-solana-validators.tsx'
+import { useSolanaStakesWithMeta, useSolanaValidators } from './use-solana-validators.tsx'
 
 /** Suggests the maker's own validator, to who stakes nothing or pays another one as much or more. */
 export default function StakeBanner({ account }: { account: Account }) {

@@ -1,8 +1,5 @@
-import { getPositionStakeAccount } from '#coins/solana/account/positions.ts'
-import {
-  getTransactionStakeAccount,
-  type SolanaTransaction,
-} from '#coins/solana/transaction/transaction.ts'
+import { getPositionStakeAccount } from '#coins/solana/staking/positions.ts'
+import { getTransactionStakeAccount, type SolanaTransaction } from '#coins/solana/transaction.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
@@ -14,7 +11,7 @@ import type {
 import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import type { StakeParams } from '../modals.ts'
-import { nameValidator, useSolanaStakesWithMeta } from '../validators/use-solana-validators.tsx'
+import { nameValidator, useSolanaStakesWithMeta } from './use-solana-validators.tsx'
 
 type Props = StakeParams & {
   name: ModalName

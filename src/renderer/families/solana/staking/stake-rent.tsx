@@ -1,7 +1,4 @@
-import {
-  getStakeTotalAmount,
-  type SolanaTransaction,
-} from '#coins/solana/transaction/transaction.ts'
+import { getStakeTotalAmount, type SolanaTransaction } from '#coins/solana/transaction.ts'
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'

@@ -1,4 +1,4 @@
-import { getSortedPositions } from '#coins/solana/account/positions.ts'
+import { getSortedPositions } from '#coins/solana/staking/positions.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'

@@ -1,15 +1,15 @@
-import type { SolanaOperationExtra } from '#coins/solana/account/stored-account.ts'
+import type { SolanaOperationExtra } from '#coins/solana/account.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
-import { SplitAddress } from '#design/components/operations/split-address.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationVotes } from '#renderer/screens/staking/positions/operation-votes.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { useSolanaStakesWithMeta } from '../validators/use-solana-validators.tsx'
+import { useSolanaStakesWithMeta } from './use-solana-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
 

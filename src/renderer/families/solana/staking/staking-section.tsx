@@ -3,14 +3,14 @@ import {
   getPositionActions,
   getPositionState,
   type SolanaStakeAction,
-} from '#coins/solana/account/positions.ts'
+} from '#coins/solana/staking/positions.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Coins } from '#design/norva/icons/icon-set.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
@@ -25,11 +25,7 @@ import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import type { SolanaStakeWithMeta } from '../modals.ts'
-import {
-  nameValidator,
-  useSolanaStakesWithMeta,
-  validatorIcon,
-} from '../validators/use-solana-validators.tsx'
+import { nameValidator, useSolanaStakesWithMeta, validatorIcon } from './use-solana-validators.tsx'
 
 const texts = 'solana.delegation'
 

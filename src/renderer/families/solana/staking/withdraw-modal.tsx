@@ -1,4 +1,4 @@
-import { getPositionStakeAccount } from '#coins/solana/account/positions.ts'
+import { getPositionStakeAccount } from '#coins/solana/staking/positions.ts'
 import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { StakeParams } from '../modals.ts'

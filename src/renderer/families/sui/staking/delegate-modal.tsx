@@ -1,9 +1,9 @@
-import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
+import type { SuiTransaction } from '#coins/sui/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeFields } from '#renderer/screens/staking/fields/stake-fields.tsx'
-import { useSuiValidators } from '../validators/use-sui-validators.tsx'
+import { useSuiValidators } from './use-sui-validators.tsx'
 
 type Props = { account: Account; source?: string | undefined }
 

@@ -3,7 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { OperationStake } from '#renderer/screens/staking/positions/operation-stake.tsx'
-import { useSuiValidators } from '../validators/use-sui-validators.tsx'
+import { useSuiValidators } from './use-sui-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
 

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StakingDelegation } from '#core/model/staking.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import {
@@ -12,7 +12,7 @@ import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { useSuiValidators } from '../validators/use-sui-validators.tsx'
+import { useSuiValidators } from './use-sui-validators.tsx'
 
 export default function StakingSection({ account }: { account: AccountLike }) {
   const delegations = account.type === 'Account' && account.stakingResources?.delegations

@@ -1,9 +1,9 @@
-import type { SuiTransaction } from '#coins/sui/transaction/transaction.ts'
+import type { SuiTransaction } from '#coins/sui/transaction.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { PositionAmountFields } from '#renderer/screens/staking/fields/position-amount-fields.tsx'
 import type { UnstakeParams } from '../modals.ts'
-import { useSuiValidators } from '../validators/use-sui-validators.tsx'
+import { useSuiValidators } from './use-sui-validators.tsx'
 
 export default function SuiUnstakeModal({ account, stakedSuiId, amount }: UnstakeParams) {
   return (

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { deriveShieldedAddress, getFullViewingKey } from '#coins/zcash/bridge/account-keys.ts'
-import { EARLIEST_BIRTHDAY } from '#coins/zcash/model/private-info.ts'
+import { EARLIEST_BIRTHDAY } from '#coins/zcash/private-info.ts'
 import { track } from '#core/analytics/track.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'

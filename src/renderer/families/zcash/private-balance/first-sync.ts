@@ -1,4 +1,4 @@
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
 import { track } from '#core/analytics/track.ts'
 import type { Account } from '#core/model/account.ts'
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
 import type { ZcashOperationExtra } from '#coins/zcash/history/private-operations.ts'
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
 import { useShieldedSync } from './use-shielded-sync.ts'
 
 /**

@@ -1,5 +1,5 @@
-import { getTransparentBalance, type ZcashAccount } from '#coins/zcash/model/account.ts'
-import { getShieldedBalance, type ZcashPrivateInfo } from '#coins/zcash/model/private-info.ts'
+import { getTransparentBalance, type ZcashAccount } from '#coins/zcash/account.ts'
+import { getShieldedBalance, type ZcashPrivateInfo } from '#coins/zcash/private-info.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'

@@ -1,5 +1,5 @@
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
-import { isZcashCurrencyId } from '#coins/zcash/model/network.ts'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
+import { isZcashCurrencyId } from '#coins/zcash/network.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
 

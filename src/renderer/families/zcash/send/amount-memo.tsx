@@ -1,4 +1,4 @@
-import type { ZcashTransaction } from '#coins/zcash/model/transaction.ts'
+import type { ZcashTransaction } from '#coins/zcash/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { TextInput } from '#design/norva/controls/text-input.tsx'

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
-import type { ZcashTransaction } from '#coins/zcash/model/transaction.ts'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
+import type { ZcashTransaction } from '#coins/zcash/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useId } from 'react'
-import type { ZcashAccount } from '#coins/zcash/model/account.ts'
-import type { ZcashTransaction } from '#coins/zcash/model/transaction.ts'
+import type { ZcashAccount } from '#coins/zcash/account.ts'
+import type { ZcashTransaction } from '#coins/zcash/transaction.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 import type { FamilyUiModule, StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 import { usePrivateAccount } from '../private-balance/use-private-account.ts'
 

@@ -7,7 +7,6 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useAccountSyncState } from '#core/sync/use-bridge-sync.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Star, StarFill } from '#design/norva/icons/icon-set.tsx'
@@ -20,6 +19,7 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { useStar } from '#renderer/screens/account-actions/star-button.tsx'
 
 type Props = { row: AccountLike; parentAccount: Account | undefined }

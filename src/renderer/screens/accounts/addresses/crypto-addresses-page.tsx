@@ -1,7 +1,5 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { WalletSyncEntryPointView } from '#design/components/choices/wallet-sync-entry-point-view.tsx'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { SearchInput } from '#design/norva/controls/search-input.tsx'
 import { Plus, Search, Wallet } from '#design/norva/icons/icon-set.tsx'
@@ -11,6 +9,8 @@ import {
   TableActionBarLeading,
   TableActionBarTrailing,
 } from '#design/norva/tables/table-action-bar.tsx'
+import { WalletSyncEntryPointView } from '#design/older/choices/wallet-sync-entry-point-view.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { AddressTable } from './address-table.tsx'
 import {
   ACCOUNTS_PAGE_NAME,

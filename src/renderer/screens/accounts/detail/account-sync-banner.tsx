@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { useAccountSync } from '../use-account-sync.ts'
 
 /** Says that the figures below may be old, and why. */

@@ -1,7 +1,7 @@
 import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
-import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { Currency } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { getPaidFee } from '#renderer/screens/history/drawer/operation-facts.ts'
 import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
@@ -58,7 +58,7 @@ function getStatus({ operation, isPending }: HistoryOperationRow): string {
 }
 
 function asNumber(amount: BigNumber, { units }: Currency): string {
-  return amount.shiftedBy(-(units[0] as Unit).magnitude).toFixed()
+  return amount.shiftedBy(-units[0].magnitude).toFixed()
 }
 
 /** A name that starts like a formula would be run as one, and anybody can name a token. */

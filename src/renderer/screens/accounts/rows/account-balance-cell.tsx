@@ -1,8 +1,8 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 
 type Props = { unit: Unit; balance: BigNumber; disableRounding?: boolean | undefined }
 

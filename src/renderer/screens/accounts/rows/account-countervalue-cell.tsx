@@ -1,8 +1,8 @@
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import { PlaceholderDash } from './placeholder-dash.tsx'
 

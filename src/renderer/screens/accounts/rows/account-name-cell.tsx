@@ -2,8 +2,8 @@ import { memo } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
-import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import { AccountTitle } from './account-title.tsx'
 
 type Props = { account: AccountLike; nested?: boolean | undefined }

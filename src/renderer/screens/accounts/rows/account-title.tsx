@@ -1,9 +1,9 @@
 import type { AccountLike } from '#core/model/account.ts'
-import { DerivationModeTag } from '#design/components/currency/derivation-mode-tag.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
-import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
+import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
+import { DerivationModeTag } from '#design/wallet/currency/derivation-mode-tag.tsx'
 
 /** Milliseconds before a name shows in full. */
 const NAME_TOOLTIP_DELAY = 1200

@@ -1,5 +1,5 @@
 import { styled } from 'styled-components'
-import { Card } from '#design/components/layout/box.tsx'
+import { Card } from '#design/older/layout/box.tsx'
 
 /** In the light scheme a card has the colour of the page below it. */
 export const OutlinedCard = styled(Card)`

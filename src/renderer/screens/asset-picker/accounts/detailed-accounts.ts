@@ -73,7 +73,7 @@ function describe(
     name: accountNameMap.get(parent.id) ?? name,
     ticker,
     balance: account.balance,
-    balanceUnit: units[0] as Unit,
+    balanceUnit: units[0],
     fiatValue: calculateFiatValue(account),
     address: parent.freshAddress,
     cryptoId: id,

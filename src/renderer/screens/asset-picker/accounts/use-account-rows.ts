@@ -1,11 +1,7 @@
 import { useMemo } from 'react'
 import { type AccountPair, getAccountPairsForCurrency } from '#core/accounts/account-pairs.ts'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
-import {
-  type CryptoOrTokenCurrency,
-  isTokenCurrency,
-  type Unit,
-} from '#core/currencies/currency.ts'
+import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -46,7 +42,7 @@ export function useAccountRows(asset: CryptoOrTokenCurrency) {
     ({ balance, balanceUnit, fiatValue, ...row }): ShownAccount => ({
       ...row,
       balance: write(balanceUnit, balance),
-      fiatValue: write(counterCurrency.units[0] as Unit, fiatValue),
+      fiatValue: write(counterCurrency.units[0], fiatValue),
     }),
   )
   return { accountTuples, rows }

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useUsdToFiatRate } from '#core/countervalues/use-usd-rate.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
 import { getPriceDigits } from '#renderer/screens/balance/price/price-digits.ts'
@@ -43,7 +42,7 @@ function MarketTrend({ asset, data }: Props) {
   const { rate } = useUsdToFiatRate(to.ticker)
   const { price, priceChangePercentage24h } = data?.markets[asset.id] ?? {}
   if (!price || !rate) return null
-  const unit = to.units[0] as Unit
+  const unit = to.units[0]
   const amount = new BigNumber(price * rate).shiftedBy(unit.magnitude)
   return (
     <MarketPriceIndicator

@@ -1,4 +1,4 @@
-import { SteppedDialog } from '#design/components/utility-layout/stepped-dialog.tsx'
+import { SteppedDialog } from '#design/older/utility-layout/stepped-dialog.tsx'
 import type { ModularDialogParams } from './modular-dialog.slice.ts'
 import { PickerStep, pickerBodyClasses, usePickerTexts } from './picker-step.tsx'
 import { usePickerTrail } from './use-picker-trail.ts'

@@ -1,5 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import {
   ListItemContent,
   ListItemDescription,
@@ -24,8 +24,8 @@ export function AssetBalanceElement({ currency, balance, fiatValue }: Props) {
   if (balance.isZero() || !fiatValue) return null
   return (
     <ListItemContent>
-      <ListItemTitle>{write(units[0] as Unit, fiatValue)}</ListItemTitle>
-      <ListItemDescription>{write(currency.units[0] as Unit, balance)}</ListItemDescription>
+      <ListItemTitle>{write(units[0], fiatValue)}</ListItemTitle>
+      <ListItemDescription>{write(currency.units[0], balance)}</ListItemDescription>
     </ListItemContent>
   )
 }

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { AssetSwapPanel } from '../allocation/swap/asset-swap-panel.tsx'
+import { AssetSwapPanel } from '../swap/asset-swap-panel.tsx'
 import { AssetAddressList } from './addresses/asset-address-list.tsx'
 import { AssetDisclaimerNotice } from './asset-disclaimer-notice.tsx'
 import { AssetDetailHeader } from './header/asset-detail-header.tsx'

@@ -1,8 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import {
@@ -10,6 +8,7 @@ import {
   TableCellContentDescription,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import {
   trendColors,
   usePercentageTrend,
@@ -53,7 +52,7 @@ export function AssetNameCell({ row: { currency, isPlaceholder } }: Props) {
 /** The market also knows prices of what the user does not hold. */
 export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
   const { counterValue, counterValueCurrency } = useUnitPrice(currency)
-  const unit = counterValueCurrency.units[0] as Unit
+  const unit = counterValueCurrency.units[0]
   const locale = useAppSelector(localeSelector)
   const price =
     marketPrice === undefined ? counterValue : new BigNumber(marketPrice).shiftedBy(unit.magnitude)
@@ -72,7 +71,7 @@ export function AssetValueCell({ row: { currency, balance, value, isPlaceholder 
   const { units } = useAppSelector(counterValueCurrencySelector)
   const write = useAmountWriter()
   return value || isPlaceholder ? (
-    <AmountText text={write(units[0] as Unit, value)} />
+    <AmountText text={write(units[0], value)} />
   ) : (
     <CounterValueCell currency={currency} balance={balance} />
   )

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { PnLResult } from '#core/portfolio/profit-and-loss.ts'
@@ -109,7 +108,7 @@ function describePnl(pnl: PnLResult, { namespace, t, formatFiat }: Writing): Pnl
 }
 
 function useFiatWriter() {
-  const unit = useAppSelector(counterValueCurrencySelector).units[0] as Unit
+  const unit = useAppSelector(counterValueCurrencySelector).units[0]
   const locale = useAppSelector(localeSelector)
   const discreet = useAppSelector(discreetModeSelector)
   const write = (value: BigNumber, format?: AmountFormat) =>

@@ -1,5 +1,5 @@
 import type { ChartData, ChartOptions, Tick } from 'chart.js'
-import type { UiTheme } from '#design/themed-kit/theme/theme.ts'
+import type { UiTheme } from '#design/older/kit/theme/theme.ts'
 import type { BalanceChartProps, ChartDatum, ChartValueKey } from './balance-chart.tsx'
 import { chartAreaGradient } from './line-chart-library.ts'
 

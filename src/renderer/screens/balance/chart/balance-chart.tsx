@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
-import type { ThemeColor } from '#design/themed-kit/theme/style-properties.ts'
+import type { ThemeColor } from '#design/older/kit/theme/style-properties.ts'
 import { ChartTooltip } from './chart-tooltip.tsx'
 import { useBalanceChart } from './use-balance-chart.ts'
 

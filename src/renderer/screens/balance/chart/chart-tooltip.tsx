@@ -1,7 +1,7 @@
 import { animated, useSpring } from '@react-spring/web'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { styled } from 'styled-components'
-import { getThemeColor, type ThemeColor } from '#design/themed-kit/theme/style-properties.ts'
+import { getThemeColor, type ThemeColor } from '#design/older/kit/theme/style-properties.ts'
 import type { HoveredPoint } from './use-balance-chart.ts'
 
 const WIDTH = 150

@@ -10,7 +10,7 @@ import {
   Tooltip,
 } from 'chart.js'
 import 'chartjs-adapter-date-fns'
-import { rgba } from '#design/themed-kit/theme/color-functions.ts'
+import { rgba } from '#design/older/kit/theme/color-functions.ts'
 
 Chart.register(LineController, LineElement, PointElement, LinearScale, TimeScale, Filler, Tooltip)
 

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
 import { BalanceChart, type BalanceChartProps } from './balance-chart.tsx'
 
 type Props = Pick<BalanceChartProps, 'data' | 'tickXScale' | 'magnitude'>

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency, Currency, Unit } from '#core/currencies/currency.ts'
 import { type AmountFormat, formatCurrencyUnit } from '#core/display/amount-text.ts'
-import { getContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
-import { NoCountervaluePlaceholder } from '#design/components/currency/counter-value.tsx'
-import { Text, type TextProps } from '#design/components/layout/text.tsx'
-import { IconChartLine } from '#design/components/text-pieces/small-icons.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
-import { getThemeColor, type ThemeColor } from '#design/themed-kit/theme/style-properties.ts'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { getThemeColor, type ThemeColor } from '#design/older/kit/theme/style-properties.ts'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
+import { Text, type TextProps } from '#design/older/layout/text.tsx'
+import { IconChartLine } from '#design/older/text-pieces/small-icons.tsx'
+import { getContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
+import { NoCountervaluePlaceholder } from '#design/wallet/currency/counter-value.tsx'
 import { getPriceDigits } from './price-digits.ts'
 import { useUnitPrice } from './use-unit-price.ts'
 
@@ -43,7 +43,7 @@ export function CurrencyPrice(props: Props) {
   if (!price.counterValue || price.counterValue.isZero())
     return <NoCountervaluePlaceholder placeholder={placeholder} />
 
-  const priceUnit = price.counterValueCurrency.units[0] as Unit
+  const priceUnit = price.counterValueCurrency.units[0]
   const shared = { locale, showCode: true }
   const one = formatCurrencyUnit(price.effectiveUnit, new BigNumber(price.valueNum), shared)
   return (

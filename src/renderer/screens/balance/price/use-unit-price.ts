@@ -22,7 +22,7 @@ export function useUnitPrice(
 ): UnitPrice {
   const usual = useAppSelector(counterValueCurrencySelector)
   const counterValueCurrency = to ?? usual
-  const effectiveUnit = unit ?? (currency.units[0] as Unit)
+  const effectiveUnit = unit ?? currency.units[0]
   const valueNum = 10 ** effectiveUnit.magnitude
   const calculated = useCalculate({
     from: currency,

@@ -6,10 +6,10 @@ import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { SpeedFast, SpeedLow, SpeedMedium } from '#design/norva/icons/icon-set.tsx'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 
 export type FeeStrategy = {
   /** "slow", "medium", "fast" or another preset. */

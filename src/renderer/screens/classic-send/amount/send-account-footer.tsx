@@ -7,11 +7,11 @@ import {
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
-import { CurrencyCircleIcon } from '#design/components/currency/currency-circle-icon.tsx'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
+import { CurrencyCircleIcon } from '#design/wallet/currency/currency-circle-icon.tsx'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 
 export type SendAccountFooterProps = {

@@ -2,7 +2,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import type { FlowStepProps } from '#design/components/steps/flow-stepper.tsx'
+import type { FlowStepProps } from '#design/older/steps/flow-stepper.tsx'
 
 export type SendStepId = 'recipient' | 'amount' | 'summary' | 'device' | 'confirmation'
 

@@ -11,16 +11,16 @@ import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
-import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
-import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
-import { DerivationModeTag } from '#design/components/currency/derivation-mode-tag.tsx'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { Label } from '#design/norva/icons/icon-set.tsx'
+import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
+import { DerivationModeTag } from '#design/wallet/currency/derivation-mode-tag.tsx'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 import { SummaryRow } from './summary-row.tsx'
@@ -42,7 +42,7 @@ function Summary(props: SummaryProps) {
   const mainAccount = getMainAccount(account, parentAccount)
   const currency = getAccountCurrency(account)
   const feesCurrency = getPayingCurrency(mainAccount, status)
-  const feesUnit = feesCurrency.units[0] as Unit
+  const feesUnit = feesCurrency.units[0]
   const memo = readFamilyMemo(transaction)
   const { feeTooHigh, ...warnings } = status.warnings
   const [warning] = Object.values(warnings)

@@ -3,7 +3,7 @@ import {
   CUSTOM_LOCK_SCREEN_MODELS,
   type LockScreenModelId,
 } from '#core/device-models/lock-screen-specs.ts'
-import { PillTabs } from '#design/components/choices/pill-tabs.tsx'
+import { PillTabs } from '#design/older/choices/pill-tabs.tsx'
 import { getDeviceModelPicture } from '#renderer/shell/device-action/device-looks.ts'
 
 type Props = { deviceModelId: LockScreenModelId; onChange(deviceModelId: LockScreenModelId): void }

@@ -6,10 +6,10 @@ import {
 } from '#core/device-models/lock-screen-specs.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import {
   type LoadImageRequest,
   type LoadImageState,

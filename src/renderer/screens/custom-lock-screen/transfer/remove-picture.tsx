@@ -1,6 +1,6 @@
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { removeCustomImage } from '#device/firmware/lock-screen-picture.ts'
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { StatusContent, type StatusCta } from '#design/norva/status/status-content.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import type { EnsureAppReadyState } from '#device/intents/app-ready-state.ts'
 import { useReportedButtons } from '../executor/executor-analytics.tsx'
 import { toNamedError } from '../executor/failure-screens.tsx'

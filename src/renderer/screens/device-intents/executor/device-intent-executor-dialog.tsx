@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useDeviceBlocked } from '#design/components/motion/device-blocker.ts'
 import { DialogStatusBackgroundProvider } from '#design/norva/status/dialog-status-background.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { useDeviceBlocked } from '#design/older/motion/device-blocker.ts'
 import { DeviceConnectionComponent } from '../connection/device-connection-component.tsx'
 import { DeviceContextInitializerComponent } from '../connection/device-context-initializer.tsx'
 import { ExecutorAnalyticsProvider } from './executor-analytics.tsx'

@@ -2,8 +2,8 @@ import { useLocation } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { Button } from '#design/components/buttons/button.tsx'
 import { isCurrencyTradeable } from '#design/host/host.ts'
+import { Button } from '#design/older/buttons/button.tsx'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 
 /** For those who cannot pay the higher fee. */

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
-import { ServiceStatusWarnings } from '#design/components/alerts/service-status-warnings.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
+import { ServiceStatusWarnings } from '#design/older/alerts/service-status-warnings.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { SendAmountFields } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 
 export type EditTransactionFeesStepProps = {

@@ -1,5 +1,5 @@
 import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import type { EditPermissions, EditStepProps } from '../edit-flow.ts'
 import { EditTypeSelector } from './edit-type-selector.tsx'

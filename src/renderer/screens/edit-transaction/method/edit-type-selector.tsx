@@ -2,8 +2,8 @@ import { useId } from 'react'
 import { styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
-import { Box } from '#design/components/layout/box.tsx'
-import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
+import { UiLink } from '#design/older/kit/elements/ui-link.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 
 export type EditTypeSelectorProps = {
   editType: EditType | undefined

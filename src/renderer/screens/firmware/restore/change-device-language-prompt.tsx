@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceIllustration } from '#design/components/device-pictures/device-illustration.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { DeviceIllustration } from '#design/wallet/device-pictures/device-illustration.tsx'
 
 type Props = {
   deviceModelId: DeviceModelId

@@ -1,7 +1,7 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Markdown, MarkdownContainer } from '#design/components/rich-text/markdown.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { Markdown, MarkdownContainer } from '#design/older/rich-text/markdown.tsx'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
 import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { Currency } from '#core/currencies/currency.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
@@ -16,7 +16,7 @@ export function useCountervalueTyping(
   const to = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to })
   const [typed, setTyped] = useState<Typed>()
-  const unit = to.units[0] as Unit
+  const unit = to.units[0]
   const rate = convert(currency, new BigNumber(1))
   if (!rate?.gt(0)) return undefined
 

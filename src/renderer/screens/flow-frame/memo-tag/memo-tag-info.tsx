@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { Trans } from 'react-i18next'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { UiLink } from '#design/themed-kit/elements/ui-link.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
+import { UiLink } from '#design/older/kit/elements/ui-link.tsx'
+import { Text } from '#design/older/layout/text.tsx'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { MemoTagLearnMoreLink } from './memo-tag-learn-more-link.tsx'
 

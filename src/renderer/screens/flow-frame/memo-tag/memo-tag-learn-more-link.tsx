@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { UiLink, type UiLinkProps } from '#design/themed-kit/elements/ui-link.tsx'
+import { UiLink, type UiLinkProps } from '#design/older/kit/elements/ui-link.tsx'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 

@@ -3,9 +3,9 @@ import { track } from '#core/analytics/track.ts'
 import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
 import type { CurrencyUri } from '#core/currencies/payment-request.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { FormInput, type FormInputProps } from '#design/components/form/form-input.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { QrCode } from '#design/norva/icons/icon-set.tsx'
+import { FormInput, type FormInputProps } from '#design/older/form/form-input.tsx'
 import { QrCodeReader } from './qr-code-reader.tsx'
 
 /** What a payment link asks for beside its address. */

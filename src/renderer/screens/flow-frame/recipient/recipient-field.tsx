@@ -11,8 +11,8 @@ import type {
   TransactionCommon,
   TransactionStatus,
 } from '#core/model/transaction.ts'
-import { Box } from '#design/components/layout/box.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
 import { DomainNotice, hasOwnNotice } from './domain-notice.tsx'
 import { type PaymentRequest, RecipientAddressInput } from './recipient-address-input.tsx'
 import { useTypedDomain } from './use-typed-domain.ts'

@@ -1,7 +1,7 @@
 import { styled } from 'styled-components'
-import { Box } from '#design/components/layout/box.tsx'
-import { focusOutline } from '#design/themed-kit/elements/focus-outline.ts'
-import { rgba } from '#design/themed-kit/theme/color-functions.ts'
+import { focusOutline } from '#design/older/kit/elements/focus-outline.ts'
+import { rgba } from '#design/older/kit/theme/color-functions.ts'
+import { Box } from '#design/older/layout/box.tsx'
 
 // What the details of an operation are made of. Coin families build their own rows from them.
 

@@ -1,8 +1,7 @@
-import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#design/host/host.ts'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { DetailsRow } from './details-row.tsx'
 import type { FoundOperation, OperationFacts } from './operation-facts.ts'
 
@@ -23,7 +22,7 @@ export function OperationCosts({ operation, account, sent, fee }: FoundOperation
             <CurrencyUnitValue
               showCode
               disableRounding
-              unit={fee.currency.units[0] as Unit}
+              unit={fee.currency.units[0]}
               value={fee.amount}
             />{' '}
             (

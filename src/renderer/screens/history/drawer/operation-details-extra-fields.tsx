@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { Ellipsis } from '#design/components/text-pieces/ellipsis.tsx'
+import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 import { DetailsRow } from './details-row.tsx'
 
 /** By these the wallet finds the token, which the details name. */

@@ -1,6 +1,5 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#design/host/host.ts'
 import { ChevronRight } from '#design/norva/icons/icon-set.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
@@ -10,6 +9,7 @@ import {
   ListItemTitle,
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { getOperationTypeTranslationKeys } from '../operation-type-keys.ts'
 import { OpDetailsTitle } from './op-details-styles.tsx'
 import type { FoundOperation, OperationIds } from './operation-facts.ts'

@@ -1,8 +1,8 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Download } from '#design/norva/icons/icon-set.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { HistoryOperationsTable } from './history-operations-table.tsx'
 import { type HistoryPageViewModel, useHistoryPage } from './use-history-page.ts'
 

@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculate } from '#core/countervalues/use-countervalues.tsx'
-import type { Currency, Unit } from '#core/currencies/currency.ts'
+import type { Currency } from '#core/currencies/currency.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
@@ -22,7 +22,7 @@ export function CryptoAmountCell({
   className,
 }: AmountCellProps) {
   const write = useAmountWriter({ alwaysShowSign })
-  return <AmountText text={write(currency.units[0] as Unit, balance)} className={className} />
+  return <AmountText text={write(currency.units[0], balance)} className={className} />
 }
 
 export function CounterValueCell({
@@ -61,5 +61,5 @@ export function useFormattedCounterValue(
     disableRounding: true,
     ...(date && { date }),
   })
-  return value === undefined ? '-' : write(to.units[0] as Unit, value)
+  return value === undefined ? '-' : write(to.units[0], value)
 }

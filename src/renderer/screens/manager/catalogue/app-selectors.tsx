@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { StableWidthBoldText } from '#design/components/choices/stable-width-bold-text.tsx'
-import { DropDownSelector } from '#design/components/dropdown/drop-down-selector.tsx'
 import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
+import { StableWidthBoldText } from '#design/older/choices/stable-width-bold-text.tsx'
+import { DropDownSelector } from '#design/older/dropdown/drop-down-selector.tsx'
 import type { AppFilterKey, AppSort } from '#device/manager/use-apps-sections.ts'
 
 const filters: { key: AppFilterKey }[] = [

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
 import { Trash } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
 import type { AppManagerAction, AppManagerState } from '#device/manager/app-manager-state.ts'
 import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
 

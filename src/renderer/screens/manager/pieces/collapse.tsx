@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useState } from 'react'
-import { useTransitionPhase } from '#design/components/drawer/use-transition-phase.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { ChevronRight } from '#design/norva/icons/icon-set.tsx'
+import { useTransitionPhase } from '#design/older/drawer/use-transition-phase.ts'
 
 type Props = {
   header: ReactNode

@@ -1,6 +1,5 @@
 import type { CSSProperties } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
 import {
@@ -12,6 +11,7 @@ import {
   StarFill,
 } from '#design/norva/icons/icon-set.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
+import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
 import type { MarketRowInput } from '../list/table/use-market-row.ts'
 import { MarketIcon } from '../market-icon.tsx'
 import { SparklineDrawing } from '../sparkline-drawing.tsx'

@@ -8,8 +8,8 @@ import {
   useMarketCurrencyChart,
   useMarketCurrencyData,
 } from '#core/market/use-market.ts'
-import { getContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
+import { getContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
 import {
   localeSelector,
   starredMarketCoinsSelector,

@@ -1,7 +1,7 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { Search } from '#design/norva/controls/search.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { MarketTopCards } from '../cards/market-top-cards.tsx'
 import { MarketFailureBanner } from '../market-failure-banner.tsx'
 import { CounterValueSelect } from '../select/counter-value-select.tsx'

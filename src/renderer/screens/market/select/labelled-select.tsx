@@ -13,9 +13,9 @@ import {
   uiSelectCaretStyles,
   uiSelectOptionStyles,
   uiSelectValueContainerStyles,
-} from '#design/themed-kit/elements/ui-select-parts.tsx'
-import type { UiTheme } from '#design/themed-kit/theme/theme.ts'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+} from '#design/older/kit/elements/ui-select-parts.tsx'
+import type { UiTheme } from '#design/older/kit/theme/theme.ts'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
 
 type Styles<Option> = StylesConfig<Option, false, GroupBase<Option>>
 

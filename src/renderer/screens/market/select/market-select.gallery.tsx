@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { PillTabs } from '#design/components/choices/pill-tabs.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { PillTabs } from '#design/older/choices/pill-tabs.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { GalleryWallet } from '#renderer/screens/balance/gallery-wallet.tsx'
 import { CounterValueSelect } from './counter-value-select.tsx'
 import { InlineSelect, LabelledSelect } from './labelled-select.tsx'

@@ -2,7 +2,7 @@ import { useCallback } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import { buildSwapDefaultParams } from '#design/components/banners/swap-route.ts'
+import { buildSwapDefaultParams } from '#design/older/banners/swap-route.ts'
 import {
   buildExchangeState,
   buildOpenExchangeState,

@@ -1,10 +1,10 @@
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { DeviceIllustration } from '#design/components/device-pictures/device-illustration.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Tag } from '#design/norva/media/tag.tsx'
+import { DeviceIllustration } from '#design/wallet/device-pictures/device-illustration.tsx'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 

@@ -1,8 +1,8 @@
 import { useNavigate } from 'react-router'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceIllustration } from '#design/components/device-pictures/device-illustration.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { DeviceIllustration } from '#design/wallet/device-pictures/device-illustration.tsx'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { OnboardingTopBar } from '../pieces/onboarding-top-bar.tsx'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Navigate, Route, Routes } from 'react-router'
-import { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { PedagogyModal } from '../choice/pedagogy-modal.tsx'

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
-import { preloadImages } from '#design/components/device-pictures/preload-images.ts'
+import { preloadImages } from '#design/wallet/device-pictures/preload-images.ts'
 import { OnboardingContext } from './onboarding-context.ts'
 import { keepOnboardingMemory, readOnboardingMemory } from './onboarding-memory.ts'
 

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { DEVICE_MODEL_IDS } from '#core/device-models/device-model.ts'
 import { log } from '#core/log/log.ts'
-import { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 
 const KEY = 'onboarding'
 

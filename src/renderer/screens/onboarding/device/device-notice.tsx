@@ -6,10 +6,10 @@ import {
   isSyncOnboardingSupported,
 } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ShieldCheck, TalisoDevices } from '#design/norva/icons/icon-set.tsx'
 import { MessagePage } from '#design/norva/status/message-page.tsx'
+import { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { OnboardingState } from '#device/tasks/onboarding-state.ts'
 import { useContactSupport } from '#renderer/shell/device-action/screens/errors/use-contact-support.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'

@@ -1,13 +1,13 @@
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Link } from '#design/norva/controls/link.tsx'
 import {
   PelloAFrame,
   PelloCFrame,
   PortraitDeviceFrame,
-} from '#design/components/device-pictures/device-frames.tsx'
-import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
-import { UsbCable } from '#design/components/device-pictures/usb-cable.tsx'
-import { Link } from '#design/norva/controls/link.tsx'
+} from '#design/wallet/device-pictures/device-frames.tsx'
+import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
+import { UsbCable } from '#design/wallet/device-pictures/usb-cable.tsx'
 import type { OnboardingState } from '#device/tasks/onboarding-state.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 

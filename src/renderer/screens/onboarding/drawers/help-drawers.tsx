@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { Trans } from 'react-i18next'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageScrollContainer } from '#design/components/scroll/page-scroll-container.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import {
@@ -11,6 +10,7 @@ import {
   ExternalLink,
   Warning,
 } from '#design/norva/icons/icon-set.tsx'
+import { PageScrollContainer } from '#design/older/scroll/page-scroll-container.tsx'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'

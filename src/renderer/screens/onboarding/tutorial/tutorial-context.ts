@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** What the screens of the tutorial share. */

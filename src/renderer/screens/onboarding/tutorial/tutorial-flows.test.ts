@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 import { followDevice, type TutorialScreenId, tutorialFlows } from './tutorial-flows.ts'
 

@@ -1,4 +1,4 @@
-import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 
 export type TutorialScreenId =

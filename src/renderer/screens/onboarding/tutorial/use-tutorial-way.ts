@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import type { OnboardingUseCase } from '#design/components/device-pictures/onboarding-use-case.ts'
+import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 import { keepOnboardingMemory } from '../container/onboarding-memory.ts'
 import {

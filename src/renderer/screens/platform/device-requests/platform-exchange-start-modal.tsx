@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import {
   type StartExchangeFailure,
   type StartExchangeRequest,

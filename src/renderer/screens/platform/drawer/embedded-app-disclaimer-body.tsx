@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PlatformAppIcon } from '#design/components/currency/platform-app-icon.tsx'
-import { LogoTile } from '#design/components/text-pieces/logo-tile.tsx'
 import { Information, Link, TalisoLogo } from '#design/norva/icons/icon-set.tsx'
+import { LogoTile } from '#design/older/text-pieces/logo-tile.tsx'
+import { PlatformAppIcon } from '#design/wallet/currency/platform-app-icon.tsx'
 
 type Props = { manifest: { name: string; icon?: string | null } }
 

@@ -1,10 +1,10 @@
 import { useId, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PlatformAppHeader } from '#design/components/currency/platform-app-header.tsx'
-import { SideDrawer } from '#design/components/drawer/side-drawer.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Checkbox } from '#design/norva/controls/checkbox.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
+import { SideDrawer } from '#design/older/drawer/side-drawer.tsx'
+import { PlatformAppHeader } from '#design/wallet/currency/platform-app-header.tsx'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { dismissedDisclaimersSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import {

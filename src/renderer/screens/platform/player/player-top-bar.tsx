@@ -1,6 +1,5 @@
 import { type RefObject, useId } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PlatformAppIcon } from '#design/components/currency/platform-app-icon.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import {
@@ -12,6 +11,7 @@ import {
   Tools,
 } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { PlatformAppIcon } from '#design/wallet/currency/platform-app-icon.tsx'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { openPlatformAppInfoDrawer } from '#renderer/shell/store/ui.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'

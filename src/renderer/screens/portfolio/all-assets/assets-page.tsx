@@ -1,6 +1,5 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
 import { DataTable, DataTableRoot } from '#design/norva/data-tables/data-table.tsx'
 import { Coins } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
@@ -8,6 +7,7 @@ import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { assetsCategories } from '#renderer/screens/asset/lists/assets-path.ts'
 import { useAssetTable } from '#renderer/screens/asset/lists/use-asset-table.tsx'
 import { AssetTableSkeleton } from '../page/assets/asset-list-section.tsx'

@@ -1,6 +1,6 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
 import { AnalyticsAssetAllocation } from './allocation/analytics-asset-allocation.tsx'
 import { AnalyticsPnlSection } from './analytics-pnl-section.tsx'

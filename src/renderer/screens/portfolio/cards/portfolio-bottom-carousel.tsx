@@ -1,4 +1,4 @@
-import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
+import { HorizontalScroller } from '#design/older/utility-layout/horizontal-scroller.tsx'
 import { PortfolioCardSlide } from './portfolio-card-slide.tsx'
 import { usePortfolioContentCards } from './use-portfolio-content-cards.ts'
 

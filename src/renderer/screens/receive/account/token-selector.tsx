@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { usePaginatedTokens } from '#core/crypto-assets/use-paginated-tokens.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { SelectCurrency } from '#design/components/select/select-currency.tsx'
+import { SelectCurrency } from '#design/wallet/select/select-currency.tsx'
 
 type Props = {
   inputId: string

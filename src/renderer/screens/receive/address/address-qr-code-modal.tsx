@@ -1,9 +1,9 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { QRCode } from '#design/components/indicators/qr-code.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
-import { ModalFrame } from '#design/components/modal/modal-frame.tsx'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { ModalFrame } from '#design/older/modal/modal-frame.tsx'
+import { QRCode } from '#design/wallet/indicators/qr-code.tsx'
 
 type Props = { address: string; name: string; onClose(): void }
 

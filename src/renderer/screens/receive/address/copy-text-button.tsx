@@ -1,7 +1,7 @@
 import { useCopy } from '#core/browser/use-copy.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 
 const CONFIRMATION_TIME = 1200
 

@@ -1,4 +1,4 @@
-import { VerifyOrContinueFooter } from '#design/components/steps/step-buttons.tsx'
+import { VerifyOrContinueFooter } from '#design/older/steps/step-buttons.tsx'
 import type { ReceiveStepProps } from '../dialog/receive-steps.ts'
 import { useHasStakingSuggestion } from '../staking/use-has-staking-suggestion.ts'
 

@@ -1,6 +1,6 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
 import { getReceiveFlowCategory } from '../dialog/receive-steps.ts'
 
 export type ReceiveConnectDeviceFooterProps = {

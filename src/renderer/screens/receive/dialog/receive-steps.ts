@@ -1,6 +1,6 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { FlowStepProps } from '#design/components/steps/flow-stepper.tsx'
+import type { FlowStepProps } from '#design/older/steps/flow-stepper.tsx'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** "receiveOptions" comes before the dialog, in one of its own. */

@@ -3,7 +3,7 @@ import { track } from '#core/analytics/track.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { Button } from '#design/components/buttons/button.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { getPageOfAddress } from './page-of-address.ts'
 

@@ -6,7 +6,7 @@ import {
   type BitcoinTransactionStatus,
   createTransaction,
   type FeeSpeed,
-} from '#coins/bitcoin/model/transaction.ts'
+} from '#coins/bitcoin/transaction.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'

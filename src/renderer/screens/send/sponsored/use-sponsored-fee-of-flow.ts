@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
@@ -37,7 +36,7 @@ export function useSponsoredFeeOfFlow(): SponsoredFee {
   const actions = useSendFlowActions()
   const { currentStep, navigation } = useSendFlowNavigation()
   const fiatCurrency = useAppSelector(counterValueCurrencySelector)
-  const fiatUnit = fiatCurrency.units[0] as Unit
+  const fiatUnit = fiatCurrency.units[0]
   const locale = useAppSelector(localeSelector)
 
   const mainAccount = account ? getMainAccount(account, parentAccount) : undefined

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Track, TrackPage } from '#core/analytics/track-components.tsx'
 import type { CryptoCurrency, CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { SelectCurrency } from '#design/components/select/select-currency.tsx'
+import { SelectCurrency } from '#design/wallet/select/select-currency.tsx'
 import { topLevelCurrenciesSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import {
   type CurrencySettings,

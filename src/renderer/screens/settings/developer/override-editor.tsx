@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 
 type OverrideEditorProps = {
   /** Of the value; its accessible name. */

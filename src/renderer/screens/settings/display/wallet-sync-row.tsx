@@ -1,8 +1,8 @@
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { WalletSyncEntryPointView } from '#design/components/choices/wallet-sync-entry-point-view.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { WalletSyncEntryPointView } from '#design/older/choices/wallet-sync-entry-point-view.tsx'
 import { useWalletSyncEntryPointData } from '#renderer/screens/wallet-sync/entry-points/use-wallet-sync-entry-point.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import {

@@ -4,8 +4,8 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { getEnv, isEnvDefault, setEnvValue } from '#core/env/env.ts'
 import { useEnv } from '#core/env/use-env.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import {
   setCleanCacheBanner,

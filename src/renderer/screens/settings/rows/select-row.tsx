@@ -1,4 +1,4 @@
-import { SelectInput } from '#design/components/select/select-input.tsx'
+import { SelectInput } from '#design/older/select/select-input.tsx'
 import { SettingsSectionRow } from './settings-section.tsx'
 
 type Choice = { value: string; label: string }

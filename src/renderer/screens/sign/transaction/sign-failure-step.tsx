@@ -1,4 +1,4 @@
-import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
+import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import type { SendFlow } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 
 export const SignFailureStep = ({ t, error }: Pick<SendFlow, 't' | 'error'>) =>

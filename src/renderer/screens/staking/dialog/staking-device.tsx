@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
-import { DeviceActionResultFrame } from '#design/components/steps/device-action-result-frame.tsx'
+import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
+import { DeviceActionResultFrame } from '#design/older/steps/device-action-result-frame.tsx'
 import { StepConnectDevice } from '#renderer/screens/classic-send/device/step-connect-device.tsx'
 import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import type { StakingStepProps } from './staking-flow.ts'

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import type { FlowStepProps } from '#design/components/steps/flow-stepper.tsx'
+import type { FlowStepProps } from '#design/older/steps/flow-stepper.tsx'
 import type { SendFlow } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 
 /** What a staking dialog keeps, and hands to every step. `T` is the family's transaction. */

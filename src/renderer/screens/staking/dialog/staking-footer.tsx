@@ -1,5 +1,5 @@
-import { Button } from '#design/components/buttons/button.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { StakingStepProps } from './staking-flow.ts'

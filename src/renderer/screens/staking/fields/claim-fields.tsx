@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ToggleButton } from '#design/components/choices/toggle-button.tsx'
-import { Box } from '#design/components/layout/box.tsx'
+import { ToggleButton } from '#design/older/choices/toggle-button.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import { PositionSelect, type PositionSelectProps } from './position-select.tsx'
 
 export type ClaimFieldsProps<Mode extends string> = Omit<PositionSelectProps, 'label'> & {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { SpendableAmount } from '#design/components/banners/spendable-amount.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
+import { SpendableAmount } from '#design/older/banners/spendable-amount.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
 import { AmountField } from '#renderer/screens/flow-frame/amount/amount-field.tsx'
 import type { StakingStepProps } from '../dialog/staking-flow.ts'
 

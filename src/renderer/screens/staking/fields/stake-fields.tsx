@@ -1,5 +1,5 @@
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { Box } from '#design/components/layout/box.tsx'
+import { Box } from '#design/older/layout/box.tsx'
 import type { StakingStepProps } from '../dialog/staking-flow.ts'
 import { StakeAmountField } from './stake-amount-field.tsx'
 import { ValidatorField, type ValidatorFieldProps } from './validator-field.tsx'

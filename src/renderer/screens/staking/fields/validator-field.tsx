@@ -1,16 +1,16 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { ErrorBanner } from '#design/components/alerts/error-banner.tsx'
-import { Spinner } from '#design/components/indicators/spinner.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
+import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
 import {
   ValidatorNoResultPlaceholder,
   ValidatorSearchInput,
-} from '#design/components/validator-list/validator-search.tsx'
-import { BaseButton } from '#design/norva/controls/base-button.tsx'
-import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
+} from '#design/wallet/validator-list/validator-search.tsx'
 import { findValidators, isAt, orderValidators, type ValidatorChoice } from './order-validators.ts'
 import { ValidatorList } from './validator-list.tsx'
 

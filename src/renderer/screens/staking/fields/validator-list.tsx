@@ -1,14 +1,14 @@
 import { type ReactNode, useMemo } from 'react'
 import { getAddressExplorerUrl, getDefaultExplorerView } from '#core/currencies/explorer-views.ts'
 import type { Account } from '#core/model/account.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { ScrollLoadingList } from '#design/components/validator-list/scroll-loading-list.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { ScrollLoadingList } from '#design/wallet/validator-list/scroll-loading-list.tsx'
 import {
   FirstLetterIcon,
   ValidatorIconContainer,
-} from '#design/components/validator-row/validator-icon.tsx'
-import { ValidatorRow } from '#design/components/validator-row/validator-row.tsx'
+} from '#design/wallet/validator-row/validator-icon.tsx'
+import { ValidatorRow } from '#design/wallet/validator-row/validator-row.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { isAt, type ValidatorChoice } from './order-validators.ts'

@@ -1,8 +1,8 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { CurrencyUnitValue } from '#design/components/currency/currency-unit-value.tsx'
-import { LabelInfoTooltip } from '#design/components/text-pieces/label-info-tooltip.tsx'
+import { LabelInfoTooltip } from '#design/older/text-pieces/label-info-tooltip.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 export type BalanceColumn = {

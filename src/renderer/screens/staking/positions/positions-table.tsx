@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { FirstLetterIcon } from '#design/components/validator-row/validator-icon.tsx'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import {
@@ -32,6 +31,7 @@ import { TableCellItem } from '#design/norva/tables/table-cell-item.tsx'
 import { TableCell, TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
 import { TableHeaderRow, TableRow } from '#design/norva/tables/table-rows.tsx'
+import { FirstLetterIcon } from '#design/wallet/validator-row/validator-icon.tsx'
 
 export type PositionAction = {
   /** The dialog that it opens. */

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { track } from '#core/analytics/track.ts'
-import { swapEventProperties } from '#design/components/banners/swap-route.ts'
+import { swapEventProperties } from '#design/older/banners/swap-route.ts'
 import { describeAsker } from '#renderer/screens/platform/questions/open-for-app.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'

@@ -1,8 +1,8 @@
 import { page, track } from '#core/analytics/track.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { SideDrawer } from '#design/components/drawer/side-drawer.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { SideDrawer } from '#design/older/drawer/side-drawer.tsx'
 import {
   isSkipDrawerOpenSelector,
   setSkipDrawerVisibility,

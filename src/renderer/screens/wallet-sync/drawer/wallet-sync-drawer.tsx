@@ -1,5 +1,5 @@
 import { type ComponentType, useRef } from 'react'
-import { SideDrawer } from '#design/components/drawer/side-drawer.tsx'
+import { SideDrawer } from '#design/older/drawer/side-drawer.tsx'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import { WalletSyncActivationFlow } from '../activation/wallet-sync-activation-flow.tsx'

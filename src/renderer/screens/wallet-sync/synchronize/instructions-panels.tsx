@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { Trans } from 'react-i18next'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { QRCode } from '#design/components/indicators/qr-code.tsx'
 import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { QRCode } from '#design/wallet/indicators/qr-code.tsx'
 
 /** The code stands on white in either scheme: cameras need it. */
 export function MobileQRCodePanel({ url }: { url: string | null }) {

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ErrorDisplay } from '#design/components/alerts/error-display.tsx'
 import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
+import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type AnalyticsPage, getWalletSyncAnalyticsFlow } from '../flows/wallet-sync-analytics.ts'
 import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'

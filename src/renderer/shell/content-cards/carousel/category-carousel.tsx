@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react'
-import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
+import { HorizontalScroller } from '#design/older/utility-layout/horizontal-scroller.tsx'
 
 type Props = {
   /** With a key each. */

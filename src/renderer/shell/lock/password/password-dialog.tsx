@@ -1,9 +1,9 @@
 import { type ReactNode, useId } from 'react'
 import { styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
-import { Text } from '#design/components/layout/text.tsx'
-import { ModalBody } from '#design/components/modal/modal-body.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
+import { Text } from '#design/older/layout/text.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import type { ModalName } from '#renderer/shell/store/modals.slice.ts'
 

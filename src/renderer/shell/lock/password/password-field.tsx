@@ -1,6 +1,6 @@
 import { useId } from 'react'
-import { Box } from '#design/components/layout/box.tsx'
-import { Label } from '#design/components/text-pieces/label.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Label } from '#design/older/text-pieces/label.tsx'
 import { PasswordInput } from '../password-input.tsx'
 
 type Props = {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/components/buttons/button.tsx'
+import { Button } from '#design/older/buttons/button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { PasswordDialog } from './password-dialog.tsx'

@@ -22,7 +22,7 @@ type CurrencySettingsDefaults = {
 export function getCurrencySettingsDefaults(
   currency: CryptoOrTokenCurrency,
 ): CurrencySettingsDefaults {
-  const unit = currency.units[0] as Unit
+  const unit = currency.units[0]
   const module = currency.type === 'CryptoCurrency' ? findCoinModuleOf(currency) : undefined
   return { confirmationsNb: module?.confirmations, unit }
 }

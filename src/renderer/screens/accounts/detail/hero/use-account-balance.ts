@@ -1,5 +1,4 @@
 import { useMemo } from 'react'
-import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { usePortfolio } from '#core/portfolio/use-portfolio.ts'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
@@ -31,5 +30,5 @@ export function useAccountBalance(account: Account) {
   if (!worth.balanceAvailable)
     return { unit: coinUnit, points: coins.history, change: coins.cryptoChange }
   const change = range === 'day' ? dayChange : worth.countervalueChange
-  return { unit: to.units[0] as Unit, points: worth.balanceHistory, change }
+  return { unit: to.units[0], points: worth.balanceHistory, change }
 }

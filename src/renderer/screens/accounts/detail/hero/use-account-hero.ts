@@ -3,7 +3,6 @@ import { getAccountCurrency, getParentAccount } from '#core/accounts/account-par
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { track } from '#core/analytics/track.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Unit } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import {
   type AccountAction,
@@ -85,8 +84,8 @@ function useRowWriter() {
       currencyId: currency.id,
       ticker: currency.ticker,
       name: currency.name,
-      countervalue: value && write(to.units[0] as Unit, value),
-      cryptoAmount: write(currency.units[0] as Unit, holding.balance),
+      countervalue: value && write(to.units[0], value),
+      cryptoAmount: write(currency.units[0], holding.balance),
     }
   }
 }

@@ -57,7 +57,7 @@ function useRowModel() {
     cryptoId: currency.id,
     address: account.freshAddress,
     balance: account.balance,
-    balanceUnit: currency.units[0] as Unit,
+    balanceUnit: currency.units[0],
     fiatValue: convert(currency, account.balance),
     fiatUnit: counterCurrency.units[0],
     locale,

@@ -1,7 +1,6 @@
 import { getAccountAddress } from '#core/accounts/account-address.ts'
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { truncateMiddle } from '#core/display/truncate-middle.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
@@ -49,9 +48,7 @@ export function AssetAddressRow({ account, lookupParentAccount, onClick }: Addre
       <ListItemTrailing>
         <ListItemContent>
           <ListItemTitle>{value}</ListItemTitle>
-          <ListItemDescription>
-            {write(currency.units[0] as Unit, account.balance)}
-          </ListItemDescription>
+          <ListItemDescription>{write(currency.units[0], account.balance)}</ListItemDescription>
         </ListItemContent>
       </ListItemTrailing>
     </ListItem>

@@ -2,7 +2,6 @@ import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { hasStakingResources } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
@@ -49,7 +48,7 @@ export function useAssetEarn({ currency, accounts }: Item): AssetEarn {
       onClick,
     }
   }
-  const unit = currency.units[0] as Unit
+  const unit = currency.units[0]
   const writeCoins = (coins: BigNumber) => write(unit, coins.shiftedBy(unit.magnitude))
   return {
     state: 'earning',

@@ -1,5 +1,4 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFragment, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
@@ -16,16 +15,15 @@ export function AssetTotalBalance({ item }: { item: DistributionItem }) {
   const { t } = useTranslation()
   const locale = useAppSelector(localeSelector)
   const discreet = useAppSelector(discreetModeSelector)
-  const money = useAppSelector(counterValueCurrencySelector).units[0] as Unit
+  const money = useAppSelector(counterValueCurrencySelector).units[0]
   const label = t('assetDetails.totalBalance')
   const format = { locale, discreet, showCode: true }
   const coins = (
     <AmountParts
-      parts={formatCurrencyUnitFragment(
-        item.currency.units[0] as Unit,
-        new BigNumber(item.amount),
-        { ...format, disableRounding: true },
-      )}
+      parts={formatCurrencyUnitFragment(item.currency.units[0], new BigNumber(item.amount), {
+        ...format,
+        disableRounding: true,
+      })}
     />
   )
   const hasPrice = item.countervalue !== undefined || item.amount === 0

@@ -1,4 +1,3 @@
-import type { Unit } from '#core/currencies/currency.ts'
 import { MarketBlockSkeleton } from '#renderer/screens/market/market-data/market-block.tsx'
 import { MarketStatsSection } from '#renderer/screens/market/market-data/market-stats-section.tsx'
 import { PricePerformanceSection } from '#renderer/screens/market/market-data/price-performance-section.tsx'
@@ -14,7 +13,7 @@ const RECORDS = 3
 
 export function AssetMarketDataSection({ asset }: { asset: AssetDetail }) {
   const locale = useAppSelector(localeSelector)
-  const unit = useAppSelector(counterValueCurrencySelector).units[0] as Unit
+  const unit = useAppSelector(counterValueCurrencySelector).units[0]
   const { marketData, isDistributionLoading, talisoCurrency, talisoId } = asset
   const { marketCurrencyData: market } = marketData
   if (!market) {

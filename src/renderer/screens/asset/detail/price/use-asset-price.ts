@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatMarketNumber, roundMarketPrice } from '#core/display/market-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { joinRetries, useMarketCurrencyChart } from '#core/market/use-market.ts'
@@ -45,7 +44,7 @@ export function useAssetPrice({
   const format = (value: number) =>
     formatMarketNumber({
       value: roundMarketPrice(value),
-      unit: money.units[0] as Unit,
+      unit: money.units[0],
       locale,
     })
   const variation =

@@ -1,5 +1,4 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { getContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
@@ -11,8 +10,9 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { AllocationBar } from '#renderer/screens/asset/allocation/distribution/allocation-bar.tsx'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
+import { getContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
+import { AllocationBar } from '#renderer/screens/asset/shares/allocation-bar.tsx'
 import { CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
 import { useAssetAllocation } from './use-asset-allocation.ts'
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { toSharePercent } from '#renderer/screens/asset/allocation/distribution/account-shares.ts'
+import { toSharePercent } from '#renderer/screens/asset/shares/account-shares.ts'
 import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 

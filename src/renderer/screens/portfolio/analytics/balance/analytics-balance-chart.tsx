@@ -39,7 +39,7 @@ export function AnalyticsBalanceChart({ page }: { page: AnalyticsPageModel }) {
     [balanceHistory],
   )
   const formatDate = useChartDateFormatter(rangeKey)
-  const formatValue = useFormatter(counterValue.units[0] as Unit)
+  const formatValue = useFormatter(counterValue.units[0])
   const series = useMemo(
     () => [{ id: 'analytics-portfolio-balance', data: prices, label: t('dashboard.header') }],
     [prices, t],

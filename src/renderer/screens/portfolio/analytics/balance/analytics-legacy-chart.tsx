@@ -3,9 +3,9 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { formatShortAmount } from '#core/display/amount-text.ts'
 import type { PortfolioRange } from '#core/portfolio/portfolio.ts'
 import type { ValueChange } from '#core/portfolio/value-change.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Box } from '#design/components/layout/box.tsx'
-import { Text } from '#design/components/layout/text.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
 import { usePortfolioBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import { BalanceSummaryHeader } from '#renderer/screens/balance/balance-summary-header.tsx'
 import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
@@ -26,7 +26,7 @@ export function AnalyticsLegacyChart({ range, balanceInfo }: Props) {
   const locale = useAppSelector(localeSelector)
   const isDiscreet = useAppSelector(discreetModeSelector)
   const counterValue = useAppSelector(counterValueCurrencySelector)
-  const unit = counterValue.units[0] as Unit
+  const unit = counterValue.units[0]
   const { balanceHistory } = usePortfolioBalanceHistory()
   const lowest = balanceHistory.reduce(
     (lowest, { value }) => Math.min(lowest, value),

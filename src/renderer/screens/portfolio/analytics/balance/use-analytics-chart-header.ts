@@ -1,5 +1,4 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { computeVariation } from '#renderer/screens/balance/chart/variation.ts'
@@ -30,7 +29,7 @@ export function useAnalyticsChartHeader({ page, scrubSelection, firstPrice }: Ch
   const isDiscreet = useAppSelector(discreetModeSelector)
   const { balanceInfo, counterValue, selectedTimeRange } = page
   const { totalBalance, isAvailable, valueChange } = balanceInfo
-  const unit = counterValue.units[0] as Unit
+  const unit = counterValue.units[0]
 
   const variation =
     scrubSelection && firstPrice !== undefined && Number.isFinite(firstPrice)

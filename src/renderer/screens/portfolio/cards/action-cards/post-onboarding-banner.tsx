@@ -5,7 +5,7 @@ import {
   usePostOnboardingDependencies,
   usePostOnboardingStatus,
 } from '#core/post-onboarding/use-post-onboarding.tsx'
-import { DeviceIllustration } from '#design/components/device-pictures/device-illustration.tsx'
+import { DeviceIllustration } from '#design/wallet/device-pictures/device-illustration.tsx'
 import { ActionCard } from './action-card.tsx'
 
 /** Leads to what there is to do with a new device; shows nothing while no page lists it. */

@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
 import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
-import { useHasBeenSeen } from '#renderer/screens/asset/allocation/distribution/use-has-been-seen.ts'
+import { useHasBeenSeen } from '#renderer/screens/asset/shares/use-has-been-seen.ts'
 import { AssetAllocationRow, allocationGrid } from './asset-allocation-row.tsx'
 import { useAssetAllocationList } from './use-asset-allocation-list.ts'
 

@@ -1,18 +1,17 @@
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { useContrastedCurrencyColor } from '#design/components/currency/contrasted-currency-color.ts'
-import { CounterValue } from '#design/components/currency/counter-value.tsx'
-import { CryptoCurrencyIcon } from '#design/components/currency/crypto-currency-icon.tsx'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { Tooltip } from '#design/components/tooltip/tooltip.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
-import { toSharePercent } from '#renderer/screens/asset/allocation/distribution/account-shares.ts'
-import { AllocationBar } from '#renderer/screens/asset/allocation/distribution/allocation-bar.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
+import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
+import { useContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
+import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
+import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
+import { toSharePercent } from '#renderer/screens/asset/shares/account-shares.ts'
+import { AllocationBar } from '#renderer/screens/asset/shares/allocation-bar.tsx'
 import { CurrencyPrice } from '#renderer/screens/balance/price/currency-price.tsx'
 import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
@@ -61,7 +60,7 @@ export function AssetAllocationRow({ item, isVisible }: Props) {
         <AllocationBar progressColor={color} progress={progress} />
       </div>
       <span className="truncate text-end">
-        <FormattedAmount showCode val={amount} unit={currency.units[0] as Unit} />
+        <FormattedAmount showCode val={amount} unit={currency.units[0]} />
       </span>
       <span className="truncate text-end">
         <CounterValue showCode currency={currency} value={amount} />

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
 import { MediaButton } from '#design/norva/controls/media-button.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { HorizontalScroller } from '#design/older/utility-layout/horizontal-scroller.tsx'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
 import { useTopStocks } from './use-top-stocks.ts'
 

@@ -1,5 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { PageHeader } from '#design/components/utility-layout/page-header.tsx'
+import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { DEVICE_SETUP } from '#renderer/shell/routes/device-pages.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { hasAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'

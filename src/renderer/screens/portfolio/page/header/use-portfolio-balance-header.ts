@@ -2,7 +2,6 @@ import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { type AmountFragment, formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import type { BalancePoint } from '#core/portfolio/portfolio.ts'
 import { getLineColor } from '#renderer/screens/balance/chart/extremes.ts'
@@ -22,7 +21,7 @@ export function usePortfolioBalanceHeader() {
   const summary = usePortfolioBalanceSummary()
   const { portfolio, counterValue, displayedBalance, balanceAvailable, valueChange } = summary
   const { balanceHistory } = portfolio
-  const unit = counterValue.units[0] as Unit
+  const unit = counterValue.units[0]
   const locale = useAppSelector(localeSelector)
   const discreet = useAppSelector(discreetModeSelector)
   const write = useAmountWriter()

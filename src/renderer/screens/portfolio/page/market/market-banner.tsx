@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { HorizontalScroller } from '#design/components/utility-layout/horizontal-scroller.tsx'
+import { HorizontalScroller } from '#design/older/utility-layout/horizontal-scroller.tsx'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
 import { isFearAndGreedAvailable } from '#renderer/screens/market/cards/fear-and-greed.ts'
 import { FearAndGreedTopCard } from '#renderer/screens/market/cards/fear-and-greed-card.tsx'

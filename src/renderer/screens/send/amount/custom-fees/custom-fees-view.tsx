@@ -1,10 +1,10 @@
 import type { Unit } from '#core/currencies/currency.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
-import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
+import { usePastedFigure } from '#design/older/form/use-pasted-figure.ts'
 import { type FeeAssetChoice, FeeAssetSelect } from './fee-asset-select.tsx'
 
 export type CustomFeeInput = {

@@ -2,7 +2,6 @@ import { useMemo, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { CustomFeeField, FeeAssetOption } from '#core/model/send-features.ts'
@@ -96,6 +95,6 @@ function useFeeAssets(options: readonly FeeAssetOption[]): FeeAssetChoice[] {
     id,
     currency,
     ticker: currency.ticker,
-    formattedBalance: balance && write(currency.units[0] as Unit, balance),
+    formattedBalance: balance && write(currency.units[0], balance),
   }))
 }

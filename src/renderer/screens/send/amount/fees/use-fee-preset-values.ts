@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Unit } from '#core/currencies/currency.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -40,7 +39,7 @@ export function useFeePresetValues(o: Options): FeePresetValues | undefined {
       transaction,
       mainAccount,
       calculateCountervalue,
-      fiatUnit: fiat.units[0] as Unit,
+      fiatUnit: fiat.units[0],
       displayUnit,
       locale,
     }),

@@ -1,6 +1,5 @@
 import { getPayingCurrency } from '#core/accounts/account-parts.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import { currencySettingsSelector } from '#renderer/shell/store/settings/currency-settings.ts'
@@ -27,7 +26,7 @@ export function useFeeTexts(mainAccount: Account, status: TransactionStatus): Fe
     estimatedFees,
     estimatedFeesCountervalue: convert(currency, estimatedFees),
     displayUnit: unit,
-    fiatUnit: fiat.units[0] as Unit,
+    fiatUnit: fiat.units[0],
     locale: useAppSelector(localeSelector),
   })
 }

@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { AmountField } from '#design/norva/amounts/amount-field.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { TransferVertical } from '#design/norva/icons/icon-set.tsx'
+import { usePastedFigure } from '#design/older/form/use-pasted-figure.ts'
 import type { AmountMessage } from '../message/amount-message.ts'
 import { AmountMessageText } from '../message/amount-message-text.tsx'
 

@@ -39,7 +39,7 @@ export function useAmountEntry({ account, amount, onChange, isInCrypto = false }
   const side = hasRate && !isInCrypto ? wantedSide : 'crypto'
   const crypto = { unit: useAccountUnit(account), amount }
   const countervalue = {
-    unit: fiat.units[0] as Unit,
+    unit: fiat.units[0],
     amount: amount.times(rate ?? 0).integerValue(BigNumber.ROUND_HALF_UP),
   }
   const [shown, other] = side === 'fiat' ? [countervalue, crypto] : [crypto, countervalue]

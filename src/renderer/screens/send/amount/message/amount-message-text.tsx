@@ -1,5 +1,5 @@
 import { Trans } from 'react-i18next'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import type { AmountMessage } from './amount-message.ts'
 
 const looks = { error: 'text-error', warning: 'text-warning', info: 'text-muted' }

@@ -1,6 +1,5 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { BalanceTypeConfig } from '#core/model/send-features.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
@@ -25,7 +24,7 @@ export function useBalanceTypeOptions(
       translationKey,
       icon,
       formattedBalance: balance ? write(unit, balance) : '-',
-      formattedCounterValue: countervalue ? write(fiat.units[0] as Unit, countervalue) : '',
+      formattedCounterValue: countervalue ? write(fiat.units[0], countervalue) : '',
       isZero: !!balance?.isZero(),
       requiresSync: balance === null,
       hasPendingBalance: !!option.hasPendingBalance,

@@ -1,7 +1,7 @@
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
-import { usePastedFigure } from '#design/components/form/use-pasted-figure.ts'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { formatAmountInput } from '#design/norva/foundations/format-amount-input.ts'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
+import { usePastedFigure } from '#design/older/form/use-pasted-figure.ts'
 import { LONGEST_INTEGER } from '../../amount/input/amount-input-section.tsx'
 import type { AmountMessage } from '../../amount/message/amount-message.ts'
 

@@ -4,7 +4,6 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { familySendReceiveSupport } from '#core/coin-modules/send-features.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
@@ -112,5 +111,5 @@ const canSend = (account: Account): boolean =>
 function readAmount({ amount, coins, account }: OpenSendParams): BigNumber | undefined {
   if (amount !== undefined) return new BigNumber(amount)
   if (!coins || !account) return undefined
-  return parseCurrencyUnit(getAccountCurrency(account).units[0] as Unit, coins)
+  return parseCurrencyUnit(getAccountCurrency(account).units[0], coins)
 }

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useExportLogs } from '#design/components/export-logs/use-export-logs.ts'
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Check, Close, Information } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
+import { useExportLogs } from '#design/wallet/export-logs/use-export-logs.ts'
 
 export function SendSuccessContent() {
   const { t } = useTranslation()

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 
 /** Nothing to do but to wait. */
 export function SendLoadingScreen({ messageKey }: { messageKey: string }) {

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 
 export type SendLockedDeviceScreenProps = {

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { DeviceBlocker } from '#design/components/motion/device-blocker.ts'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { getDeviceProductName } from '#renderer/shell/device-action/device-looks.ts'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'

@@ -1,12 +1,12 @@
 import { track } from '#core/analytics/track.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
-import { useDeviceBlocked } from '#design/components/motion/device-blocker.ts'
 import {
   DialogStatusBackgroundProvider,
   type StatusTone,
   useDialogTone,
 } from '#design/norva/status/dialog-status-background.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { useDeviceBlocked } from '#design/older/motion/device-blocker.ts'
 import { useSendFlowActions, useSendFlowNavigation, useSendFlowState } from '../flow-context.tsx'
 import type { SendFlowStatus } from '../flow-types.ts'
 import { useFlowSession } from '../session/flow-session.ts'

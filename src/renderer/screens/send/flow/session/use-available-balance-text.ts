@@ -1,7 +1,6 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import type { Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -22,5 +21,5 @@ export function useAvailableBalanceText(
 
   const balance = balanceOverride ?? account.spendableBalance
   const countervalue = mode === 'fiat' ? convert(getAccountCurrency(account), balance) : undefined
-  return countervalue ? write(fiat.units[0] as Unit, countervalue) : write(unit, balance)
+  return countervalue ? write(fiat.units[0], countervalue) : write(unit, balance)
 }

@@ -1,4 +1,4 @@
-import { useErrorText } from '#design/components/form/localized-error-text.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 
 /** What an error means to the user; null for what is no error. */
 export function useErrorTexts(error: unknown): { title: string; description: string } | null {

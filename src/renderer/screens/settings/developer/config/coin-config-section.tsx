@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Alert } from '#design/components/alerts/alert.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { SearchInput } from '#design/norva/controls/search-input.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
+import { Alert } from '#design/older/alerts/alert.tsx'
 import {
   coinConfigOverridesSelector,
   hasCoinConfigOverridesSelector,

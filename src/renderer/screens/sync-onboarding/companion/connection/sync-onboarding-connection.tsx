@@ -7,11 +7,11 @@ import {
   isSyncOnboardingSupported,
 } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { DeviceAnimationKey } from '#design/components/device-animations/get-device-animation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import type { DeviceAnimationKey } from '#design/wallet/device-animations/get-device-animation.ts'
 import { useOnboardingContext } from '#renderer/screens/onboarding/container/onboarding-context.ts'
 import { OnboardingFrame } from '#renderer/screens/onboarding/container/onboarding-frame.tsx'
 import { useOnboardingStatePolling } from '#renderer/screens/onboarding/device/use-onboarding-state-polling.ts'

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { TimelineStep } from '#design/components/steps/vertical-timeline.tsx'
+import type { TimelineStep } from '#design/older/steps/vertical-timeline.tsx'
 import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { WalletSyncStep } from '../../steps/wallet-sync-step.tsx'

@@ -1,9 +1,9 @@
 import { track } from '#core/analytics/track.ts'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ErrorBody } from '#design/components/alerts/error-body.tsx'
-import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { ErrorBody } from '#design/older/alerts/error-body.tsx'
+import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 import { useContactSupport } from './use-contact-support.ts'
 

@@ -1,5 +1,5 @@
 import type { DeviceActionErrorScreenProps } from '#design/host/host-types.ts'
-import type { ThemeColor } from '#design/themed-kit/theme/style-properties.ts'
+import type { ThemeColor } from '#design/older/kit/theme/style-properties.ts'
 import type { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 

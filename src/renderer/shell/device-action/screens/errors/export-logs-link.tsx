@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ExportLogsButton } from '#design/components/export-logs/export-logs-button.tsx'
-import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
+import { ExportLogsButton } from '#design/wallet/export-logs/export-logs-button.tsx'
 
 /** For errors that only support can explain. */
 export function ExportLogsLink() {

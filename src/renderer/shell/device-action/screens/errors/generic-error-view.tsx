@@ -1,11 +1,11 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import { ErrorBody } from '#design/components/alerts/error-body.tsx'
-import { getManagerAppName } from '#design/components/alerts/error-display.tsx'
-import { ErrorKindIcon } from '#design/components/alerts/error-kind-icon.tsx'
-import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
-import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { ErrorBody } from '#design/older/alerts/error-body.tsx'
+import { getManagerAppName } from '#design/older/alerts/error-display.tsx'
+import { ErrorKindIcon } from '#design/older/alerts/error-kind-icon.tsx'
+import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
+import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import {
   DEVICE_SETUP,
   FIRMWARE_UPDATE,

@@ -1,11 +1,11 @@
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
+import { LottieAnimation } from '#design/older/motion/lottie-animation.tsx'
+import type { Scheme } from '#design/palette.ts'
 import {
   type DeviceAnimationKey,
   getDeviceAnimation,
-} from '#design/components/device-animations/get-device-animation.ts'
-import { LottieAnimation } from '#design/components/motion/lottie-animation.tsx'
-import type { Scheme } from '#design/palette.ts'
-import { useTheme } from '#design/themed-kit/theme/theme-providers.tsx'
+} from '#design/wallet/device-animations/get-device-animation.ts'
 
 export type DeviceAnimationProps = {
   modelId: DeviceModelId

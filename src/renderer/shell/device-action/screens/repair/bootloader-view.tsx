@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ErrorBody } from '#design/components/alerts/error-body.tsx'
-import { UiButton } from '#design/themed-kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/themed-kit/icons/ui-icons.ts'
+import { ErrorBody } from '#design/older/alerts/error-body.tsx'
+import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
+import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 
 /** The repair begins on a click: one that begins by itself would come back each time it is left. */
 export function BootloaderView({ onRepair }: { onRepair(): void }) {

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { LocalizedErrorText } from '#design/components/form/localized-error-text.tsx'
-import { ProgressCircle } from '#design/components/indicators/progress-circle.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
+import { ProgressCircle } from '#design/wallet/indicators/progress-circle.tsx'
 import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
 
 export type RepairModalProps = {

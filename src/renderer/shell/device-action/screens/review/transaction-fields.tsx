@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react'
 import { getAccountUnit, getMainAccount, getPayingCurrency } from '#core/accounts/account-parts.ts'
-import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import { FormattedAmount } from '#design/components/form/formatted-amount.tsx'
-import { TransactionConfirmField } from '#design/components/steps/confirm-transaction.tsx'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
+import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
+import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 
 type Field = DeviceTransactionField
@@ -40,7 +39,7 @@ const defaultComponents: FieldComponents = {
     <Row label={field.label}>
       <FormattedAmount
         val={status.estimatedFees}
-        unit={getPayingCurrency(getMainAccount(account, parentAccount), status).units[0] as Unit}
+        unit={getPayingCurrency(getMainAccount(account, parentAccount), status).units[0]}
         showCode
         disableRounding
         ff="Inter|Medium"

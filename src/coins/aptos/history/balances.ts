@@ -1,0 +1,90 @@
+import { getEnv } from '#core/env/env.ts'
+import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { normalizeAptosAddress } from '../address.ts'
+import { askIndexer } from '../node/ask-indexer.ts'
+import { APT, view } from '../node/ask-node.ts'
+import { listPositions, type Position } from '../staking/positions.ts'
+import { isApt, toAsset } from '../token-assets.ts'
+
+/** First the coins, then the stakes, which are part of the balance, then the tokens. */
+export async function getAptosBalances(
+  context: CoinApiContext,
+  address: string,
+): Promise<Balance[]> {
+  const [[coins = '0'], positions, tokens] = await Promise.all([
+    view(context, '0x1::coin::balance', [address], [APT]),
+    listPositions(context, address),
+    getEnv('APTOS_ENABLE_TOKENS') ? listTokens(context, address) : [],
+  ])
+  return [
+    { value: BigInt(coins), asset: { type: 'native' } },
+    ...positions.map(toStakedBalance),
+    ...tokens,
+  ]
+}
+
+function toStakedBalance(position: Position): Balance {
+  const { pool, active, inactive, pendingInactive } = position
+  const value = active + inactive + pendingInactive
+  const asset = { type: 'native' }
+  return {
+    value,
+    asset,
+    locked: value,
+    stake: {
+      uid: pool,
+      address: pool,
+      delegate: pool,
+      state: active > 0n ? 'active' : 'inactive',
+      asset,
+      amount: value,
+      actions: [],
+      details: position,
+    },
+  }
+}
+
+type TokenRows = {
+  current_fungible_asset_balances: {
+    asset_type: string
+    amount: string | number
+    is_frozen: boolean
+  }[]
+}
+
+async function listTokens(context: CoinApiContext, address: string): Promise<Balance[]> {
+  const rows = await askIndexer<TokenRows>(
+    context,
+    `query Tokens($address: String!) {
+      current_fungible_asset_balances(
+        where: { owner_address: { _eq: $address }, is_primary: { _eq: true }, amount: { _gt: "0" } }
+      ) { asset_type amount is_frozen }
+    }`,
+    { address: normalizeAptosAddress(address) },
+  )
+  const tokens = rows.current_fungible_asset_balances.filter(({ asset_type: id }) => !isApt(id))
+  return Promise.all(
+    tokens.map(async ({ asset_type: id, amount, is_frozen: isFrozen }) => {
+      // The indexer writes numbers, and the largest ones lose their last digits on the way.
+      const isExact = Number.isSafeInteger(Number(amount))
+      const value = isExact ? BigInt(amount) : await readTokenBalance(context, address, id)
+      return { value, asset: toAsset(id), ...(isFrozen && { locked: value }) }
+    }),
+  )
+}
+
+async function readTokenBalance(
+  context: CoinApiContext,
+  address: string,
+  id: string,
+): Promise<bigint> {
+  const [amount = 0n] = id.includes('::')
+    ? await view(context, '0x1::coin::balance', [address], [id])
+    : await view(
+        context,
+        '0x1::primary_fungible_store::balance',
+        [address, id],
+        ['0x1::fungible_asset::Metadata'],
+      )
+  return BigInt(amount)
+}

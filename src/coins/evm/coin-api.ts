@@ -1,0 +1,118 @@
+import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { isAddress } from './address.ts'
+import { type EvmCurrencyConfig, type Logger, readEvmConfig } from './config.ts'
+import { getEvmBalance } from './history/balances.ts'
+import { describeBlock, getEvmBlock } from './history/blocks/blocks.ts'
+import type { ExplorerApi } from './history/explorer-api.ts'
+import { getExplorerApi } from './history/get-explorer-api.ts'
+import type { EvmIntent } from './intent.ts'
+import { callContract } from './node/call-contract.ts'
+import { getNodeApi } from './node/get-node-api.ts'
+import type { NodeApi } from './node/node-api.ts'
+import { fetchStakes, fetchValidators } from './staking/reads/staking-reads.ts'
+import { combineEvmTransaction, getTransactionHash } from './transaction/combine.ts'
+import { craftEvmTransaction } from './transaction/craft-transaction.ts'
+import { estimateEvmFees } from './transaction/estimate-fees.ts'
+import { encodeErc20Transfer } from './transaction/prepare-call.ts'
+import { validateEvmIntent } from './transaction/validate-intent.ts'
+import { isValidEvmAddressOrEns } from './valid-address.ts'
+
+export type EvmCoinApi = CoinApi<EvmIntent> & {
+  /** Asks a contract; nothing happens on the chain. */
+  call(context: CoinApiContext, request: unknown): Promise<string>
+}
+
+/** Every EVM chain. It keeps nothing: the context says which chain is meant. */
+export const evmCoinApi: EvmCoinApi = {
+  ...createBaseCoinApi(),
+  lastBlock: async context => {
+    const { node } = await openChain(context)
+    return describeBlock(await node.getBlockByHeight('latest'))
+  },
+  getBlockInfo: async (context, height) => {
+    const { node } = await openChain(context)
+    return describeBlock(await node.getBlockByHeight(height))
+  },
+  getBlock: async (context, height) => getEvmBlock(await openChain(context), height),
+
+  getBalance: async (context, address, options) =>
+    getEvmBalance(await openChain(context), address, options),
+  async listOperations(context, address, { minHeight, cursor, order, limit }) {
+    const { config, logger, explorer } = await openChain(context)
+    const request = { address, firstBlock: minHeight, cursor, limit, order }
+    const page = await explorer.getOperations(config, logger, request)
+    const { lastCoinOperations, lastTokenOperations, nextPagingToken } = page
+    const { lastNftOperations, lastInternalOperations } = page
+    return {
+      items: [
+        ...lastCoinOperations,
+        ...lastTokenOperations,
+        ...lastNftOperations,
+        ...lastInternalOperations,
+      ],
+      ...(nextPagingToken && { next: nextPagingToken }),
+    }
+  },
+  async getStakes(context, address) {
+    const { config, logger, explorer } = await openChain(context)
+    const readHistory = async () =>
+      (await explorer.getOperations(config, logger, { address })).lastCoinOperations
+    return { items: await fetchStakes(config, address, logger, readHistory) }
+  },
+  async getValidators(context, { cursor } = {}) {
+    const { config, logger } = await openChain(context)
+    return fetchValidators(config, logger, cursor)
+  },
+  async getNextSequence(context, address) {
+    const { node } = await openChain(context)
+    return BigInt(await node.getTransactionCount(address))
+  },
+
+  validateAddress: (_context, address) => isValidEvmAddressOrEns(address),
+  estimateFees: estimateEvmFees,
+  validateIntent: async (context, intent, balances, { customFees } = {}) =>
+    validateEvmIntent(await openChain(context), intent, balances, customFees),
+  craftTransactionData(_context, { asset, recipient, amount }) {
+    // A stake's data needs the chain, and is made when the transaction is.
+    if (asset.type === 'native' || !isAddress(recipient)) return { type: 'none' }
+    return { type: 'buffer', value: encodeErc20Transfer(recipient, amount) }
+  },
+  craftTransaction: craftEvmTransaction,
+  combine: (_context, unsigned, signatures, { pubkey } = {}) =>
+    combineEvmTransaction(unsigned, signatures, pubkey),
+
+  async broadcast(context, signed, { broadcastConfig } = {}) {
+    const { node } = await openChain(context)
+    return node.broadcastTransaction(signed, broadcastConfig)
+  },
+  async findBroadcast(context, signed) {
+    const hash = getTransactionHash(signed)
+    if (!(await hasTransaction(context, hash))) throw new Error(`${hash} is unknown`)
+    return hash
+  },
+  hasTransaction,
+  async getTransaction(context, hash) {
+    const { node } = await openChain(context)
+    return node.getTransaction(hash)
+  },
+  call: async (context, request) => callContract((await openChain(context)).node, request),
+}
+
+async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  const { node } = await openChain(context)
+  return (await node.getTransactionState(hash)) !== 'unknown'
+}
+
+export type OpenChain = {
+  config: EvmCurrencyConfig
+  logger: Logger
+  node: NodeApi
+  explorer: ExplorerApi
+}
+
+async function openChain(context: CoinApiContext): Promise<OpenChain> {
+  const config = await readEvmConfig(context)
+  const { logger } = context
+  return { config, logger, node: getNodeApi(config, logger), explorer: getExplorerApi(config) }
+}

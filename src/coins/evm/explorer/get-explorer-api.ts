@@ -1,8 +1,0 @@
-import { type EvmCurrencyConfig, isTalisoExplorer } from '../core/config.ts'
-import type { ExplorerApi } from '../core/explorer-api.ts'
-import { etherscanLikeExplorerApi } from './scan-explorer.ts'
-import { talisoExplorerApi } from './taliso-explorer.ts'
-
-export function getExplorerApi({ explorer }: EvmCurrencyConfig): ExplorerApi {
-  return isTalisoExplorer(explorer) ? talisoExplorerApi : etherscanLikeExplorerApi
-}

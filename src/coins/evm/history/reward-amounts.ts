@@ -1,0 +1,84 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { EvmCurrencyConfig, Logger } from '../config.ts'
+import { ExplorerRateLimitError } from '../errors.ts'
+import type { RewardsEventDecoder } from '../intent.ts'
+import { type NodeLog, receiptSchema } from '../node/node-shapes.ts'
+import { ask, withRpcApi } from '../node/rpc-client.ts'
+import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
+import { isCompounding } from '../staking/contracts/staking-history.ts'
+import type { HistoryPage } from './explorer-api.ts'
+
+const AT_ONCE = 4
+const WORD = 64
+
+/** A claimed reward is paid by the chain itself: only the logs of its transaction tell how much. */
+export async function enrichRewardOperationsValue(
+  config: EvmCurrencyConfig,
+  page: HistoryPage,
+  logger: Logger,
+): Promise<HistoryPage> {
+  const decoder = STAKING_CONFIG[config.chainId]?.rewardsEventDecoder
+  if (!decoder || !config.node.uri) return page
+  const values = new Map<string, bigint>()
+  const rewards = page.lastCoinOperations.filter(
+    ({ type, value }) => type === 'REWARD' && value === 0n,
+  )
+  await mapWithConcurrencyLimit(AT_ONCE, rewards, async operation => {
+    const { hash } = operation.tx
+    try {
+      values.set(hash, await readReward(config, operation, decoder))
+    } catch (error) {
+      if (error instanceof ExplorerRateLimitError) throw error
+      const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
+      logger('coin-evm/staking', message, { hash, error: toError(error).message })
+    }
+  })
+  return {
+    ...page,
+    lastCoinOperations: page.lastCoinOperations.flatMap(operation => {
+      if (operation.type !== 'REWARD') return operation
+      const reward = { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
+      if (!isCompounding(config.chainId, operation.details?.contractPayload)) return reward
+      // It never reached the balance.
+      return [reward, { ...reward, id: `${reward.id}-staked`, type: 'DELEGATE', details: {} }]
+    }),
+    // Some explorers list the payment as well.
+    lastInternalOperations: page.lastInternalOperations.filter(({ tx }) => !values.get(tx.hash)),
+  }
+}
+
+/** Never changes, while the stakes of an account need its whole history at each sync. */
+const readReward = createAsyncCache(
+  async (config: EvmCurrencyConfig, operation: ChainOperation, decoder: RewardsEventDecoder) => {
+    const question = [operation.tx.hash]
+    const receipt = await withRpcApi(config, client =>
+      ask(client, 'eth_getTransactionReceipt', question),
+    )
+    return sumRewards(receiptSchema.parse(receipt).logs, operation, decoder)
+  },
+  ({ chainId }, { tx }) => `${chainId} ${tx.hash}`,
+  { ttl: 60 * 60 * 1000, max: 1000 },
+)
+
+function sumRewards(
+  logs: NodeLog[],
+  { senders: [delegator = ''] }: ChainOperation,
+  { contractAddress, topic0, delegatorTopicIndex, amountWordIndex, scale }: RewardsEventDecoder,
+): bigint {
+  const owner = delegator.toLowerCase().replace(/^0x/, '')
+  const own = logs.filter(
+    ({ address, topics }) =>
+      address.toLowerCase() === contractAddress.toLowerCase() &&
+      topics[0]?.toLowerCase() === topic0.toLowerCase() &&
+      topics[delegatorTopicIndex]?.toLowerCase().endsWith(owner),
+  )
+  const start = 2 + WORD * amountWordIndex
+  const amounts = own.map(({ data }) => data.slice(start, start + WORD))
+  return (
+    amounts.reduce((sum, word) => sum + (word.length === WORD ? BigInt(`0x${word}`) : 0n), 0n) *
+    scale
+  )
+}

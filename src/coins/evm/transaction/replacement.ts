@@ -1,0 +1,173 @@
+import { getAccountUnit } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { getPendingAmount } from '#core/generic-bridge/reading/chain-balances.ts'
+import type { Account } from '#core/model/account.ts'
+import type { BridgeExtensions, EditType } from '#core/model/account-bridge.ts'
+import { type EvmCurrencyConfig, readEvmConfig } from '../config.ts'
+import { getGasTracker } from '../node/gas-tracker.ts'
+import { getNodeApi } from '../node/get-node-api.ts'
+import {
+  DEFAULT_GAS_LIMIT,
+  type EvmTransaction,
+  type FeeData,
+  TransactionType,
+} from '../transaction.ts'
+import { applyFeeDataToTransaction, getEstimatedFees } from './transaction-fees.ts'
+
+type EditMember =
+  | 'isEditableOperation'
+  | 'isStrategyDisabled'
+  | 'getEditTransactionPatch'
+  | 'getFormattedFeeFields'
+  | 'hasMinimumFundsToSpeedUp'
+  | 'hasMinimumFundsToCancel'
+  | 'isTransactionConfirmed'
+
+/** The members of the account's bridge that replace a pending transaction. */
+export const editExtensions: Pick<BridgeExtensions<EvmTransaction>, EditMember> = {
+  /** The patch asks the gas tracker what a replacement should pay. */
+  isEditableOperation({ currency }, { blockHeight, type, transactionRaw, ...operation }) {
+    const config = getCurrencyConfigForIdSafe<EvmCurrencyConfig>(currency.id)
+    const isOwn = type !== 'IN' && !!transactionRaw && !!operation.transactionSequenceNumber
+    return !blockHeight && isOwn && !!config && !!getGasTracker(config)
+  },
+
+  isStrategyDisabled({ transaction, feeData }) {
+    const least = getLeastFeeData(transaction)
+    const offered = feeData as FeeData
+    return getPriceNames(transaction).some(name => !offered[name]?.gte(least[name] ?? 0))
+  },
+
+  getEditTransactionPatch,
+
+  getFormattedFeeFields({ transaction, mainAccount, locale }) {
+    const { gasPrice, maxFeePerGas, maxPriorityFeePerGas, additionalFees = 0 } = transaction
+    const { units } = mainAccount.currency
+    const coinUnit = getAccountUnit(mainAccount)
+    const format = { showCode: true, disableRounding: true, locale }
+    const writePrice = (price = new BigNumber(0)) =>
+      formatCurrencyUnit(units[1] ?? coinUnit, price, format)
+    return {
+      formattedFeeValue: formatCurrencyUnit(
+        coinUnit,
+        getEstimatedFees(transaction).plus(additionalFees),
+        format,
+      ),
+      formattedMaxPriorityFeePerGas: writePrice(maxPriorityFeePerGas),
+      formattedMaxFeePerGas: writePrice(maxFeePerGas),
+      formattedGasPrice: writePrice(gasPrice),
+    }
+  },
+
+  async hasMinimumFundsToSpeedUp({ mainAccount, transaction }) {
+    const { amount, subAccountId, useAllAmount } = transaction
+    const sent = subAccountId || useAllAmount ? 0 : amount
+    return getLeastFees(transaction).plus(sent).lte(getFunds(mainAccount, transaction))
+  },
+
+  async hasMinimumFundsToCancel({ mainAccount, transaction }) {
+    const gasLimit = new BigNumber(DEFAULT_GAS_LIMIT)
+    const cancellation = { ...transaction, gasLimit, customGasLimit: undefined }
+    return getLeastFees(cancellation).lte(getFunds(mainAccount, transaction))
+  },
+
+  async isTransactionConfirmed({ currency, hash }) {
+    const context = createCoinApiContext(currency.id)
+    const node = getNodeApi(await readEvmConfig(context), context.logger)
+    return (await node.getTransactionState(hash)) === 'confirmed'
+  },
+}
+
+async function getEditTransactionPatch({
+  account,
+  transaction,
+  editType,
+}: {
+  account: Account
+  transaction: EvmTransaction
+  editType: EditType
+}): Promise<Partial<EvmTransaction>> {
+  const { currency, freshAddress } = account
+  if (transaction.nonce < 0) throw new Error('There is no transaction to replace')
+  const config = await readEvmConfig(createCoinApiContext(currency.id))
+  const tracker = getGasTracker(config)
+  if (!tracker) throw new Error(`No gas tracker found for currency ${currency.id}`)
+  const useEIP1559 = transaction.type === TransactionType.eip1559
+  const gasOptions = await tracker.getGasOptions({ config, options: { useEIP1559 } })
+
+  const least = getLeastFeeData(transaction)
+  const chosen = { ...gasOptions.fast }
+  for (const name of getPriceNames(transaction)) {
+    const { [name]: fast } = gasOptions.fast
+    if (!fast) throw new Error(`gasOptions.fast.${name} is required`)
+    chosen[name] = BigNumber.max(fast, least[name] ?? 0)
+  }
+  const isFast = getPriceNames(transaction).every(name =>
+    chosen[name]?.eq(gasOptions.fast[name] ?? 0),
+  )
+  return {
+    ...applyFeeDataToTransaction(
+      editType === 'cancel' ? buildCancellation(transaction, freshAddress) : transaction,
+      chosen,
+    ),
+    // Those of the prices above are still to be reckoned.
+    fees: undefined,
+    gasOptions,
+    feesStrategy: isFast ? 'fast' : 'custom',
+  }
+}
+
+/** Nothing, paid to oneself. What the pending transaction wanted is named, so that it goes away. */
+function buildCancellation(transaction: EvmTransaction, ownAddress: string): EvmTransaction {
+  return {
+    ...transaction,
+    mode: 'send',
+    amount: new BigNumber(0),
+    recipient: ownAddress,
+    recipientDomain: undefined,
+    useAllAmount: false,
+    subAccountId: null,
+    assetReference: undefined,
+    assetOwner: undefined,
+    data: undefined,
+    nft: undefined,
+    valAddress: undefined,
+    valId: undefined,
+    dstValAddress: undefined,
+    withdrawId: undefined,
+    gasLimit: new BigNumber(DEFAULT_GAS_LIMIT),
+    customGasLimit: undefined,
+  }
+}
+
+type PriceName = 'gasPrice' | 'maxFeePerGas' | 'maxPriorityFeePerGas'
+
+function getPriceNames({ type }: EvmTransaction): PriceName[] {
+  return type === TransactionType.eip1559 ? ['maxFeePerGas', 'maxPriorityFeePerGas'] : ['gasPrice']
+}
+
+/** Nodes take a replacement only when each of its prices is a tenth higher. */
+function getLeastFeeData(transaction: EvmTransaction): FeeData {
+  const raise = (price?: BigNumber) => price?.times(1.1).integerValue(BigNumber.ROUND_CEIL) ?? null
+  return {
+    gasPrice: raise(transaction.gasPrice),
+    maxFeePerGas: raise(transaction.maxFeePerGas),
+    maxPriorityFeePerGas: raise(transaction.maxPriorityFeePerGas),
+    nextBaseFee: null,
+  }
+}
+
+function getLeastFees(transaction: EvmTransaction): BigNumber {
+  return getEstimatedFees(applyFeeDataToTransaction(transaction, getLeastFeeData(transaction)))
+}
+
+/** The account's coins without what its other pending transactions will take. */
+function getFunds(account: Account, { nonce }: EvmTransaction): BigNumber {
+  const pendingOperations = account.pendingOperations.filter(
+    ({ transactionSequenceNumber }) => !transactionSequenceNumber?.eq(nonce),
+  )
+  return account.balance.minus(getPendingAmount({ ...account, pendingOperations }))
+}

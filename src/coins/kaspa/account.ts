@@ -1,0 +1,43 @@
+import type { Account } from '#core/model/account.ts'
+import type { AccountRawHooks } from '#core/model/account-bridge.ts'
+import { type AccountKey, type AddressBranch, readAccountKey } from './address-deriver.ts'
+
+type SyncedFields = {
+  /** The chain's time of the last sync, in milliseconds. */
+  lastSyncTimestamp: number
+  nextChangeAddress: string
+  nextChangeAddressType: AddressBranch
+  nextChangeAddressIndex: number
+  nextReceiveAddress: string
+  nextReceiveAddressType: AddressBranch
+  nextReceiveAddressIndex: number
+  /** Those with a balance. */
+  activeAddressCount: number
+}
+export type KaspaAccount = Account & Partial<SyncedFields>
+
+const syncedFields = [
+  'lastSyncTimestamp',
+  'nextChangeAddress',
+  'nextChangeAddressType',
+  'nextChangeAddressIndex',
+  'nextReceiveAddress',
+  'nextReceiveAddressType',
+  'nextReceiveAddressIndex',
+  'activeAddressCount',
+] as const satisfies (keyof SyncedFields)[]
+
+export const kaspaAccountRawHooks: AccountRawHooks<KaspaAccount> = {
+  assignToAccountRaw: (account, raw) => copyFields(account, raw),
+  assignFromAccountRaw: (raw, account) => copyFields(raw, account),
+}
+
+function copyFields(from: object, to: object): void {
+  const known = Object.entries(from).filter(([name]) => syncedFields.some(field => field === name))
+  Object.assign(to, Object.fromEntries(known))
+}
+
+export function getAccountKey({ xpub }: KaspaAccount): AccountKey {
+  if (!xpub) throw new Error('xpub is not set in the account.')
+  return readAccountKey(xpub)
+}

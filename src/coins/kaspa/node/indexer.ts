@@ -1,0 +1,130 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getEnv } from '#core/env/env.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import type { SubmissionForm } from '../device-transaction.ts'
+
+// The requests of the REST server that comes with the chain's node.
+
+/** Of an address's transactions. */
+export const MAX_PAGE_SIZE = 500
+
+export type IndexedTransaction = {
+  transaction_id: string
+  inputs?:
+    | { previous_outpoint_address?: string | null; previous_outpoint_amount?: number | null }[]
+    | null
+  outputs?: { script_public_key_address: string; amount: number }[] | null
+  /** False until a block of the main chain has accepted it, which may never happen. */
+  is_accepted?: boolean
+  accepting_block_blue_score: number
+  block_hash: string[]
+  /** Milliseconds. */
+  block_time: number
+}
+
+export type TransactionsPage = {
+  transactions: IndexedTransaction[]
+  nextPageBefore: string | null
+}
+
+export type KaspaUtxo = {
+  address: string
+  outpoint: { transactionId: string; index: number }
+  utxoEntry: { amount: BigNumber; blockDaaScore: string }
+}
+
+type FeeBucket = { feerate?: number; estimatedSeconds?: number }
+export type FeeEstimate = {
+  priorityBucket: FeeBucket
+  normalBuckets: FeeBucket[]
+  lowBuckets: FeeBucket[]
+}
+
+export type NodeBlock = {
+  header: { timestamp: string; blueScore: string }
+  verboseData: { hash: string; isChainBlock?: boolean }
+  transactions?: NodeTransaction[]
+}
+export type NodeTransaction = {
+  mass?: string
+  verboseData: { transactionId: string; computeMass?: string }
+  outputs: { amount?: string | number; verboseData?: { scriptPublicKeyAddress?: string } }[]
+}
+
+async function ask<T>(path: string, request: Partial<NetworkRequest> = {}): Promise<T> {
+  const url = serviceUrl(getEnv('API_KASPA_ENDPOINT'), path)
+  return (await network<T>({ ...request, url })).data
+}
+
+const askAbout = <T>(path: string, addresses: string[]): Promise<T[]> =>
+  ask(path, { method: 'POST', data: { addresses } })
+
+export const fetchBalances = (addresses: string[]) =>
+  askAbout<{ address: string; balance: number }>('/addresses/balances', addresses)
+
+export const fetchActivity = (addresses: string[]) =>
+  askAbout<{ address: string; active: boolean; lastTxBlockTime?: number }>(
+    '/addresses/active',
+    addresses,
+  )
+
+export async function fetchUtxos(addresses: string[]): Promise<KaspaUtxo[]> {
+  if (addresses.length === 0) return []
+  const utxos = await askAbout<KaspaUtxo>('/addresses/utxos', addresses)
+  return utxos.map(({ utxoEntry, ...utxo }) => ({
+    ...utxo,
+    utxoEntry: { ...utxoEntry, amount: new BigNumber(utxoEntry.amount) },
+  }))
+}
+
+export async function fetchBalance(address: string): Promise<BigNumber> {
+  const path = `/addresses/${encodeURIComponent(address)}/balance`
+  return new BigNumber((await ask<{ balance: number }>(path)).balance)
+}
+
+/** Newest first; `before` is the next page's, as the last one has given it. */
+export async function fetchTransactionsPage(
+  address: string,
+  { before, limit }: { before?: number | undefined; limit?: number | undefined },
+): Promise<TransactionsPage> {
+  const path = `/addresses/${encodeURIComponent(address)}/full-transactions-page`
+  const { data, headers } = await network<IndexedTransaction[]>({
+    url: serviceUrl(getEnv('API_KASPA_ENDPOINT'), path),
+    params: { before, limit, resolve_previous_outpoints: 'light' },
+  })
+  return { transactions: data, nextPageBefore: headers.get('X-Next-Page-Before') }
+}
+
+export const fetchFeeEstimate = () => ask<FeeEstimate>('/info/fee-estimate')
+
+export const fetchNetworkInfo = () =>
+  ask<{ pastMedianTime?: string; virtualParentHashes: string[] }>('/info/blockdag')
+
+export const fetchHeight = async (): Promise<number> =>
+  Number((await ask<{ blueScore: number }>('/info/virtual-chain-blue-score')).blueScore)
+
+export async function fetchLastBlock(): Promise<NodeBlock> {
+  const [hash = ''] = (await fetchNetworkInfo()).virtualParentHashes
+  return ask(`/blocks/${hash}`, { params: { includeTransactions: false } })
+}
+
+/** Several blocks may have the same height; one of them is of the main chain. */
+export async function fetchBlock(height: number, includeTransactions: boolean): Promise<NodeBlock> {
+  const params = { blueScore: height, includeTransactions }
+  const blocks = await ask<NodeBlock[]>('/blocks-from-bluescore', { params })
+  const block = blocks.find(({ verboseData }) => verboseData.isChainBlock) ?? blocks[0]
+  if (!block) throw new Error(`kaspa: there is no block ${height}`)
+  return block
+}
+
+export async function submitTransaction(form: SubmissionForm): Promise<{ txId?: string }> {
+  const answer = await ask<{ transactionId?: string | null }>('/transactions', {
+    method: 'POST',
+    data: form,
+  })
+  return answer.transactionId ? { txId: answer.transactionId } : {}
+}
+
+export const fetchTransaction = (id: string) =>
+  ask<{ transaction_id: string }>(`/transactions/${id}`)

@@ -1,0 +1,47 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { getSolanaBalances } from './history/balances.ts'
+import { listOperations } from './history/list-operations.ts'
+import type { SolanaIntent } from './intent.ts'
+import { getEpoch, getLatestBlockhash } from './node/ask-node.ts'
+import { readSolanaConfig } from './node/clusters.ts'
+import { isValidSolanaAddress } from './node/programs.ts'
+import { listStakeAccounts } from './staking/stake-accounts.ts'
+import { toSolanaStakeRecord } from './staking/stake-records.ts'
+import { toGenericValidators } from './staking/validators.ts'
+import { broadcast, findBroadcast } from './transaction/broadcast.ts'
+import { combine } from './transaction/combine.ts'
+import { craftRawTransaction, craftTransaction } from './transaction/craft-transaction.ts'
+import { estimateFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const solanaCoinApi: CoinApi<SolanaIntent> = {
+  ...createBaseCoinApi(),
+  async lastBlock(context) {
+    const { slot, blockhash } = await getLatestBlockhash(context)
+    return { height: slot, hash: blockhash, time: new Date() }
+  },
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getSolanaBalances(context, address), options),
+  listOperations,
+  async getStakes(context, address) {
+    const [accounts, epoch] = await Promise.all([
+      listStakeAccounts(context, address),
+      getEpoch(context),
+    ])
+    return { items: accounts.map(account => toSolanaStakeRecord(account, address, epoch)) }
+  },
+  getValidators: async context =>
+    toGenericValidators((await readSolanaConfig(context)).validatorsUrl),
+  validateAddress: (_context, address) => isValidSolanaAddress(address),
+  estimateFees,
+  validateIntent,
+  craftTransaction,
+  craftRawTransaction,
+  combine: (_context, unsigned, signatures) => combine(unsigned, signatures),
+  broadcast,
+  findBroadcast,
+}

@@ -1,0 +1,85 @@
+import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import {
+  getBalance,
+  getEpoch,
+  getRent,
+  getTokenAccountsByOwner,
+  readParsed,
+} from '../node/ask-node.ts'
+import { readSolanaConfig } from '../node/clusters.ts'
+import {
+  findAssociatedTokenAddress,
+  getTokenProgramId,
+  type TokenProgram,
+} from '../node/programs.ts'
+import { findExtension, type TokenHolding } from '../node/token-lookups.ts'
+import { listStakeAccounts } from '../staking/stake-accounts.ts'
+import { toSolanaStakeRecord } from '../staking/stake-records.ts'
+import { getStakingReserve } from '../staking/staking-reserve.ts'
+
+/** First the coins, then the stakes, which are part of the balance, then the tokens. */
+export async function getSolanaBalances(
+  context: CoinApiContext,
+  address: string,
+): Promise<Balance[]> {
+  const { token2022Enabled } = await readSolanaConfig(context)
+  const [value, rent, tokens, newerTokens, stakes, epoch] = await Promise.all([
+    getBalance(context, address),
+    getRent(context, 0),
+    listAssociatedHoldings(context, address, 'spl-token'),
+    token2022Enabled ? listAssociatedHoldings(context, address, 'spl-token-2022') : [],
+    listStakeAccounts(context, address),
+    getEpoch(context),
+  ])
+  const reserved = rent + getStakingReserve(stakes.length)
+  const isBelow = value < reserved
+  return [
+    { value, asset: { type: 'native' }, locked: isBelow ? value : reserved },
+    ...stakes.map(stake => ({
+      value: stake.lamports,
+      asset: { type: 'native' },
+      locked: stake.lamports,
+      stake: toSolanaStakeRecord(stake, address, epoch),
+    })),
+    ...[...tokens, ...newerTokens].map(holding => toTokenBalance(holding, address)),
+  ]
+}
+
+type AssociatedHolding = TokenHolding & { address: string }
+
+/** The owner may have more accounts of one token; the wallet uses the one that everybody finds. */
+export async function listAssociatedHoldings(
+  context: CoinApiContext,
+  owner: string,
+  program: TokenProgram,
+): Promise<AssociatedHolding[]> {
+  const accounts = await getTokenAccountsByOwner(context, owner, getTokenProgramId(program))
+  const holdings = accounts.map(async ({ pubkey, account }) => {
+    const holding = readParsed<TokenHolding>(account, 'account')
+    if (!holding) return []
+    const isAssociated = pubkey === (await findAssociatedTokenAddress(owner, holding.mint, program))
+    return isAssociated ? [{ ...holding, program, address: pubkey }] : []
+  })
+  return (await Promise.all(holdings)).flat()
+}
+
+function toTokenBalance(holding: AssociatedHolding, assetOwner: string): Balance {
+  const { mint, program, state, tokenAmount } = holding
+  const value = BigInt(tokenAmount.amount)
+  const transferFee = findExtension<object>(holding, 'transferFeeAmount')
+  const transferHook = findExtension<object>(holding, 'transferHookAccount')
+  return {
+    value,
+    asset: { type: program, assetReference: mint, assetOwner },
+    ...(state === 'frozen' && { locked: value }),
+    details: {
+      state,
+      ...((transferFee || transferHook) && {
+        extensions: {
+          ...(transferFee !== undefined && { transferFee }),
+          ...(transferHook !== undefined && { transferHook }),
+        },
+      }),
+    },
+  }
+}

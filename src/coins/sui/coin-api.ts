@@ -1,0 +1,37 @@
+import { isValidSuiAddress } from '@mysten/sui/utils'
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { getAccountBalances } from './history/balances.ts'
+import { getBlock } from './history/blocks.ts'
+import { listOperations } from './history/list-operations.ts'
+import type { SuiIntent } from './intent.ts'
+import { askSuiNode } from './node/sui-node.ts'
+import { getStakes } from './staking/stakes.ts'
+import { getValidators } from './staking/validators.ts'
+import { suiBroadcast } from './transaction/broadcast.ts'
+import { combine } from './transaction/combine.ts'
+import { suiCraftTransaction } from './transaction/craft-transaction.ts'
+import { suiEstimateFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const suiApi: CoinApi<SuiIntent> = {
+  ...createBaseCoinApi(),
+  lastBlock: context => askSuiNode(context, node => node.getCheckpoint()),
+  getBlockInfo: (context, height) => askSuiNode(context, node => node.getCheckpoint(height)),
+  getBlock,
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getAccountBalances(context, address), options),
+  listOperations,
+  getStakes: async (context, address) => ({ items: await getStakes(context, address) }),
+  getValidators: async context => ({ items: await getValidators(context) }),
+  validateAddress: (_context, address) => isValidSuiAddress(address),
+  estimateFees: suiEstimateFees,
+  validateIntent,
+  craftTransaction: suiCraftTransaction,
+  combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
+  broadcast: suiBroadcast,
+  findBroadcast: suiBroadcast,
+}

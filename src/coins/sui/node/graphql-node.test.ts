@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { listOperations } from '../history/list-operations.ts'
+
+afterEach(() => vi.unstubAllGlobals())
+
+const me = `0x${'1'.repeat(64)}`
+const friend = `0x${'2'.repeat(64)}`
+const node = { transport: 'graphql', graphqlUrl: 'https://sui.test/graphql', grpcUrl: '' }
+const context: CoinApiContext = { currencyId: 'sui', config: async () => ({ node }), logger() {} }
+
+/** As the service writes it: its JSON has the names of the other interface's messages. */
+const makeTransaction = (digest: string, amount: number, accumulatorWrite?: object) => ({
+  digest,
+  transactionJson: {
+    sender: me,
+    gasPayment: { owner: me },
+    kind: {
+      kind: 'PROGRAMMABLE_TRANSACTION',
+      programmableTransaction: { inputs: [], commands: [] },
+    },
+  },
+  effects: {
+    effectsJson: {
+      status: { success: true },
+      gasUsed: { computationCost: '750', storageCost: '2000', storageRebate: '1000' },
+      changedObjects: accumulatorWrite ? [{ accumulatorWrite }] : [],
+    },
+    balanceChangesJson: [
+      { address: friend, coinType: `0x${'2'.padStart(64, '0')}::sui::SUI`, amount: `${amount}` },
+    ].concat(
+      accumulatorWrite
+        ? []
+        : { address: me, coinType: '0x2::sui::SUI', amount: `${-amount - 1750}` },
+    ),
+    timestamp: '2026-05-04T03:02:01.5Z',
+    checkpoint: { sequenceNumber: 77 },
+    events: { nodes: [] },
+  },
+})
+
+test('the history comes over GraphQL as well, newest first, in spite of a lost answer and a bad entry', async () => {
+  const fromFunds = {
+    address: me,
+    accumulatorType: '0x2::balance::Balance<0x2::sui::SUI>',
+    operation: 'SPLIT',
+    integerValue: '6750',
+  }
+  const nodes = [makeTransaction('older', 3000), makeTransaction('newer', 5000, fromFunds)]
+  nodes[0]?.effects.balanceChangesJson.push({ address: 7 } as never)
+  const pageInfo = { hasPreviousPage: true, startCursor: 'next', hasNextPage: false, endCursor: '' }
+  const fetch = vi
+    .fn()
+    .mockRejectedValueOnce(new TypeError('fetch failed'))
+    .mockImplementation(async () => Response.json({ data: { transactions: { pageInfo, nodes } } }))
+  vi.stubGlobal('fetch', fetch)
+
+  const { items, next } = await listOperations(context, me, { minHeight: 70 })
+  expect(next).toBe('next')
+  expect(items).toMatchObject([
+    { type: 'OUT', value: 5000n, recipients: [friend], tx: { hash: 'newer', fees: 1750n } },
+    {
+      type: 'OUT',
+      value: 3000n,
+      recipients: [friend],
+      tx: { hash: 'older', block: { height: 77 } },
+    },
+  ])
+  expect(items[0]?.tx.date).toEqual(new Date('2026-05-04T03:02:01.500Z'))
+  expect(fetch).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,40 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { getTonBalances } from './history/balances.ts'
+import { listOperations } from './history/list-operations.ts'
+import type { TonIntent } from './intent.ts'
+import { fetchTonAccountInfo } from './node/account-info.ts'
+import { askNode } from './node/ask-node.ts'
+import { broadcast, findBroadcast } from './transaction/broadcast.ts'
+import { combine } from './transaction/combine.ts'
+import { craftTransaction } from './transaction/craft-transaction.ts'
+import { estimateTonFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+import { readAddress } from './wallet-contract.ts'
+
+type Block = { root_hash: string; gen_utime: string | number }
+
+export const tonApi: CoinApi<TonIntent> = {
+  ...createBaseCoinApi(),
+  async lastBlock(context) {
+    const { last } = await askNode<{ last: Block }>(context, '/masterchainInfo')
+    // As in the history, heights are times: messages end by them.
+    const height = Number(last.gen_utime)
+    return { height, hash: last.root_hash, time: new Date(height * 1000) }
+  },
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getTonBalances(context, address), options),
+  listOperations,
+  getNextSequence: async (context, address) =>
+    BigInt((await fetchTonAccountInfo(context, address)).seqno),
+  validateAddress: (_context, address) => !!readAddress(address),
+  estimateFees: estimateTonFees,
+  validateIntent,
+  craftTransaction,
+  combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
+  broadcast,
+  findBroadcast,
+}

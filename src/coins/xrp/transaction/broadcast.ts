@@ -1,0 +1,50 @@
+import { sha512 } from '@noble/hashes/sha2.js'
+import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { askNode } from '../node/ask-node.ts'
+
+type SubmitAnswer = {
+  engine_result: string
+  engine_result_message: string
+  applied?: boolean
+  queued?: boolean
+  /** The node will try again by itself. */
+  kept?: boolean
+  tx_json: { hash: string }
+}
+
+/** Gives the transaction's hash. Only a validated ledger tells how it ended. */
+export async function submitSignedTransaction(
+  context: CoinApiContext,
+  signed: string,
+): Promise<string> {
+  const answer = await askNode<SubmitAnswer>(context, 'submit', { tx_blob: signed })
+  const { engine_result, engine_result_message, tx_json } = answer
+  if (!mayStillHappen(answer)) throw new Error(engine_result_message)
+  if (engine_result !== 'tesSUCCESS') {
+    const result = `${engine_result}: ${engine_result_message}`
+    context.logger('xrp', `transaction ${tx_json.hash} submitted with preliminary result ${result}`)
+  }
+  return tx_json.hash
+}
+
+/** Called a failure, it would be sent anew, and both might be paid. */
+function mayStillHappen({ engine_result, applied, queued, kept }: SubmitAnswer): boolean {
+  if (applied || queued || engine_result === 'tefALREADY') return true
+  // Nodes also keep what can never succeed, which has "tef" or "tem" as its result.
+  return !!kept && /^te[lr]/.test(engine_result)
+}
+
+export async function findSubmittedTransaction(
+  context: CoinApiContext,
+  signed: string,
+): Promise<string> {
+  const transaction = hashSignedTransaction(signed)
+  return (await askNode<{ hash: string }>(context, 'tx', { transaction })).hash
+}
+
+/** The ledger takes the first half of the digest. */
+function hashSignedTransaction(signed: string): string {
+  const digest = sha512(concatBytes(utf8ToBytes('TXN\0'), hexToBytes(signed)))
+  return bytesToHex(digest.slice(0, 32)).toUpperCase()
+}

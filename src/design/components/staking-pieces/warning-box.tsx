@@ -1,8 +1,0 @@
-import type { ReactNode } from 'react'
-import { Alert } from '../alerts/alert.tsx'
-
-export const WarningBox = ({ children }: { children?: ReactNode }) => (
-  <Alert type="help" mb={4} data-testid="warning-box">
-    {children}
-  </Alert>
-)

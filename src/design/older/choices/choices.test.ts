@@ -1,0 +1,44 @@
+import type { Page } from 'puppeteer-core'
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+const openPart = (part: string) => openScene('design/older/choices/choices', { part, width: 1024 })
+const settle = () => new Promise(resolve => setTimeout(resolve, 500))
+
+test('the underline lies under the label of the active tab, also in a narrower window', async () => {
+  const page = await openPart('Tabs')
+  const measure = (page: Page) =>
+    page.$$eval('[role=tablist]', bars =>
+      bars.map(bar => {
+        const tab = bar.querySelector('[aria-selected=true]')?.getBoundingClientRect()
+        const line = bar.lastElementChild?.getBoundingClientRect()
+        if (!tab || !line) throw new Error('Nothing to measure')
+        return [line.left - tab.left, tab.right - line.right].map(Math.round)
+      }),
+    )
+  const expected = [
+    [16, 16],
+    [0, 16],
+    [16, 16],
+  ]
+  await settle() // the fonts came after the first drawing
+  expect(await measure(page)).toEqual(expected)
+  await page.click('[role=tablist]:nth-child(3) [role=tab]:nth-child(2)')
+  await page.setViewport({ width: 800, height: 600 })
+  await settle()
+  expect(await measure(page)).toEqual(expected)
+})
+
+test('a switch turned by the keyboard keeps the focus', async () => {
+  const page = await openPart('Toggles')
+  const readFocused = () =>
+    page.evaluate(() => {
+      const element = document.activeElement
+      return [element?.getAttribute('aria-label'), element?.getAttribute('aria-checked')]
+    })
+  while ((await readFocused())[0] !== 'Default') await page.keyboard.press('Tab')
+  await page.keyboard.press('Space')
+  expect(await readFocused()).toEqual(['Default', 'false'])
+  await page.keyboard.press('Enter')
+  expect(await readFocused()).toEqual(['Default', 'true'])
+})

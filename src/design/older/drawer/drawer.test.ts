@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { openScene } from '#tests/gallery/open-scene.ts'
+
+const drawer = '#modals > div'
+const overlay = '[data-testid=drawer-overlay]'
+const modal = '[role=dialog][data-state=open]'
+
+const settle = () => new Promise(resolve => setTimeout(resolve, 600))
+
+/** What has the focus, by its text or its name. */
+const readFocus = () => {
+  const { textContent, ariaLabel } = document.activeElement as HTMLElement
+  return ariaLabel ?? textContent
+}
+
+test('a drawer waits 250 ms, slides in, and leaves the page 750 ms after it is closed', async () => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Headers', width: 1000 })
+  const times = await page.evaluate(async drawer => {
+    const readLeft = () => document.querySelector(`${drawer} header`)?.getBoundingClientRect().left
+    async function time(cause: string, lasts: () => boolean) {
+      const start = performance.now()
+      document.querySelector<HTMLElement>(cause)?.click()
+      do await new Promise(requestAnimationFrame)
+      while (lasts())
+      return performance.now() - start
+    }
+    const waits = await time('button', () => readLeft() === 1000)
+    await time('none', () => readLeft() !== 500)
+    const stays = await time(`${drawer} [aria-label=Close]`, () => readLeft() !== undefined)
+    return { waits, stays }
+  }, drawer)
+  expect(times.waits).toBeGreaterThanOrEqual(250)
+  expect(times.stays).toBeGreaterThanOrEqual(750)
+})
+
+test.each([
+  { window: 1000, left: 500, width: 500 },
+  { window: 400, left: 80, width: 320 },
+])('in a window of $window px a drawer is $width px wide', async ({ window, ...box }) => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Layers', width: window })
+  await page.click('button')
+  await settle()
+  const panel = await page.$eval(`${drawer} header`, header => {
+    const { left, width } = (header.parentElement as Element).getBoundingClientRect()
+    return { left, width }
+  })
+  expect(panel).toEqual(box)
+})
+
+test('Escape and the focus belong to the layer on top', async () => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
+  await page.click('button')
+  await settle()
+  await page.click(`${drawer} button:not([aria-label])`)
+  await page.waitForSelector(modal)
+
+  for (let press = 0; press < 5; press++) {
+    await page.keyboard.press('Tab')
+    expect(await page.$eval(modal, modal => modal.contains(document.activeElement))).toBe(true)
+  }
+
+  await page.keyboard.press('Escape')
+  await settle()
+  expect(await page.$(modal)).toBeNull()
+  expect(await page.$(drawer)).not.toBeNull()
+  expect(await page.evaluate(readFocus)).toBe('Remove account')
+
+  await page.keyboard.press('Escape')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(await page.evaluate(readFocus)).toBe('Open drawer')
+})
+
+test('a drawer stays while the device is busy', async () => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
+  await page.click('button')
+  await settle()
+  const closeButton = `${drawer} button[aria-label=Close]`
+  expect(await page.$(closeButton)).not.toBeNull()
+
+  await page.click(`${drawer} input[type=checkbox]`)
+  await page.keyboard.press('Escape')
+  await page.mouse.click(20, 300)
+  await settle()
+  expect(await page.$(closeButton)).toBeNull()
+  expect(await page.$eval(overlay, overlay => getComputedStyle(overlay).opacity)).toBe('1')
+
+  await page.click(`${drawer} input[type=checkbox]`)
+  await page.mouse.click(20, 300)
+  await settle()
+  expect(await page.$eval(overlay, overlay => getComputedStyle(overlay).opacity)).toBe('0')
+})

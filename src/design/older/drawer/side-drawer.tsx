@@ -1,0 +1,153 @@
+import { FocusScope } from '@radix-ui/react-focus-scope'
+import { type CSSProperties, type ReactNode, type SyntheticEvent, useEffect, useId } from 'react'
+import { createPortal } from 'react-dom'
+import { styled } from 'styled-components'
+import { useIsModalOrDialogOpen } from '../../host/host.ts'
+import { FocusReturn } from '../../norva/surfaces/layers/focus-return.tsx'
+import { keepFromOwner } from '../../norva/surfaces/layers/keep-from-owner.ts'
+import type { StyleProperties } from '../kit/theme/style-properties.ts'
+import { Box } from '../layout/box.tsx'
+import { useDeviceBlocked } from '../motion/device-blocker.ts'
+import { SideDrawerHeader, type SideDrawerHeaderProps } from './side-drawer-header.tsx'
+import { type TransitionPhase, useTransitionPhase } from './use-transition-phase.ts'
+
+export type DrawerCloseEvent = KeyboardEvent | SyntheticEvent
+
+export type SideDrawerProps = StyleProperties &
+  Omit<SideDrawerHeaderProps, 'titleId'> & {
+    children?: ReactNode
+    isOpen?: boolean | undefined
+    /** Where it moves to as it opens: "left" comes from the right edge. */
+    direction?: 'right' | 'left' | undefined
+    /** Then neither Escape nor the overlay closes it. */
+    preventBackdropClick?: boolean | undefined
+    forceDisableFocusTrap?: boolean | undefined
+    shouldRestoreFocusOnClose?: boolean | undefined
+    /** Of the panel, as the style properties are. */
+    style?: CSSProperties | undefined
+  }
+
+/** It rests before it slides in, and stays for a while after it has slid out. */
+const durations = { enter: 250, exit: 750, appears: true }
+
+/** A panel that slides in over the whole window. Its owner closes it. */
+export function SideDrawer({
+  children,
+  isOpen = false,
+  onRequestClose,
+  onRequestBack,
+  direction = 'right',
+  title,
+  preventBackdropClick = false,
+  forceDisableFocusTrap = false,
+  shouldRestoreFocusOnClose = true,
+  closeButtonComponent,
+  ...panel
+}: SideDrawerProps) {
+  const phase = useTransitionPhase(isOpen, durations)
+  const titleId = useId()
+  const isLayerAbove = useIsModalOrDialogOpen()
+  const isLocked = useDeviceBlocked() || preventBackdropClick
+  useEscape(isOpen && !isLocked ? onRequestClose : undefined)
+
+  const root = document.getElementById('modals')
+  if (phase === 'exited' || !root) return null
+
+  const keepsFocus = isOpen && !forceDisableFocusTrap
+  const trapsFocus = keepsFocus && !isLayerAbove
+  return createPortal(
+    <FocusScope
+      asChild
+      loop={trapsFocus}
+      trapped={trapsFocus}
+      onMountAutoFocus={event => !trapsFocus && event.preventDefault()}
+      onUnmountAutoFocus={event => event.preventDefault()}
+    >
+      <Layer
+        inert={!isOpen}
+        role={title ? 'dialog' : undefined}
+        aria-labelledby={title ? titleId : undefined}
+        onClick={keepFromOwner}
+      >
+        {keepsFocus && <FocusReturn isWanted={shouldRestoreFocusOnClose} />}
+        <Panel bg="background.card" {...panel} $phase={phase} $direction={direction}>
+          <SideDrawerHeader
+            title={title}
+            titleId={titleId}
+            onRequestClose={onRequestClose}
+            onRequestBack={onRequestBack}
+            closeButtonComponent={closeButtonComponent}
+          />
+          {children}
+        </Panel>
+        <Overlay
+          $phase={phase}
+          data-testid="drawer-overlay"
+          onClick={event => !isLocked && onRequestClose?.(event)}
+        />
+      </Layer>
+    </FocusScope>,
+    root,
+  )
+}
+
+function useEscape(onEscape: SideDrawerProps['onRequestClose']) {
+  useEffect(() => {
+    if (!onEscape) return
+    function listen(event: KeyboardEvent) {
+      // What lies above the drawer, or has a list open inside it, has taken the key by now.
+      if (event.key !== 'Escape' || event.defaultPrevented) return
+      event.preventDefault()
+      onEscape?.(event)
+    }
+    window.addEventListener('keydown', listen)
+    return () => window.removeEventListener('keydown', listen)
+  }, [onEscape])
+}
+
+const Layer = styled.div`
+  position: fixed;
+  inset: 0;
+  z-index: 50;
+  overflow: hidden;
+  outline: none;
+  color: ${({ theme }) => theme.colors.neutral.c90};
+  -webkit-app-region: no-drag;
+`
+
+type Motion = { $phase: TransitionPhase; $direction: 'right' | 'left' }
+
+const Panel = styled(Box)<Motion>`
+  position: absolute;
+  top: 0;
+  bottom: 0;
+  ${({ $direction }) => ($direction === 'right' ? 'left' : 'right')}: 0;
+  z-index: 1;
+  box-sizing: border-box;
+  width: 80%;
+  max-width: 500px;
+  overflow: hidden;
+  transform: translateX(${getOffset});
+  transition: transform 250ms ease-out;
+  will-change: transform;
+  -webkit-app-region: no-drag;
+`
+
+function getOffset({ $phase, $direction }: Motion) {
+  if ($phase === 'entered') return 0
+  return $direction === 'right' ? '-100%' : '100%'
+}
+
+const Overlay = styled.div<Pick<Motion, '$phase'>>`
+  position: absolute;
+  inset: 0;
+  background: var(--background-canvas-overlay);
+  opacity: ${({ $phase }) => ($phase === 'entered' ? 1 : 0)};
+  transition: opacity 250ms ease-out;
+  will-change: opacity;
+
+  /* A dialog above brings its own. */
+  body:has(> [data-curtain]:not([data-state='closed'])) & {
+    opacity: 0;
+  }
+`

@@ -1,0 +1,74 @@
+import { getTalisoVoteAccounts } from '#coins/solana/staking/maker-validators.ts'
+import { getSortedPositions } from '#coins/solana/staking/positions.ts'
+import { loadSolanaValidators, type SolanaValidatorInfo } from '#coins/solana/staking/validators.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { localizeUrl } from '#core/browser/localized-url.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { ProviderIconImage } from '#design/wallet/indicators/provider-icon.tsx'
+import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
+import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
+import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
+import type { SolanaStakeWithMeta } from '../modals.ts'
+
+/** By currency: a screen that opens again starts with the last list. */
+const lastLists = new Map<string, SolanaValidatorInfo[]>()
+
+export function useSolanaValidators({ currency: { id } }: Account) {
+  const { value, isLoading, error } = useLoaded(id, async () => {
+    const validators = await loadSolanaValidators(id)
+    lastLists.set(id, validators)
+    return validators
+  })
+  const validators = value ?? lastLists.get(id)
+  return {
+    validators: validators ?? [],
+    isLoading: isLoading && !validators,
+    error: validators ? undefined : error,
+  }
+}
+
+export function useValidatorChoices(account: Account) {
+  const { t } = useTranslation()
+  const localize = useLocalize()
+  const { validators, ...state } = useSolanaValidators(account)
+  const choices = validators.map(
+    ({ voteAccount, name, avatarUrl, wwwUrl, activeStake, apy, commission }): ValidatorChoice => ({
+      address: voteAccount,
+      name,
+      icon: validatorIcon({ name, img: avatarUrl }),
+      note: apy
+        ? t('solana.delegation.netApy', { percent: (apy * 100).toFixed(2) })
+        : t('solana.delegation.commission', { percent: commission }),
+      stake: new BigNumber(activeStake),
+      ...(wwwUrl && { url: localize(wwwUrl) }),
+    }),
+  )
+  return { ...state, validators: choices, preferred: getTalisoVoteAccounts()[0] }
+}
+
+/** The maker's validators have pages on its own site. */
+function useLocalize() {
+  const language = useAppSelector(languageSelector)
+  return (url: string) => localizeUrl(url, language, getMakerSites())
+}
+
+/** The account's stakes, the largest first. */
+export function useSolanaStakesWithMeta(account: Account): SolanaStakeWithMeta[] {
+  const { validators } = useSolanaValidators(account)
+  const localize = useLocalize()
+  return getSortedPositions(account.stakingResources).map(stake => {
+    const { name, avatarUrl, wwwUrl } =
+      validators.find(({ voteAccount }) => voteAccount === stake.validatorAddress) ?? {}
+    return { stake, meta: { validator: { name, img: avatarUrl, url: wwwUrl && localize(wwwUrl) } } }
+  })
+}
+
+export const nameValidator = ({ stake, meta }: SolanaStakeWithMeta): string =>
+  meta.validator.name ?? (stake.validatorAddress || '-')
+
+/** Without a picture, the first letter of the name stands for it. */
+export const validatorIcon = ({ name, img }: SolanaStakeWithMeta['meta']['validator']) =>
+  img && <ProviderIconImage src={img} alt={name ?? ''} size="XS" borderRadius={4} loading="lazy" />
