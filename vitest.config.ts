@@ -1,19 +1,32 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
+import { PATIENCE } from './tests/patience.ts'
 
-// All files run at once: a slow machine must not fail a sound test.
+// A slow machine must not fail a sound test.
 const patience = {
   setupFiles: ['tests/set-up.ts'],
-  expect: { poll: { timeout: 15_000 } },
-  testTimeout: 30_000,
-  hookTimeout: 60_000,
+  expect: { poll: { timeout: PATIENCE } },
+  testTimeout: 2 * PATIENCE,
+  hookTimeout: 2 * PATIENCE,
 }
 
 // A process for each file took longer than the tests in it. `tests/set-up.ts` cleans up between them.
 const shared = { ...patience, isolate: false }
 
-const files = ['src', 'sandbox', 'scripts'].flatMap(listTests)
+/** In this order: a process ends when a file of another project is next. */
+const projects = ['unit', 'pages', 'alone', 'desktop']
+
+/** These take longest. Files that nobody named here run by what they use. */
+const longest = [
+  ...['tests/evm.', 'tests/contacts', 'tests/send', 'tests/set-up-touchscreen'],
+  ...['tests/replace-payment', 'tests/trade', 'tests/wallet-sync', 'tests/firmware-update'],
+  ...['interrupted-update', 'long-restart', 'random-lives', 'device-action-screen', 'executor'],
+  ...['use-app-manager', 'sandbox/road', '-road.test', 'web-views.test'],
+]
+
+const files = ['src', 'sandbox', 'scripts', 'tests'].flatMap(listTests)
 
 /** What replaces modules needs a process of its own; the others share one with their like. */
 function listTests(room: string) {
@@ -22,7 +35,8 @@ function listTests(room: string) {
     const path = join(room, name)
     const text = readFileSync(path, 'utf8')
     const hasPage = text.includes('@vitest-environment jsdom')
-    return { path, project: /\bvi\.(do)?mock\(/i.test(text) ? 'alone' : hasPage ? 'pages' : 'unit' }
+    const unit = /\bvi\.(do)?mock\(/i.test(text) ? 'alone' : hasPage ? 'pages' : 'unit'
+    return { path, project: room === 'tests' ? 'desktop' : unit, rank: rankOf(path, text) }
   })
 }
 
@@ -34,23 +48,38 @@ function include(project: string) {
   return files.filter(file => file.project === project).map(({ path }) => path)
 }
 
-// A process ends when a file of another project is next: so they run one after another.
-const turn = (groupOrder: number) => ({ sequence: { groupOrder } })
+function rankOf(path: string, text: string): number {
+  const place = longest.findIndex(name => path.includes(name))
+  if (place >= 0) return place
+  // A browser or the sandbox takes its time.
+  return longest.length + (/open-scene|sandbox/.test(text) ? 0 : 1)
+}
+
+/** Otherwise a long file that comes last runs alone, while the other processors have nothing to do. */
+class LongestFirst extends BaseSequencer {
+  override async sort(specifications: TestSpecification[]) {
+    const ranks = new Map(files.map(({ path, rank }) => [join(import.meta.dirname, path), rank]))
+    const sorted = await super.sort(specifications)
+    const turnOf = ({ project }: TestSpecification) => projects.indexOf(project.name)
+    const place = ({ moduleId }: TestSpecification) => ranks.get(moduleId) ?? 0
+    return sorted.sort((a, b) => turnOf(a) - turnOf(b) || place(a) - place(b))
+  }
+}
 
 export default defineConfig({
   test: {
+    sequence: { sequencer: LongestFirst },
     projects: [
-      { test: { ...shared, ...turn(1), name: 'unit', include: include('unit') } },
-      { test: { ...shared, ...turn(2), name: 'pages', include: include('pages') } },
-      { test: { ...patience, ...turn(3), name: 'alone', include: include('alone') } },
+      { test: { ...shared, name: 'unit', include: include('unit') } },
+      { test: { ...shared, name: 'pages', include: include('pages') } },
+      { test: { ...patience, name: 'alone', include: include('alone') } },
       {
         // The built application in a real browser: `npm test` builds it first.
         test: {
           ...patience,
-          ...turn(4),
           name: 'desktop',
-          include: ['tests/**/*.test.ts'],
-          testTimeout: 120_000,
+          include: include('desktop'),
+          testTimeout: 7 * PATIENCE,
         },
       },
     ],

@@ -29,7 +29,8 @@ const families = import.meta.glob<Record<string, CoinModuleDescriptor>>(
 const syncConfig = { paginationConfig: {} }
 const deviceId = ''
 
-type Payment = Pick<TransactionCommon, 'amount' | 'recipient'> & { memo?: string }
+export type TestWallet = Awaited<ReturnType<typeof openTestWallet>>
+export type Payment = Pick<TransactionCommon, 'amount' | 'recipient'> & { memo?: string }
 
 /** For tests: the wallet without its screens, in a sandbox of its own whose user says yes. */
 export async function openTestWallet(currencyId: string) {

@@ -20,7 +20,7 @@ export const allowedParts: Record<string, string[]> = {
 /** Within these folders, one room imports only rooms that stand before it. Some are still to come. */
 export const folderOrder: Record<string, string[]> = {
   core: [
-    ...['env', 'errors', 'log', 'amounts', 'async', 'network', 'browser', 'analytics'],
+    ...['env', 'errors', 'log', 'amounts', 'encoding', 'async', 'network', 'browser', 'analytics'],
     ...['device-models', 'currencies', 'derivation', 'display', 'config', 'feature-flags'],
     ...['identities', 'model', 'crypto-assets', 'coin-modules', 'operations', 'accounts'],
     ...['wallet-state', 'account-data', 'observability', 'bridge-builders', 'generic-bridge'],

@@ -1,23 +1,36 @@
 import { readFileSync, rmSync } from 'node:fs'
 import { runCommand, runQuietly } from './set-up/run-command.mjs'
 import { setUp } from './set-up/set-up.mjs'
+import { findTestUser } from './set-up/test-user.mjs'
 
 const reports = 'node_modules/.cache/test-reports'
+const gallery = 'dist/gallery'
 
-/** @type {[name: string, run: () => Promise<void>][]} */
-const steps = [
+/** @typedef {[name: string, run: () => Promise<void>]} Step */
+
+/** Side by side. */
+/** @type {Step[]} */
+const preparations = [
   ['Types', () => runQuietly('npx', ['tsc', '--noEmit'])],
   ['Lint', () => runQuietly('npx', ['biome', 'check', '--error-on-warnings'])],
-  ['Unit tests', () => runTests('unit', '!desktop')],
-  ['Build', async () => (await import('./build.mjs')).buildAll()],
-  ['Desktop tests', () => runTests('desktop', 'desktop')],
+  ['Build', () => runQuietly(process.execPath, ['scripts/build-all.mjs'])],
+  ['Gallery', () => runQuietly(process.execPath, ['tests/gallery/build-gallery.mjs', gallery])],
 ]
 
 await setUp()
 rmSync(reports, { recursive: true, force: true })
 /** @type {string[]} */
 const failures = []
-for (const [name, run] of steps) {
+const [testUser] = await Promise.all([findTestUser(), ...preparations.map(take)])
+await take(['Unit tests', () => runTests('unit', '!desktop')])
+await take(['Desktop tests', () => runTests('desktop', 'desktop')])
+
+console.log(countTests())
+if (failures.length > 0) console.error(`Failed: ${failures.join(', ')}`)
+process.exitCode = failures.length > 0 ? 1 : 0
+
+/** @param {Step} step */
+async function take([name, run]) {
   const start = performance.now()
   const error = await run().then(
     () => undefined,
@@ -25,14 +38,10 @@ for (const [name, run] of steps) {
   )
   const seconds = ((performance.now() - start) / 1000).toFixed(1)
   console.log(`${error ? '✗' : '✓'} ${name} (${seconds} s)`)
-  if (!error) continue
+  if (!error) return
   failures.push(name)
   console.error(error instanceof Error ? error.message : error)
 }
-
-console.log(countTests())
-if (failures.length > 0) console.error(`Failed: ${failures.join(', ')}`)
-process.exitCode = failures.length > 0 ? 1 : 0
 
 /**
  * @param {'unit' | 'desktop'} name
@@ -40,14 +49,21 @@ process.exitCode = failures.length > 0 ? 1 : 0
  */
 async function runTests(name, projects) {
   const report = `${reports}/${name}.json`
-  const tests = ['vitest', 'run', '--project', projects]
   const output = ['--silent=passed-only', '--reporter=dot', '--reporter=json']
-  // A test that never gives its process back would keep this one waiting for ever.
-  const options = { timeout: 15 * 60_000 }
+  // Without the gallery each scene is built alone, and only the broken one fails.
+  const built = failures.includes('Gallery') ? {} : { BUILT_GALLERY: gallery }
   const code = await runCommand(
-    'npx',
-    [...tests, ...output, `--outputFile.json=${report}`],
-    options,
+    process.execPath,
+    [
+      ...['node_modules/vitest/vitest.mjs', 'run', '--project', projects],
+      ...[...output, `--outputFile.json=${report}`],
+    ],
+    {
+      ...testUser,
+      env: { ...(testUser.env ?? process.env), ...built },
+      // A test that never gives its process back would keep this one waiting for ever.
+      timeout: 15 * 60_000,
+    },
   )
   if (code !== 0) throw new Error(`Some ${name} tests failed`)
 }

@@ -1,9 +1,10 @@
 import { parseArgs } from 'node:util'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { findRichAccounts } from './device-account.ts'
 import { createWorld } from './wallet-world.ts'
 
 const usage = `npm run app:shot -- <route> <file.png> [options]
-  --accounts large   the stored accounts: ${Object.keys(walletSizes).join(', ')}
+  --accounts large   the stored accounts: ${Object.keys(walletSizes).join(', ')}; or rich: one of each network
   --dark             the dark scheme
   --width 1024       width of the window in pixels
   --height 768       height of the window`
@@ -18,15 +19,17 @@ const { values, positionals } = parseArgs({
   },
 })
 const [route, path] = positionals
+const isRich = values.accounts === 'rich'
 const size = walletSizes[values.accounts as keyof typeof walletSizes]
-if (!route?.startsWith('/') || !path?.endsWith('.png') || !size) {
+if (!route?.startsWith('/') || !path?.endsWith('.png') || (!size && !isRich)) {
   console.error(usage)
   process.exit(1)
 }
 
+const accounts = isRich ? await findRichAccounts() : makeStoredAccounts(size)
 const world = await createWorld()
 try {
-  await world.setUp(makeStoredAccounts(size), { theme: values.dark ? 'dark' : 'light' })
+  await world.setUp(accounts, { theme: values.dark ? 'dark' : 'light' })
   const { page } = await world.start()
   page.on('pageerror', error => console.error(error))
   await page.setViewport({ width: Number(values.width), height: Number(values.height) })

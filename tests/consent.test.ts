@@ -1,6 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import type { Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -46,7 +48,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   await wallet.page.locator('[role=dialog] ::-p-text(Refuse all)').click()
   await clickAround(wallet)
   await useWallet(wallet)
-  await hidePage(wallet)
+  await hidePage(wallet.page)
   await new Promise(resolve => setTimeout(resolve, 3000))
   expect(received).toEqual([])
   const page = new URL(wallet.page.url()).hostname
@@ -60,7 +62,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   await wallet.page.reload()
   await useWallet(wallet)
   await vi.waitFor(async () => {
-    await hidePage(wallet)
+    await hidePage(wallet.page)
     expect(received.map(({ url }) => url)).toEqual(
       expect.arrayContaining([
         expect.stringMatching('^/analytics'),
@@ -68,7 +70,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
         expect.stringMatching('^/cards'),
       ]),
     )
-  }, 15_000)
+  })
   const sent = received.map(({ body }) => body).join()
   expect(sent).toContain('App Starts')
   expect(sent).not.toContain(world.dataDirectory)
@@ -76,7 +78,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
 
   await withdrawConsent(wallet)
   await useWallet(wallet)
-  await hidePage(wallet)
+  await hidePage(wallet.page)
   await new Promise(resolve => setTimeout(resolve, 3000))
   expect(received).toEqual([])
 })
@@ -84,8 +86,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
 async function withdrawConsent({ page, sees }: RunningWallet): Promise<void> {
   await page.evaluate(() => location.replace('#/settings/display'))
   await sees('Report errors')
-  await new Promise(resolve => setTimeout(resolve, 1000)) // for what is on its way
-  received.length = 0
+  await forgetReceived(page)
   await page.evaluate(() => {
     for (const name of ['Report errors', 'Analytics']) {
       document.querySelector<HTMLElement>(`[role=switch][aria-label="${name}"]`)?.click()
@@ -101,7 +102,7 @@ async function clickAround({ page, sees }: RunningWallet): Promise<void> {
       document.querySelectorAll<HTMLElement>('nav a, nav button')[index]?.click()
     }, place)
     await new Promise(resolve => setTimeout(resolve, 300))
-    await page.keyboard.press('Escape') // closes what the place has opened
+    await closeDialogs(page)
   }
   await page.evaluate(() => location.replace('#/'))
   await page.locator('::-p-aria(My wallet)').click()
@@ -110,14 +111,34 @@ async function clickAround({ page, sees }: RunningWallet): Promise<void> {
   await page.keyboard.press('Escape')
 }
 
+/** What a place has opened, perhaps a moment later. */
+const closeDialogs = (page: Page) =>
+  vi.waitFor(async () => {
+    await page.keyboard.press('Escape')
+    expect(await page.$('[role=dialog]')).toBe(null)
+  })
+
 async function useWallet({ page }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')
   await page.evaluate(() => location.replace('#/account/4f0c2b1e-0000-5000-8000-000000000000'))
   await page.locator('main ::-p-text(Add account)').click()
 }
 
+/** With what is still on its way. */
+async function forgetReceived(page: Page): Promise<void> {
+  await vi.waitFor(
+    async () => {
+      received.length = 0
+      await hidePage(page)
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      expect(received).toEqual([])
+    },
+    { timeout: PATIENCE, interval: 0 },
+  )
+}
+
 /** What waits is sent then. */
-async function hidePage({ page }: RunningWallet): Promise<void> {
+async function hidePage(page: Page): Promise<void> {
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))

@@ -15,7 +15,7 @@ let wallet: RunningWallet
 
 beforeAll(async () => {
   // The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  vi.setSystemTime(Date.now())
   world = await createWorld()
   await world.setUp([await findDeviceAccount('ethereum')])
   world.sandbox.device.configure({
@@ -137,7 +137,7 @@ const approve = (title: string) => approveQuestion(world.sandbox.device, title)
 async function click(selector: string): Promise<void> {
   // A dialog that fades away still catches clicks.
   await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
-  await wallet.page.locator(selector).click()
+  await wallet.click(selector)
 }
 const chooseDevice = () => click('[role=dialog] ::-p-text(Connected)')
 const press = (label: string) => click(`::-p-aria(${label}[role="button"])`)

@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestionBehindApps } from './device-questions.ts'
-import { findApp, leaveApp } from './embedded-app.ts'
+import { clickInTime, findApp, leaveApp } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
@@ -17,13 +17,14 @@ test('a page of Ethereum gets the chosen account, pays and signs in', async () =
   device.configure({ answers: 'buttons', apps: ['Ethereum'] })
   await world.setUp([account])
   const { page, sees } = await world.start()
-  const click = (selector: string) => page.locator(selector).click()
+  const click = (selector: string) => clickInTime(page, selector)
   const approve = (title: string) => approveQuestion(device, title)
 
   await page.waitForSelector('nav')
   await leaveApp(page)
   await page.evaluate(() => location.replace('#/platform/sandbox-dapp'))
-  await sees('Asked by Sandbox Dapp (127.0.0.1:')
+  await sees('Asked by 127.0.0.1:')
+  await sees('(Sandbox Dapp)')
   await click('[data-testid="network-item-name-Ethereum"]')
   await click('[data-testid="account-row-Ethereum 1"]')
   const app = await findApp(page)

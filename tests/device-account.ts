@@ -1,4 +1,6 @@
 import { toAccountRaw } from '#core/accounts/account-raw.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { loadFamilies } from '#sandbox/load-families.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
 import type { StoredAccount } from '#sandbox/wallets.ts'
 
@@ -9,4 +11,17 @@ export async function findDeviceAccount(currencyId: string): Promise<StoredAccou
   await sandbox.stop()
   if (!account) throw new Error('The device has no account')
   return { data: await toAccountRaw(account), version: 3 }
+}
+
+/** One account of every network that the sandbox has, with its tokens. */
+export async function findRichAccounts(): Promise<StoredAccount[]> {
+  const roads = [...(await loadFamilies()).values()].flatMap(({ road }) => road ?? [])
+  const { scan, sandbox } = await openTestWallet('bitcoin')
+  const accounts: StoredAccount[] = []
+  for (const { currencyId } of roads) {
+    const [account] = await scan(getCryptoCurrencyById(currencyId))
+    if (account) accounts.push({ data: await toAccountRaw(account), version: 3 })
+  }
+  await sandbox.stop()
+  return accounts
 }

@@ -48,6 +48,18 @@ export async function findApp(
   }
 }
 
+/** A dialog that an app has opened takes no clicks in its first second. */
+export async function clickInTime(page: Page, selector: string): Promise<void> {
+  const target = page.locator(selector)
+  await target.wait()
+  await untilClicksCount(page)
+  await target.click()
+}
+
+export async function untilClicksCount(page: Page): Promise<void> {
+  await page.waitForSelector(':root:not([data-holds-clicks])')
+}
+
 async function evaluate(session: CDPSession, expression: string): Promise<unknown> {
   const { result, exceptionDetails } = await session.send('Runtime.evaluate', {
     expression,

@@ -4,7 +4,7 @@ import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { approveQuestion, findQuestion, findQuestionBehindApps } from './device-questions.ts'
-import { type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
+import { clickInTime, type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -31,12 +31,15 @@ afterAll(() => world?.end())
 
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
-const click = (selector: string) => wallet.page.locator(selector).click()
+const click = (selector: string) => clickInTime(wallet.page, selector)
 
 const next = '::-p-aria(Continue[role="button"])'
 
 /** Every dialog says who asks. */
-const seesAsker = (name = 'Wallet API tools') => wallet.sees(`Asked by ${name} (127.0.0.1:`)
+const seesAsker = async (name = 'Wallet API tools') => {
+  await wallet.sees('Asked by 127.0.0.1:')
+  await wallet.sees(`(${name})`)
+}
 
 async function refuse(method: string, params?: object): Promise<string> {
   const answer = app.ask(method, params).catch(String)

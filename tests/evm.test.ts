@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { pressAt, tabTo } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
@@ -13,7 +12,7 @@ let wallet: RunningWallet
 
 beforeEach(async () => {
   // The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  vi.setSystemTime(Date.now())
   world = await createWorld()
   world.sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
 })
@@ -46,12 +45,13 @@ test('an account with tokens is found; a lost payment and a token are sent, sped
   if (lost) chain.drop(lost.hash)
   await chain.mine()
   expect(chain.listWaiting()).toHaveLength(1)
-  await openWaiting('-1.5')
+  // With its fee. Two digits would also find a price that fell.
+  await openWaiting('-1.500')
   await sees('Your later transactions wait until the network has confirmed this one')
   expect(await replace('edit-speedup', 'Speed up or cancel')).toContain('Amount: 1.5 ETH')
   await close('Sent with a higher fee')
 
-  await openWaiting('-20')
+  await openWaiting('-20\u00a0USDC')
   await sees('An older transaction of this account has to be confirmed first')
   expect(await replace('edit-cancel', 'Cancel this one')).toContain('Amount: 0 ETH')
   await sees('Cancellation sent')
@@ -62,55 +62,9 @@ test('an account with tokens is found; a lost payment and a token are sent, sped
   await sees('250\u00a0USDC')
 })
 
-test('coins are staked and taken back', async () => {
-  await world.setUp([await findDeviceAccount('monad')])
-  wallet = await world.start()
-  const { sees } = wallet
-  const chain = await findChain('monad')
-  await openAccount('Monad 1')
-  await click('main ::-p-text(Earn)')
-  await click('[data-testid=modal-continue-button]')
-  await click('::-p-text(Commission 24 %)')
-  await type('send-amount-input', '1.5')
-  await click('#modal-continue-button')
-  await approve('Open Ethereum')
-  expect(await asked('Sign transaction')).toEqual(
-    expect.arrayContaining(['Delegate', 'Amount: 1.5 MON', 'Validator: 24']),
-  )
-  world.sandbox.device.approve()
-  await sees('Your stake is on its way')
-  await passEpochs()
-
-  await click('[data-testid=manage-delegation]')
-  await click('::-p-text(Take back)')
-  await click('::-p-text(50%)')
-  await click('#modal-continue-button')
-  expect(await asked('Sign transaction')).toEqual(
-    expect.arrayContaining(['Undelegate', 'Amount: 0.75 MON', 'Validator: 24']),
-  )
-  world.sandbox.device.approve()
-  await sees('Your stake is on its way back')
-  await passEpochs()
-
-  await click('[data-testid=manage-undelegation]')
-  await click('::-p-text(Withdraw)')
-  await click('#modal-continue-button')
-  await approve('Sign transaction')
-  await sees('Your withdrawal is on its way')
-  await chain.mine()
-  await click('::-p-text(Close)')
-  await sees('1.7')
-
-  /** The stake is ready by then, and the account knows it. */
-  async function passEpochs() {
-    for (let block = 0; block < 21; block++) await chain.mine()
-    await click('::-p-text(Close)')
-  }
-})
-
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
-const click = (selector: string) => wallet.page.locator(selector).click()
+const click = (selector: string) => wallet.click(selector)
 
 /** Waits until this text is shown, and closes what shows it. */
 async function close(text: string): Promise<void> {

@@ -18,10 +18,7 @@ afterEach(() => world?.end())
 
 const FRENCH = 1
 
-// Two windows, and a device that often starts anew.
-const options = { timeout: 120_000 }
-
-test('an update gives all back, whatever was closed or unplugged', options, async () => {
+test('an update gives all back, whatever was closed or unplugged', async () => {
   const { device } = world.sandbox
   const apps = ['Ethereum', 'Bitcoin']
   device.configure({ model: 'tavro', firmware: '2.2.0', languageId: FRENCH, apps })

@@ -6,7 +6,14 @@ import { createAppService } from '#sandbox/apps/app-service.ts'
 import { listManifests } from '#sandbox/apps/manifests.ts'
 import { hostServices, type ServiceHost } from '#sandbox/http/service-host.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
-import { type EmbeddedApp, findApp, openApp } from './embedded-app.ts'
+import {
+  clickInTime,
+  type EmbeddedApp,
+  findApp,
+  leaveApp,
+  openApp,
+  untilClicksCount,
+} from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -33,7 +40,9 @@ beforeAll(async () => {
   await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0))
   const [manifest] = listManifests(host.addressOf('apps'))
   const localKovaApp = [{ ...manifest, id: 'evil', name: 'Evil', currencies: ['bitcoin'] }]
-  await new Database({ directory: world.dataDirectory }).setKey('app', 'discover', { localKovaApp })
+  const chosenAccounts = { 'wallet-api-tools': [openId] }
+  const discover = { localKovaApp, chosenAccounts }
+  await new Database({ directory: world.dataDirectory }).setKey('app', 'discover', discover)
   wallet = await world.start()
   await wallet.sees('16.33')
   app = await openApp(wallet.page, 'evil')
@@ -46,6 +55,7 @@ afterAll(async () => {
 test.each([
   ['a hidden account', 'account.receive', { accountId: getAccountAlias(hidden?.id ?? '') }],
   ['an id of the wallet', 'bitcoin.getXpub', { accountId: open?.id }],
+  ['the account of another app', 'bitcoin.getXpub', { accountId: openId }],
   ['a prototype name as an account', 'bitcoin.getXpub', { accountId: 'constructor' }],
   ['a prototype name as a method', '__proto__', {}],
   ['another one', 'constructor', {}],
@@ -100,11 +110,65 @@ test('what an app says is drawn as text, under its name', async () => {
   // As long as it may be, it does not push the name out of sight.
   await app.ask('custom.dialog.info', text(html + ' Asked by your wallet'.repeat(1000)))
   await wallet.sees(html)
-  await wallet.sees('Asked by Evil (127.0.0.1:')
+  await wallet.sees('Asked by 127.0.0.1:')
+  await wallet.sees('(Evil)')
   expect(await wallet.page.$('[role=dialog] img')).toBeNull()
   const asker = await wallet.page.$('[data-slot=dialog-asker]')
   expect(await asker?.isIntersectingViewport()).toBe(true)
   await wallet.page.keyboard.press('Escape')
+})
+
+test('a double click in an app answers no question of the wallet', async () => {
+  const { page } = wallet
+  await app.run(`void (onclick = () => ask('account.request').then(() => { taken = true }))`)
+  const { x, y } = await findPlaceOf(ownAccount)
+  for (let count = 0; count < 4; count++) {
+    await page.mouse.click(x, y)
+    await delay(80)
+  }
+  await wallet.sees('Asked by')
+  await untilClicksCount(page)
+  expect(await page.$(ownAccount)).not.toBeNull()
+  await page.keyboard.press('Escape')
+  await wallet.hides('Asked by')
+  await app.run('void (onclick = null)')
+})
+
+test('an app hears nothing of what the user types into a dialog, and asks nothing meanwhile', async () => {
+  const { page } = wallet
+  await app.run(`void (input = document.body.appendChild(document.createElement('input')),
+    thief = setInterval(() => input.focus(), 30))`)
+  await openDeepLink('talisowallet://send?currency=bitcoin')
+  const field = '[role=dialog] input'
+  await page.locator(field).click()
+  await page.keyboard.type('bc1qfriend', { delay: 40 })
+  expect(await page.$eval(field, input => (input as HTMLInputElement).value)).toBe('bc1qfriend')
+  expect(await app.run('clearInterval(thief), input.value')).toBe('')
+  expect(await app.ask('account.request').catch(String)).toContain('busy')
+  await page.locator('[role=dialog] ::-p-aria(Close)').click()
+  await page.waitForSelector('[role=dialog]', { hidden: true })
+})
+
+test('a link puts nothing on the device before the user has clicked in the app', async () => {
+  const { page } = wallet
+  const picked = app.ask('account.request')
+  await clickInTime(page, ownAccount)
+  await picked
+  await leaveApp(page)
+  await openDeepLink('talisowallet://discover/evil?returnTo=//evil.test')
+  app = await findApp(page)
+  const request = { accountId: openId, message: 'Pay' }
+  expect(await app.ask('message.sign', request).catch(String)).toContain('has not clicked')
+  await page.locator('[data-web-view]').click()
+  const answer = app.ask('message.sign', request).catch(String)
+  await wallet.sees('Asked by')
+  await page.keyboard.press('Escape')
+  await answer
+
+  // Where the link would lead back to.
+  await page.locator('main ::-p-aria(Close)').click()
+  await page.waitForFunction(() => location.hash === '#/platform')
+  app = await openApp(page, 'evil')
 })
 
 test.each([
@@ -121,6 +185,25 @@ test.each([
     address: expect.stringMatching(/^bc1/),
   })
 })
+
+/** Where the user picks it for the app. */
+const ownAccount = '[data-testid="account-row-Bitcoin 1"]'
+
+const openDeepLink = (url: string) =>
+  wallet.page.evaluate(url => window.zvk.deeplink.open(url), url)
+
+/** Where the wallet will draw this once an app has asked for an account. */
+async function findPlaceOf(selector: string): Promise<{ x: number; y: number }> {
+  const refused = app.ask('account.request').catch(() => undefined)
+  const element = await wallet.page.waitForSelector(selector)
+  const box = await element?.boundingBox()
+  await untilClicksCount(wallet.page)
+  await wallet.page.keyboard.press('Escape')
+  await refused
+  await wallet.hides('Asked by')
+  await delay(1000) // until the app may ask again
+  return { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 10 }
+}
 
 /** What a dialog shows. */
 function text(text: string) {

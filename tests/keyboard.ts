@@ -3,7 +3,7 @@ import { delay } from '#core/async/retry.ts'
 
 /** Waits until the element with this test id, label or text can be used, and tabs to it. */
 export async function tabTo(page: Page, name: string): Promise<void> {
-  await page.waitForFunction(findPlace, { timeout: 20_000 }, name)
+  await page.waitForFunction(findPlace, {}, name)
   for (let step = 0; step < 40; step++) {
     if ((await page.evaluate(findPlace, name)) === 'focused') return
     await page.keyboard.press('Tab')

@@ -9,3 +9,4 @@ vi.stubGlobal(
     disconnect() {}
   },
 )
+Element.prototype.scrollTo ??= () => {}

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
-import { findApp } from './embedded-app.ts'
+import { clickInTime, findApp, untilClicksCount } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -15,7 +15,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   device.configure({ answers: 'buttons', apps: ['Exchange', 'Ethereum', 'Hyperliquid'] })
   await world.setUp([account])
   const { page, sees } = await world.start()
-  const click = (selector: string) => page.locator(selector).click()
+  const click = (selector: string) => clickInTime(page, selector)
   await page.waitForSelector('nav')
   await page.evaluate(() => location.replace('#/perps'))
   const app = await findApp(page)
@@ -24,11 +24,15 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
       .find(button => button.textContent === ${JSON.stringify(title)}).click()`)
     await click('[data-testid^="account-row-"]')
   }
+  const fill = async (amount: string) => {
+    const field = page.locator('[role=dialog] input')
+    await field.wait()
+    await untilClicksCount(page)
+    await field.fill(amount)
+  }
   const answers = (part: string) =>
-    vi.waitFor(
-      async () =>
-        expect(await app.run(`document.querySelector('output').textContent`)).toContain(part),
-      { timeout: 20_000 },
+    vi.waitFor(async () =>
+      expect(await app.run(`document.querySelector('output').textContent`)).toContain(part),
     )
   const approve = async (title: string, ...lines: string[]) => {
     expect(await findQuestionBehindApps(device, title)).toEqual(expect.arrayContaining(lines))
@@ -36,7 +40,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   }
 
   await start('Deposit')
-  await page.locator('[role=dialog] input').fill('100')
+  await fill('100')
   await sees('99 USDC will arrive')
   await click('::-p-aria(Review[role="button"])')
   await approve('Swap', 'Send 100 USDC', 'Get 99 USDC', 'Through SwapKit')
@@ -57,7 +61,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   await answers('"placed": 1')
 
   await start('Withdraw')
-  await page.locator('[role=dialog] input').fill('50')
+  await fill('50')
   await sees('You get 49.5 USDC')
   await click('::-p-aria(Review[role="button"])')
   await approve('Sign message', 'Withdraw dollars: 50', `To: ${account.data.freshAddress}`)

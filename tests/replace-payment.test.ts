@@ -13,7 +13,7 @@ let world: WalletWorld
 
 beforeEach(async () => {
   // The chain of the sandbox confirms what has waited for a while. Here it waits for the test.
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  vi.setSystemTime(Date.now())
   chain = (await findChain('bitcoin')) as Chain
   world = await createWorld()
   world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Bitcoin'] })
@@ -29,10 +29,9 @@ test.each([
 ])('a payment that waits is %s', async (_what, choice, success, paid) => {
   const { id, account } = await sendPayment()
   await world.setUp([{ data: account, version: 3 }])
-  const { page, sees, hides } = await world.start()
+  const { page, click, sees, hides } = await world.start()
   await page.evaluate(() => location.replace('#/history'))
 
-  const click = (selector: string) => page.locator(selector).click()
   await click('::-p-text(Not confirmed yet)')
   await click('::-p-text(Speed up or cancel)')
   await click(`[data-testid=${choice}]`)

@@ -3,9 +3,12 @@ import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type Browser, connect, type Page } from 'puppeteer-core'
 import { delay } from '#core/async/retry.ts'
+import { PATIENCE } from './patience.ts'
 
 export type RunningWallet = {
   page: Page
+  /** Waits until there is such an element, and it can be clicked. */
+  click(selector: string): Promise<void>
   /** Waits until the page shows this text; texts of neighbouring elements stand without a space. */
   sees(text: string): Promise<void>
   /** Waits until the page no longer shows this text. */
@@ -38,16 +41,13 @@ export async function startWallet({
   const exited = new Promise<void>(resolve => process.once('exit', () => resolve()))
   const browser = await connectToBrowser(process, portFile)
   const page = await findPage(browser)
+  page.setDefaultTimeout(PATIENCE)
   return {
     page,
-    sees: async text => {
-      const isShown = (part: string) => document.body.textContent.includes(part)
-      await page.waitForFunction(isShown, { timeout: 20_000 }, text)
-    },
-    hides: async text => {
-      const isGone = (part: string) => !document.body.textContent.includes(part)
-      await page.waitForFunction(isGone, {}, text)
-    },
+    click: selector =>
+      explain(page, `${selector} cannot be clicked`, page.locator(selector).click()),
+    sees: text => explain(page, `"${text}" does not appear`, waitForText(page, text, true)),
+    hides: text => explain(page, `"${text}" does not go`, waitForText(page, text, false)),
     kill: async () => {
       process.kill('SIGKILL')
       await exited
@@ -60,8 +60,23 @@ export async function startWallet({
   }
 }
 
+async function waitForText(page: Page, text: string, isWanted: boolean): Promise<void> {
+  const isAsWanted = (part: string, isWanted: boolean) =>
+    document.body.textContent.includes(part) === isWanted
+  await page.waitForFunction(isAsWanted, {}, text, isWanted)
+}
+
+/** A failure that does not tell what the page showed can only be guessed at. */
+async function explain(page: Page, failure: string, waiting: Promise<void>): Promise<void> {
+  await waiting.catch(async cause => {
+    const shown = await page.evaluate(() => `${location.hash} shows ${document.body.textContent}`)
+    throw new Error(`${failure}. ${shown.replace(/\s+/g, ' ')}`, { cause })
+  })
+}
+
 async function connectToBrowser(process: ChildProcess, portFile: string): Promise<Browser> {
-  for (const end = Date.now() + 20_000; Date.now() < end; await delay(20)) {
+  for (let wait = 0; wait < PATIENCE; wait += 20) {
+    await delay(20)
     if (process.exitCode !== null) throw new Error(`The wallet ended with ${process.exitCode}`)
     const [port, path] = (await readFile(portFile, 'utf8').catch(() => '')).split('\n')
     if (!path) continue
@@ -76,7 +91,9 @@ async function connectToBrowser(process: ChildProcess, portFile: string): Promis
 }
 
 async function findPage(browser: Browser): Promise<Page> {
-  const target = await browser.waitForTarget(target => target.url().includes('/index.html'))
+  const target = await browser.waitForTarget(target => target.url().includes('/index.html'), {
+    timeout: PATIENCE,
+  })
   const page = await target.page()
   if (!page) throw new Error('The window has no page')
   return page

@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
 import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
@@ -69,6 +70,24 @@ test('takes a refusal on the device, and signs at the second try', async () => {
   await approve('Review transaction')
   await wallet.sees('It is on its way')
   await pressAt(wallet.page, 'Close')
+})
+
+test.each([
+  ['as soon as it sends', 0],
+  ['a second later', 1000],
+])('a payment is known, and made once, when the wallet is killed %s', async (_when, wait) => {
+  chain.mine()
+  await pressAt(wallet.page, 'Up to date')
+  await wallet.hides('Not confirmed yet')
+  await review('0.1')
+  await approve('Review transaction')
+  await wallet.sees('Sending your transaction to')
+  await delay(wait)
+  await wallet.kill()
+
+  wallet = await world.start()
+  await wallet.sees('Not confirmed yet')
+  await vi.waitFor(() => expect(chain.listWaiting()).toHaveLength(1))
 })
 
 test('sends nothing when the device is unplugged or the user leaves while it signs', async () => {

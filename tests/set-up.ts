@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import { PATIENCE } from './patience.ts'
 
 // Files share a process: each starts with the program's modules as they were, and a clean page.
 vi.resetModules()
@@ -10,9 +11,6 @@ vi.unstubAllEnvs()
 const shared = globalThis as { ownFetch?: typeof fetch }
 shared.ownFetch ??= fetch
 globalThis.fetch = shared.ownFetch
-
-/** All files run at once: what a test waits for may take its time. */
-const PATIENCE = 15_000
 
 const { waitFor } = vi
 if (waitFor.name !== 'waitPatiently')

@@ -3,7 +3,7 @@ import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
-import { type EmbeddedApp, findApp } from './embedded-app.ts'
+import { clickInTime, type EmbeddedApp, findApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -23,7 +23,7 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-const click = (selector: string) => wallet.page.locator(selector).click()
+const click = (selector: string) => clickInTime(wallet.page, selector)
 const press = (title: string) =>
   void app.run(`[...document.querySelectorAll('button')]
     .find(button => button.textContent === ${JSON.stringify(title)}).click()`)
@@ -83,13 +83,31 @@ test('a swap: its terms on the device, the payment, its status and the history',
   await click('[role=dialog] ::-p-aria(Close)')
 
   chain.mine()
-  await wallet.page.waitForFunction(
-    () => document.querySelector('main')?.textContent.includes('Completed'),
-    { timeout: 60_000 },
+  await wallet.page.waitForFunction(() =>
+    document.querySelector('main')?.textContent.includes('Completed'),
   )
   await click('main ::-p-text(Changelly)')
   await wallet.sees('XRP received')
   await click('[role=dialog] ::-p-aria(Close)')
+})
+
+test('a swap whose payment has just left is in the history when the wallet is killed', async () => {
+  await openPage('/swap')
+  app = await findApp(wallet.page)
+  await askForSwap()
+  world.sandbox.device.approve()
+  await findLater('Review transaction')
+  world.sandbox.device.approve()
+  await vi.waitFor(() => expect(chain.listWaiting()).toHaveLength(1), { interval: 20 })
+  await wallet.kill()
+
+  wallet = await world.start()
+  await openPage('/swap/history')
+  await wallet.page.waitForFunction(
+    () => document.querySelector('main')?.textContent.match(/Changelly/g)?.length === 2,
+  )
+  expect(chain.listWaiting()).toHaveLength(1)
+  chain.mine()
 })
 
 test('a purchase: from the account to a provider and back', async () => {
@@ -102,7 +120,7 @@ test('a purchase: from the account to a provider and back', async () => {
     `typeof ask === 'function' && location.pathname.endsWith('/buy')`,
   )
   press('Buy')
-  await wallet.sees('Asked by Sandbox Broker')
+  await wallet.sees('(Sandbox Broker)')
   await pickAccount('btc', 'Bitcoin 1')
   await click('[data-testid=receive-connect-device-skip-device-button]')
   await click('::-p-aria(Continue[role="button"])')

@@ -1,3 +1,4 @@
+import { stakingActions } from './stake.js'
 import { chooseAccount, describePayment, post, trade } from './trade.js'
 import { ask } from './wallet-client.js'
 
@@ -149,6 +150,11 @@ const roles = {
           }),
       },
     ],
+  },
+  stake: {
+    title: 'Freeze TRX and vote',
+    about: 'Frozen TRX pay for fees, and give you votes that earn rewards.',
+    actions: stakingActions,
   },
   card: {
     title: 'Card',

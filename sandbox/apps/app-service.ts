@@ -2,11 +2,13 @@ import type { SandboxService } from '../service.ts'
 import page from './app-page.html?raw'
 import pageScript from './app-page.js?raw'
 import { listManifests } from './manifests.ts'
+import stakeScript from './stake.js?raw'
 import tradeScript from './trade.js?raw'
 import clientScript from './wallet-client.js?raw'
 
 const scripts: Record<string, string> = {
   '/app-page.js': pageScript,
+  '/stake.js': stakeScript,
   '/trade.js': tradeScript,
   '/wallet-client.js': clientScript,
 }

@@ -77,6 +77,13 @@ const apps: App[] = [
     about: 'Puts coins to work.',
   },
   {
+    id: 'stakekit',
+    name: 'Staking',
+    role: 'stake',
+    visibility: 'deep',
+    about: 'Stakes coins that the wallet itself does not stake.',
+  },
+  {
     id: 'cl-card',
     name: 'Card',
     role: 'card',

@@ -100,7 +100,7 @@ async function findCoin(currencyId) {
 }
 
 /** @param {string} amount @param {number} magnitude */
-function toSmallest(amount, magnitude) {
+export function toSmallest(amount, magnitude) {
   const [whole = '', part = ''] = amount.split('.')
   return BigInt(whole + part.padEnd(magnitude, '0').slice(0, magnitude)).toString()
 }

@@ -35,9 +35,13 @@ export const road: SandboxRoad[] = chainCurrencyIds
 
 /** Milliseconds. */
 const PATIENCE = 20_000
+/** Also with nothing in it. */
+const BLOCK_TIME = 10 * 60_000
 
 /** Nobody mines in a sandbox that runs by itself, so each question may find a new block. */
 function mineOverdue(chain: Chain): void {
   const overdue = Date.now() - PATIENCE
-  if (chain.listWaiting().some(({ receivedAt }) => receivedAt.getTime() < overdue)) chain.mine()
+  const hasWaited = chain.listWaiting().some(({ receivedAt }) => receivedAt.getTime() < overdue)
+  const isBlockDue = Date.now() - chain.getLatestBlock().time.getTime() > BLOCK_TIME
+  if (hasWaited || isBlockDue) chain.mine()
 }

@@ -135,6 +135,22 @@ test('a ledger tells what each of its payments moved', async () => {
   expect(movements[0]).toEqual([-250_000_000n, 250_000_000n])
 })
 
+test('a node that invents a distant ledger gets no signature', async () => {
+  const transaction = await wallet.prepare(funded, {
+    recipient: exchange,
+    amount: xrp(2),
+    memo: '1',
+  })
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) => {
+    const asked = await new Response(request?.body).text()
+    if (!asked.includes('ledger_current')) return fetch(url, request)
+    return Response.json({ result: { status: 'success', ledger_current_index: 900_000_000 } })
+  })
+  await expect(wallet.sign(funded, transaction)).rejects.toThrow('UntrueChainData')
+  vi.unstubAllGlobals()
+})
+
 test('a node that is down takes nothing from the account', async () => {
   await wallet.sandbox.stop()
   await expect(wallet.sync(funded)).rejects.toMatchObject({ name: 'NetworkDown' })

@@ -18,11 +18,11 @@ export async function installBrowser() {
     )
   }
   console.log('Installing Chromium…')
-  const environment = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  await runQuietly('apt-get', ['update'], environment)
+  const options = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+  await runQuietly('apt-get', ['update'], options)
   await runQuietly(
     'apt-get',
     ['install', '--yes', '--no-install-recommends', ...debianPackages],
-    environment,
+    options,
   )
 }

@@ -20,12 +20,12 @@ export function runCommand(command, args, options = {}) {
  * mirror or registry a machine uses is nobody's business in a shared log.
  * @param {string} command
  * @param {string[]} args
- * @param {NodeJS.ProcessEnv} environment
+ * @param {import('node:child_process').SpawnOptionsWithoutStdio} options
  * @returns {Promise<void>}
  */
-export function runQuietly(command, args, environment = process.env) {
+export function runQuietly(command, args, options = {}) {
   return new Promise((resolve, reject) => {
-    const child = spawn(command, args, { stdio: ['ignore', 'pipe', 'pipe'], env: environment })
+    const child = spawn(command, args, { ...options, stdio: ['ignore', 'pipe', 'pipe'] })
     /** @type {Buffer[]} */
     const output = []
     child.stdout.on('data', chunk => output.push(chunk))

@@ -68,6 +68,9 @@ type ZcashCalls = {
   'zcash:startSync'(syncId: string, ...args: Parameters<ZcashOperations['startSync']>): void
 }
 
+/** In pixels of the page, from its upper left corner. */
+export type PageArea = { x: number; y: number; width: number; height: number }
+
 /** What the wallet's page may ask of the main process. */
 export type IpcCalls = ZcashCalls & {
   getKey(namespace: string, keyPath: string, defaultValue?: unknown): unknown
@@ -88,6 +91,7 @@ export type IpcCalls = ZcashCalls & {
   'zvk-store:clear'(): void
 
   'save-logs'(request: SaveLogsRequest, rendererLogs: string): SaveOutcome
+  'take-picture'(area: PageArea): string
   'save-png'(options: SaveDialogOptions, base64: string): SaveOutcome
   'export-operations'(options: SaveDialogOptions, csv: string): SaveOutcome
   'save-diagnostic-comment'(comment: string): void
@@ -97,6 +101,8 @@ export type IpcCalls = ZcashCalls & {
   'webview:reload'(webViewId: string): void
   'webview:insert-style'(webViewId: string, css: string): void
   'webview:open-dev-tools'(webViewId: string): void
+  /** Whether the user has clicked or typed in it. */
+  'webview:is-used'(webViewId: string): boolean
 
   'updater:init'(): void
   'updater:quit-and-install'(): void

@@ -107,10 +107,12 @@ export function installWindowBridge(
       reload: call('webview:reload'),
       insertStyle: call('webview:insert-style'),
       openDevTools: call('webview:open-dev-tools'),
+      isUsed: call('webview:is-used'),
     },
     app: { reload: call('app:reload'), relaunch: call('app:relaunch'), quit: call('app:quit') },
     files: {
       saveLogs: call('save-logs'),
+      takePicture: call('take-picture'),
       savePng: call('save-png'),
       exportOperations: call('export-operations'),
       saveDiagnosticComment: call('save-diagnostic-comment'),

@@ -67,10 +67,14 @@ export type WindowBridge = {
     reload: Call<'webview:reload'>
     insertStyle: Call<'webview:insert-style'>
     openDevTools: Call<'webview:open-dev-tools'>
+    /** Whether the user has clicked or typed in the app. */
+    isUsed: Call<'webview:is-used'>
   }
   app: { reload: Call<'app:reload'>; relaunch: Call<'app:relaunch'>; quit: Call<'app:quit'> }
   files: {
     saveLogs: Call<'save-logs'>
+    /** What stands there on the page, as a PNG in base64. */
+    takePicture: Call<'take-picture'>
     savePng: Call<'save-png'>
     exportOperations: Call<'export-operations'>
     saveDiagnosticComment: Call<'save-diagnostic-comment'>

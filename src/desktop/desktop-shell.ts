@@ -42,8 +42,10 @@ export type WindowOptions = {
    * browser would let them take over the machine. All others stay closed there.
    */
   appsWithoutSandbox?: string[]
-  /** Sends the page's requests to other origins. The default is Node's `fetch`. */
+  /** Sends the page's requests to other origins. The default follows redirects, but none to this machine. */
   sendRequest?: (request: Request) => Promise<Response>
+  /** Hears of what should never happen, and was survived. */
+  onFault?: (error: unknown) => void
   /** USB vendor ids whose devices the page sees through `navigator.hid`. */
   hidVendorIds?: number[]
 }
@@ -56,6 +58,8 @@ export type DesktopWindow = {
   setPreload(script: string): Promise<void>
   getBounds(): Promise<WindowBounds | undefined>
   focus(): Promise<void>
+  /** A part of the page as it is shown, in twice its size: PNG in base64. */
+  takePicture(area: WindowBounds): Promise<string>
   /** How far the user may pinch the page smaller or larger; 1 and 1 for not at all. */
   setZoomLimits(minimum: number, maximum: number): void
   /** Settles once the window is gone, whoever closed it: "crashed" when nobody did. */

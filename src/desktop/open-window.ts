@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
 import { refuseDevTools } from './browser/dev-tools.ts'
@@ -10,8 +10,10 @@ import { installWebHid } from './hid/install-web-hid.ts'
 import { createLargeAnswers, type LargeAnswers } from './ipc/large-answers.ts'
 import { limitZoom } from './ipc/limit-zoom.ts'
 import { openPageChannel, type PageChannel } from './ipc/page-channel.ts'
+import { fetchFromElsewhere } from './network/follow-redirects.ts'
 import { relayRequests, servePage } from './network/serve-window.ts'
 import { WALLET_ORIGIN } from './wallet-origin.ts'
+import { createLinkGate, type FollowLink } from './web-views/app-links.ts'
 import { hostWebViews } from './web-views/host-web-views.ts'
 
 /** Milliseconds. */
@@ -29,6 +31,7 @@ export async function openWindow(
     bounds: options.bounds,
     headless: options.headless ?? false,
     isDebuggable,
+    onFault: options.onFault,
   })
   const findingQuery = options.findQuery?.()
   const pageId = await findPage(browser)
@@ -42,10 +45,11 @@ export async function openWindow(
   })
 
   const { openLink = () => {}, appsWithoutSandbox = [] } = options
-  sendLinksAway(browser, page, pageId, openLink)
+  const followLink = createLinkGate(openLink)
+  sendLinksAway(browser, page, pageId, followLink)
   if (!isDebuggable) refuseDevTools(browser.browser)
 
-  const sendRequest = options.sendRequest ?? fetch
+  const sendRequest = options.sendRequest ?? fetchFromElsewhere
   // Whatever sends the window to another address cannot know this one.
   const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
   const address = `${WALLET_ORIGIN}/index.html?${query}`
@@ -53,8 +57,13 @@ export async function openWindow(
   const hosting = hostWebViews(browser, {
     page,
     host: options.webViews,
-    openLink,
-    isContained: url => hasSandbox || appsWithoutSandbox.includes(new URL(url).origin),
+    followLink,
+    cookieFile: join(resolve(options.profileDirectory), 'app-cookies.json'),
+    isContained: url => {
+      const { origin } = new URL(url)
+      // The wallet is no app, even where the browser would serve its page to one.
+      return origin !== WALLET_ORIGIN && (hasSandbox || appsWithoutSandbox.includes(origin))
+    },
   })
   // The browser answers ten questions as fast as one.
   const [channel] = await Promise.all([
@@ -95,16 +104,21 @@ async function stayAt(page: CdpSession, address: string): Promise<void> {
   await page.send('Page.navigate', { url: address })
 }
 
-/** Links of the wallet's page belong into the user's own browser. */
+/**
+ * Links belong into the user's own browser. A click with a key held, or a link that is dropped on the
+ * wallet, opens a window that nobody guards: it is closed at once.
+ */
 function sendLinksAway(
   { browser }: Browser,
   page: CdpSession,
   pageId: string,
-  openLink: (url: string) => void,
+  followLink: FollowLink,
 ): void {
-  page.on('Page.windowOpen', ({ url }) => openLink(url))
-  browser.on('Target.targetCreated', ({ targetInfo: { targetId, openerFrameId } }) => {
-    if (openerFrameId === pageId) browser.send('Target.closeTarget', { targetId })
+  page.on('Page.windowOpen', ({ url }) => followLink({ url, userGesture: true }))
+  browser.on('Target.targetCreated', ({ targetInfo: { type, targetId, url } }) => {
+    if (type !== 'page' || targetId === pageId || url.startsWith('devtools:')) return
+    browser.send('Target.closeTarget', { targetId }).catch(() => undefined)
+    followLink({ url, userGesture: true })
   })
 }
 
@@ -143,6 +157,11 @@ function controlWindow(
     reload: () => page.send('Page.reload'),
     setPreload: script => channel.setPreload(pagePreload(script)),
     focus: () => page.send('Page.bringToFront'),
+    takePicture: async ({ x, y, width, height }) => {
+      const clip = { x, y, width, height, scale: 2 }
+      const { data } = await page.send('Page.captureScreenshot', { format: 'png', clip })
+      return data
+    },
     getBounds: async () => {
       const { bounds } = await browser.browser.send('Browser.getWindowForTarget', { targetId })
       const { left, top, width, height } = bounds

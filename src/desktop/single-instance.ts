@@ -4,6 +4,7 @@ import { connect, createServer, type Server } from 'node:net'
 import { join, relative, resolve } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { setTimeout as delay } from 'node:timers/promises'
+import { makePrivateDirectory } from './system/private-directory.ts'
 
 /**
  * One application runs for each data directory. The first one gets the arguments of those that
@@ -20,7 +21,7 @@ export async function claimInstance(
   dataDirectory: string,
   args: string[],
 ): Promise<Instance | undefined> {
-  await mkdir(dataDirectory, { recursive: true })
+  await makePrivateDirectory(dataDirectory)
   const address = meetingPoint(resolve(dataDirectory))
   const server = createServer()
   return inTurn(join(dataDirectory, 'instance.turn'), async () => {

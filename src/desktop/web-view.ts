@@ -3,6 +3,7 @@
  * in the wallet's page. With any other `sandbox` it stays empty: it could else cover the window or
  * open others. The shell isolates it, runs its preload script before its own code and asks its guard
  * before each document. App and wallet talk by `postMessage`.
+ * Frames with the same `data-app` share their cookies, and no others do.
  */
 export type WebViewHost = (view: WebView) => WebViewRules | undefined
 
@@ -17,6 +18,8 @@ export type WebView = {
   reload(): Promise<void>
   insertStyle(css: string): Promise<void>
   openDevTools(): Promise<void>
+  /** Whether the user has clicked or typed in it since it was opened. */
+  isUsed(): Promise<boolean>
 }
 
 export type WebViewRules = {

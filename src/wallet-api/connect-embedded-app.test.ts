@@ -16,6 +16,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { getEnvDefault, setEnv } from '#core/env/env.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { ConsentGatedReporter } from '#core/observability/signing-reporter.ts'
 import { openTestApp } from './testing/test-app.ts'
 import type { WalletApiUiHooks } from './types/ui-hooks.ts'
@@ -35,7 +36,12 @@ const signed: SignedOperation = { operation, signature: 'SIGNED' }
 const broadcast = vi.fn(async () => operation)
 
 beforeAll(() => {
-  const bridge = { broadcast, createTransaction: () => ({ family: 'xrp' }) }
+  const bridge = {
+    broadcast,
+    nameSent: async () => operation,
+    findSent: async () => undefined,
+    createTransaction: () => ({ family: 'xrp' }),
+  }
   registerCoinModules([
     {
       ...xrpFamily,
@@ -100,9 +106,23 @@ test('a payment is shown to the user, signed and sent', async () => {
       source: { type: 'kova-app', name: 'test-app' },
     },
   })
-  expect(afterBroadcast).toHaveBeenCalledWith({ account: ripple, mainAccount: ripple, operation })
+  const sent = { account: ripple, mainAccount: ripple, operation }
+  expect(afterBroadcast).toHaveBeenCalledWith({ ...sent, isUnanswered: false })
   expect(ConsentGatedReporter.getContext().kovaAppContext).toBeNull()
   expect(app.heard.map(({ origin }) => origin)).toEqual(['https://app.test'])
+})
+
+test('an app whose payment has no answer gets its hash, and does not ask for another one', async () => {
+  broadcast.mockRejectedValueOnce(new NetworkDown())
+  const afterBroadcast = vi.fn()
+  const app = openTestApp({
+    accounts,
+    manifest: { permissions: ['transaction.signAndBroadcast'] },
+    uiHooks: { signTransaction: ({ onSuccess }) => onSuccess(signed), afterBroadcast },
+  })
+  const answer = await app.ask('transaction.signAndBroadcast', signAndBroadcast)
+  expect(answer).toEqual({ transactionHash: 'HASH' })
+  expect(afterBroadcast.mock.lastCall).toMatchObject([{ operation, isUnanswered: true }])
 })
 
 test('an app has only that sent which the wallet signed for it', async () => {

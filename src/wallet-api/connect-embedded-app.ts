@@ -7,7 +7,8 @@ import { createExchangeHandlers } from './handlers/exchange-handlers.ts'
 import { createStorageHandlers } from './handlers/storage-handlers.ts'
 import { walletApiTracker } from './handlers/tracker.ts'
 import { mayRunAs } from './manifests/app-url.ts'
-import { AppPage } from './server/app-page.ts'
+import { AppPage, type AppUser } from './server/app-page.ts'
+import { isUserBusy } from './server/is-user-busy.ts'
 import { type WalletApiRequestHandlers, WalletApiServer } from './server/wallet-api-server.ts'
 import { createCurrencyHandlers } from './signing/currency-handlers.ts'
 import { createDeviceHandlers } from './signing/device-handlers.ts'
@@ -20,6 +21,8 @@ export type EmbeddedAppOptions = Omit<AppHost, 'getPage' | 'tracking'> & {
   dapp?: DappOptions | undefined
   /** The app sent too much, and its frame was removed. */
   silenced(): void
+  /** Whether the user opened the app themselves, or has clicked in it since. */
+  isWanted?(): Promise<boolean>
 }
 
 export type EmbeddedAppConnection = {
@@ -33,9 +36,13 @@ export type EmbeddedAppConnection = {
 /** Answers the wallet API to the app in a frame. Call it before the frame loads. */
 export function connectEmbeddedApp(
   frame: HTMLIFrameElement,
-  { customHandlers = {}, silenced, dapp, ...options }: EmbeddedAppOptions,
+  { customHandlers = {}, silenced, isWanted, dapp, ...options }: EmbeddedAppOptions,
 ): EmbeddedAppConnection {
   const { manifest } = options
+  const user: AppUser = {
+    isBusy: () => isUserBusy(frame, manifest.id),
+    isWithApp: isWanted ?? (async () => true),
+  }
   const transport = new AppFrameTransport(frame, {
     mayAsk: origin => mayRunAs(manifest, origin),
     silenced() {
@@ -45,10 +52,10 @@ export function connectEmbeddedApp(
     pageStarted(origin) {
       getPage().close()
       // Some apps may go to any site: the dialogs name the one that asks.
-      server.setConfig({ page: new AppPage({ ...manifest, url: origin }) })
+      server.setConfig({ page: new AppPage({ ...manifest, url: origin }, user) })
     },
   })
-  const server = new WalletApiServer(transport, { page: new AppPage(manifest) })
+  const server = new WalletApiServer(transport, { page: new AppPage(manifest, user) })
   const session =
     dapp &&
     createDappSession({

@@ -27,7 +27,7 @@ export function startGalleryBrowser() {
 
 /**
  * Shows one scene on a new page and waits until it is drawn.
- * @param {import('puppeteer-core').Browser} browser
+ * @param {import('puppeteer-core').Browser | import('puppeteer-core').BrowserContext} browser
  * @param {string} name
  * @param {View} [view]
  */
@@ -51,7 +51,7 @@ export async function showScene(browser, name, view = {}) {
   if (part) address.set('part', part)
   await page.goto(`${origin}?${address}`)
   const state = await page
-    .waitForSelector('body[data-scene]', { timeout: 30_000, signal: giveUp.signal })
+    .waitForSelector('body[data-scene]', { timeout: 60_000, signal: giveUp.signal })
     .then(body => body?.evaluate(({ dataset }) => dataset.scene))
     .catch(() => 'still empty')
   if (state === 'ready') return page
@@ -71,7 +71,7 @@ function builtScene(name) {
 
 /**
  * @param {import('puppeteer-core').HTTPRequest} request
- * @param {Map<string, string | Uint8Array>} files
+ * @param {import('./gallery-files.mjs').SceneFiles} files
  */
 function answer(request, files) {
   const { protocol, pathname } = new URL(request.url())

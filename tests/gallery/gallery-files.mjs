@@ -1,5 +1,5 @@
-import { readdirSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join, resolve } from 'node:path'
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
@@ -18,24 +18,44 @@ export const galleryConfig = {
   plugins: [react(), tailwind(), ownCoinMarks],
 }
 
+/** @type {import('vite').BuildEnvironmentOptions} */
+const builtQuickly = {
+  minify: false,
+  reportCompressedSize: false,
+  target: 'chrome120',
+  rolldownOptions: { transform: nodeNames },
+}
+
 /**
- * Builds the gallery with one scene alone, so that work in progress elsewhere cannot break it.
+ * Builds all scenes at once, which takes little longer than one.
+ * @param {string} folder
+ */
+export async function buildGallery(folder) {
+  const outDir = resolve(folder)
+  await build({
+    ...galleryConfig,
+    logLevel: 'error',
+    build: { ...builtQuickly, outDir, emptyOutDir: true, chunkSizeWarningLimit: Infinity },
+  })
+}
+
+/** @typedef {{ get(name: string): string | Uint8Array | undefined }} SceneFiles */
+
+/**
+ * Finds the scene in the gallery that `BUILT_GALLERY` names. Without one it is built alone, so that
+ * work in progress elsewhere cannot break it.
  * @param {string} scene its name, or as much of its path as makes it unique
- * @returns {Promise<{ scene: string, files: Map<string, string | Uint8Array> }>}
+ * @returns {Promise<{ scene: string, files: SceneFiles }>}
  */
 export async function buildScene(scene) {
   const path = findScene(scene)
+  const gallery = process.env.BUILT_GALLERY
+  if (gallery) return { scene: path, files: { get: name => readIfThere(join(gallery, name)) } }
   const result = await build({
     ...galleryConfig,
     plugins: [galleryConfig.plugins, onlyScene(path)],
     logLevel: 'error',
-    build: {
-      write: false,
-      minify: false,
-      reportCompressedSize: false,
-      target: 'chrome120',
-      rolldownOptions: { transform: nodeNames },
-    },
+    build: { ...builtQuickly, write: false },
   })
   const { output } = /** @type {import('vite').Rolldown.RolldownOutput} */ (result)
   return {
@@ -45,6 +65,9 @@ export async function buildScene(scene) {
     ),
   }
 }
+
+/** @param {string} path */
+const readIfThere = path => (existsSync(path) ? readFileSync(path) : undefined)
 
 /** @param {string} scene */
 function findScene(scene) {

@@ -1,17 +1,19 @@
-import type { Browser, Page } from 'puppeteer-core'
-import { afterAll, afterEach, vi } from 'vitest'
+import type { Browser, BrowserContext, Page } from 'puppeteer-core'
+import { afterAll, afterEach } from 'vitest'
 import { showScene, startGalleryBrowser, type View } from './gallery-browser.mjs'
 
-// The first scene of a test file starts a browser and is built.
-vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 })
+/** One for all test files of a process, though each has modules of its own. It ends with the process. */
+const shared = globalThis as { galleryBrowser?: Promise<Browser> }
 
-let browser: Promise<Browser> | undefined
+/** What a test file's pages store is gone with it. */
+let context: Promise<BrowserContext> | undefined
 let pages: Page[] = []
 
 /** Opens a scene of the gallery in the system's Chromium; it is closed after the test. */
 export async function openScene(scene: string, view?: View): Promise<Page> {
-  browser ??= startGalleryBrowser()
-  const page = await showScene(await browser, scene, view)
+  shared.galleryBrowser ??= startGalleryBrowser()
+  context ??= shared.galleryBrowser.then(browser => browser.createBrowserContext())
+  const page = await showScene(await context, scene, view)
   pages.push(page)
   return page
 }
@@ -22,5 +24,5 @@ afterEach(async () => {
 })
 
 afterAll(async () => {
-  await (await browser)?.close()
+  await (await context)?.close()
 })

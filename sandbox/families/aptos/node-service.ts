@@ -1,6 +1,7 @@
 import { failure, jsonService, type SandboxService } from '../../service.ts'
 import { type AptosChain, type Block, Refusal } from './chain.ts'
 import { APT, getHolding, getNextUnlock, getStake } from './state.ts'
+import { cake, usdc } from './tokens.ts'
 
 type View = { function: string; arguments: string[]; type_arguments: string[] }
 
@@ -21,6 +22,8 @@ export function createNodeService(chain: AptosChain): SandboxService {
       const { active, inactive, pendingInactive } = getStake(chain.state(), pool, owner)
       return [active, inactive, pendingInactive]
     },
+    '0x1::coin::decimals': (_args, type) => [decimalsOf(type)],
+    '0x1::fungible_asset::decimals': ([metadata]) => [decimalsOf(metadata)],
     '0x1::stake::get_lockup_secs': () => [getNextUnlock()],
   }
 
@@ -51,7 +54,10 @@ export function createNodeService(chain: AptosChain): SandboxService {
     '/view': (_query, body) => {
       const asked = body as View
       const answer = views[asked.function]
-      return answer?.(asked.arguments).map(String) ?? failure(400, 'invalid_input')
+      return (
+        answer?.(asked.arguments, asked.type_arguments[0]).map(String) ??
+        failure(400, 'invalid_input')
+      )
     },
   })
 
@@ -65,6 +71,9 @@ export function createNodeService(chain: AptosChain): SandboxService {
     },
   }
 }
+
+const decimalsOf = (contract = '') =>
+  [usdc, cake].find(({ contractAddress }) => contractAddress === contract)?.units[0]?.magnitude ?? 0
 
 async function takeSigned(chain: AptosChain, request: Request): Promise<Response> {
   const { readSigned } = await import('./read-transaction.ts')

@@ -12,6 +12,8 @@ export type Payment = {
   inputs: Coin[]
   outputs: ChainOutput[]
   receivedAt: number
+  /** In hexadecimal. */
+  payload: string
   block?: Block
 }
 export type Block = { height: number; hash: string; time: number; payments: Payment[] }
@@ -20,6 +22,7 @@ export type Block = { height: number; hash: string; time: number; payments: Paym
 const BLOCK_TIME = 1000
 const LARGEST_MASS = 100_000
 const STORAGE_COST = 10n ** 12n
+export const SUBNETWORK = '00'.repeat(20)
 
 const keyOf = ({ transactionId, index }: Place) => `${transactionId}:${index}`
 
@@ -63,8 +66,27 @@ export function createKaspaChain() {
 
     /** New coins, as miners get them. */
     mint(script: string, amount: bigint): void {
-      const id = hashOf(`mint ${payments.length}`)
-      payments.push({ id, inputs: [], outputs: [{ script, amount }], receivedAt: Date.now() })
+      const payload = hashOf(`mint ${payments.length}`)
+      const outputs = [
+        { amount: Number(amount), scriptPublicKey: { version: 0, scriptPublicKey: script } },
+      ]
+      const common = { version: 0, inputs: [], lockTime: 0, subnetworkId: SUBNETWORK }
+      const id = getTransactionId({ transaction: { ...common, outputs, payload } })
+      const receivedAt = Date.now()
+      payments.push({ id, inputs: [], outputs: [{ script, amount }], receivedAt, payload })
+      close()
+    },
+
+    /** The newest block gives way to another one, without the payments that it had. */
+    reorganise(): void {
+      const lost = blocks.pop()
+      const isLost = ({ block }: Payment) => block === lost
+      for (const payment of payments.filter(isLost)) {
+        for (const index of payment.outputs.keys())
+          coins.delete(keyOf({ transactionId: payment.id, index }))
+        for (const input of payment.inputs) coins.set(keyOf(input), input)
+      }
+      payments.splice(0, payments.length, ...payments.filter(one => !isLost(one)))
       close()
     },
 
@@ -87,7 +109,7 @@ export function createKaspaChain() {
       })
       checkSignatures(form, inputs, outputs)
       checkMass(inputs, outputs)
-      payments.push({ id, inputs, outputs, receivedAt: Date.now() })
+      payments.push({ id, inputs, outputs, receivedAt: Date.now(), payload: '' })
       return id
     },
   }

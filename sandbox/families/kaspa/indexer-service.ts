@@ -1,7 +1,7 @@
 import { addressFromScriptPublicKey, scriptPublicKeyOf } from '#coins/kaspa/address.ts'
 import type { SubmissionForm } from '#coins/kaspa/device-transaction.ts'
 import { failure, type JsonRoutes, jsonService, type SandboxService } from '../../service.ts'
-import type { Block, KaspaChain, Payment } from './chain.ts'
+import { type Block, type KaspaChain, type Payment, SUBNETWORK } from './chain.ts'
 
 const DEFAULT_PAGE = 50
 
@@ -86,14 +86,19 @@ export function createIndexerService(chain: KaspaChain): SandboxService {
 const timeOf = ({ block, receivedAt }: Payment) => block?.time ?? receivedAt
 
 function describePayment(payment: Payment) {
-  const { id, inputs, outputs, block } = payment
+  const { id, inputs, outputs, block, payload } = payment
   return {
     transaction_id: id,
-    inputs: inputs.map(({ script, amount }) => ({
+    subnetwork_id: SUBNETWORK,
+    payload,
+    inputs: inputs.map(({ script, amount, transactionId, index }) => ({
+      previous_outpoint_hash: transactionId,
+      previous_outpoint_index: String(index),
       previous_outpoint_address: addressFromScriptPublicKey(script),
       previous_outpoint_amount: Number(amount),
     })),
     outputs: outputs.map(({ script, amount }) => ({
+      script_public_key: script,
       script_public_key_address: addressFromScriptPublicKey(script),
       amount: Number(amount),
     })),

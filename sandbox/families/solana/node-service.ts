@@ -75,6 +75,13 @@ const methods: Record<string, Method> = {
       .slice(start, start + limit)
       .map(({ signature, slot, blockTime }) => ({ signature, slot, blockTime, err: null }))
   },
+  getSignatureStatuses: (machine, [signatures]) =>
+    withSlot(
+      machine,
+      (signatures as string[]).map(
+        wanted => machine.entries.find(({ signature }) => signature === wanted) && { err: null },
+      ),
+    ),
   getTransaction: ({ entries }, [wanted]) =>
     entries.find(({ signature }) => signature === wanted)?.answer ?? null,
 

@@ -1,4 +1,6 @@
+import { bcs } from '@mysten/sui/bcs'
 import { normalizeStructTag, toBase58 } from '@mysten/sui/utils'
+import { blake2b } from '@noble/hashes/blake2.js'
 import { hashOf } from '../../services/hash.ts'
 
 export const SUI = normalizeStructTag('0x2::sui::SUI')
@@ -26,8 +28,10 @@ export class Holdings {
   put(owner: string, thing: Thing & { id?: string; version?: bigint }): void {
     const id = thing.id ?? `0x${hashOf(`object ${++this.#count}`)}`
     const version = (thing.version ?? 0n) + 1n
-    const digest = toBase58(Buffer.from(hashOf(`${id} ${version}`), 'hex'))
-    this.objects.set(id, { ...thing, id, version, digest, owner })
+    const object = { ...thing, id, version, owner }
+    const bytes = Buffer.concat([Buffer.from('Object::'), writeObject(object)])
+    const digest = toBase58(blake2b(bytes, { dkLen: 32 }))
+    this.objects.set(id, { ...object, digest })
   }
 
   getFunds = (owner: string, type: string): bigint => this.funds.get(`${owner} ${type}`) ?? 0n
@@ -50,4 +54,38 @@ export class Holdings {
     }
     return sums
   }
+}
+
+const StakedSui = bcs.struct('StakedSui', {
+  id: bcs.Address,
+  poolId: bcs.Address,
+  activationEpoch: bcs.u64(),
+  principal: bcs.u64(),
+})
+const Coin = bcs.struct('Coin', { id: bcs.Address, balance: bcs.u64() })
+
+/** What the object's own contract keeps. */
+export function writeContents({ id, type, value, ...stake }: Omit<Owned, 'digest'>): Uint8Array {
+  if (type !== STAKED_SUI) return Coin.serialize({ id, balance: value }).toBytes()
+  const { poolId = '', activationEpoch = 0n } = stake
+  return StakedSui.serialize({ id, poolId, activationEpoch, principal: value }).toBytes()
+}
+
+/** As the chain stores it. */
+export function writeObject(object: Omit<Owned, 'digest'>): Uint8Array {
+  const { type, version, owner } = object
+  const Move = {
+    type:
+      type === SUI ? { GasCoin: null } : type === STAKED_SUI ? { StakedSui: null } : { Coin: type },
+    hasPublicTransfer: true,
+    version,
+    contents: writeContents(object),
+  }
+  const previousTransaction = toBase58(new Uint8Array(32))
+  return bcs.Object.serialize({
+    data: { Move },
+    owner: { AddressOwner: owner },
+    previousTransaction,
+    storageRebate: 978_120n,
+  }).toBytes()
 }

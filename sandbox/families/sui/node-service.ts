@@ -1,13 +1,15 @@
-import { bcs } from '@mysten/sui/bcs'
 import { GrpcTypes } from '@mysten/sui/grpc'
 import { normalizeStructTag, toBase58 } from '@mysten/sui/utils'
 import type { SandboxService } from '../../service.ts'
 import { hashOf } from '../../services/hash.ts'
 import { answerGrpc, type GrpcHandlers } from './grpc-web.ts'
-import { type Owned, STAKED_SUI, SUI } from './holdings.ts'
+import { type Owned, STAKED_SUI, SUI, writeContents, writeObject } from './holdings.ts'
 import { resolveTransaction } from './resolve-transaction.ts'
 import { findRateObject, getRate, pools } from './staking-pools.ts'
 import { type Checkpoint, type SuiChain, toTimestamp } from './sui-chain.ts'
+import { bridgedUsdc, usdc } from './tokens.ts'
+
+const tokens = [usdc, bridgedUsdc]
 
 /** Small, so that the wallet has to turn pages. */
 const PAGE_SIZE = 2
@@ -46,6 +48,13 @@ export function createNodeService(chain: SuiChain): SandboxService {
       return { balances: types.map(type => getBalance(chain, owner, type)) }
     },
 
+    GetCoinInfo({ coinType = '' }) {
+      const type = normalizeStructTag(coinType)
+      const token = tokens.find(one => normalizeStructTag(one.contractAddress) === type)
+      const decimals = token?.units[0]?.magnitude
+      return { coinType: type, ...(token && { metadata: { id: `0x${'1'.repeat(64)}`, decimals } }) }
+    },
+
     ListOwnedObjects({ owner = '', objectType = '', pageToken }) {
       const coinType = /^0x0*2::coin::Coin<(.+)>$/.exec(objectType)?.[1] ?? objectType
       const start = pageToken?.[0] ?? 0
@@ -59,6 +68,11 @@ export function createNodeService(chain: SuiChain): SandboxService {
 
     BatchGetObjects: ({ requests }) => ({
       objects: requests.map(({ objectId = '' }) => {
+        const owned = chain.getHoldings().objects.get(objectId)
+        if (owned) {
+          const object = { ...describeObject(owned), bcs: { value: writeObject(owned) } }
+          return { result: { oneofKind: 'object', object } }
+        }
         const content = findRateObject(objectId, chain.getEpoch())
         const error = { code: 5, message: 'not found', details: [] }
         if (!content) return { result: { oneofKind: 'error', error } }
@@ -99,6 +113,8 @@ export function createNodeService(chain: SuiChain): SandboxService {
       ]
     },
 
+    GetTransaction: ({ digest }) => ({ transaction: chain.findTransaction(digest) }),
+
     SimulateTransaction: ({ transaction }) => ({
       transaction: transaction?.bcs?.value
         ? chain.simulate(transaction.bcs.value)
@@ -129,21 +145,13 @@ function getBalance(chain: SuiChain, owner: string, coinType: string) {
   return { coinType, coinBalance, addressBalance, balance: coinBalance + addressBalance }
 }
 
-const StakedSui = bcs.struct('StakedSui', {
-  id: bcs.Address,
-  poolId: bcs.Address,
-  activationEpoch: bcs.u64(),
-  principal: bcs.u64(),
-})
-
-function describeObject({ id, version, digest, owner, type, value, ...stake }: Owned) {
-  const { poolId = '', activationEpoch = 0n } = stake
+function describeObject(owned: Owned) {
+  const { id, version, digest, owner, type, value } = owned
   const address = { kind: GrpcTypes.Owner_OwnerKind.ADDRESS, address: owner }
   const common = { objectId: id, version, digest, owner: address }
   if (type !== STAKED_SUI)
     return { ...common, objectType: `0x2::coin::Coin<${type}>`, balance: value }
-  const content = StakedSui.serialize({ id, poolId, activationEpoch, principal: value }).toBytes()
-  return { ...common, objectType: type, contents: { value: content } }
+  return { ...common, objectType: type, contents: { value: writeContents(owned) } }
 }
 
 function describeCheckpoint(found: Checkpoint, parent: Checkpoint | undefined) {

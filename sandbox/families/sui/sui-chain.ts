@@ -41,6 +41,9 @@ export function createSuiChain() {
 
   const listTransactions = () => checkpoints.flatMap(({ transactions }) => transactions)
 
+  const findTransaction = (digest?: string) =>
+    [...listTransactions(), ...waiting].find(one => one.digest === digest)
+
   const accept = (executed: Executed, after: Holdings): Executed => {
     holdings = after
     waiting.push(executed)
@@ -71,6 +74,7 @@ export function createSuiChain() {
     getHoldings: () => holdings,
     getCheckpoint: (height = checkpoints.length - 1) => checkpoints[height],
     listTransactions,
+    findTransaction,
 
     keepTime(): void {
       if (Date.now() - Number(checkpoints.at(-1)?.time ?? 0) > CHECKPOINT_TIME) close()
@@ -82,7 +86,7 @@ export function createSuiChain() {
       const { sender } = readTransaction(bytes)
       await verifyTransactionSignature(bytes, signature, { address: sender ?? '' })
       const digest = TransactionDataBuilder.getDigestFromBytes(bytes)
-      const known = [...listTransactions(), ...waiting].find(one => one.digest === digest)
+      const known = findTransaction(digest)
       if (known) return known
       const { outcome, executed } = run(bytes)
       return accept(executed, outcome.holdings)

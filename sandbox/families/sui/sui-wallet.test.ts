@@ -7,11 +7,13 @@ import type { Account } from '#core/model/account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, friend, owner } from '../sui.ts'
 import { pools } from './staking-pools.ts'
-import { bridgedUsdc } from './tokens.ts'
+import { bridgedUsdc, usdc as dearUsdc } from './tokens.ts'
 
 afterEach(() => vi.useRealTimers())
 
 const sui = (amount: number) => new BigNumber(amount).shiftedBy(9)
+const worthless = normalizeStructTag(bridgedUsdc.contractAddress)
+const dear = normalizeStructTag(dearUsdc.contractAddress)
 const nord = pools[1]?.validator ?? ''
 
 async function openAccounts() {
@@ -53,6 +55,25 @@ test('a token is sent; another one with its ticker keeps a history of its own', 
   expect(other?.operations).toHaveLength(1)
   expect(synced.operations[0]).toMatchObject({ type: 'FEES' })
   for (const one of [synced, ...listTokenAccounts(synced)]) expectComplete(one)
+  await wallet.sandbox.stop()
+})
+
+test('a node that names the coin objects of a dearer token gets no signature', async () => {
+  chain.pay(owner, { type: worthless, value: 90_000_000n })
+  chain.close()
+  const { wallet, accounts } = await openAccounts()
+  const account = accounts[0] as Account
+  const sent = listTokenAccounts(account).find(({ token }) => token.id === bridgedUsdc.id)
+  const holdings = chain.getHoldings()
+  const { list } = holdings
+  holdings.list = (who, type) => list(who, type === worthless ? dear : type)
+
+  const payment = { subAccountId: sent?.id ?? '', recipient: friend, amount: new BigNumber(10e6) }
+  const draft = wallet.bridge.updateTransaction(wallet.bridge.createTransaction(account), payment)
+  const transaction = await wallet.bridge.prepareTransaction(account, draft)
+  await expect(wallet.sign(account, transaction)).rejects.toThrow('UntrueChainData')
+  holdings.list = list
+  await expect(wallet.sign(account, transaction)).resolves.toBeTruthy()
   await wallet.sandbox.stop()
 })
 

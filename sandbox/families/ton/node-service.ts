@@ -38,6 +38,14 @@ export function createNodeService(openChain: () => Promise<TonChain>): SandboxSe
       return { balance: String(balance), status: accountState?.type ?? 'nonexist' }
     }),
 
+    '/accountStates': withChain(async (chain, query) => {
+      const { accountState } = await chain.getContract(readAddress(query.address))
+      if (accountState?.type !== 'active') return { accounts: [] }
+      const { code, data } = accountState.state
+      const write = (cell: Cell | null | undefined) => cell?.toBoc().toString('base64')
+      return { accounts: [{ code_boc: write(code), data_boc: write(data) }] }
+    }),
+
     '/wallet': withChain(async (chain, query) => {
       const { accountState } = await chain.getContract(readAddress(query.address))
       const data = accountState?.type === 'active' ? accountState.state.data : undefined
@@ -57,6 +65,8 @@ export function createNodeService(openChain: () => Promise<TonChain>): SandboxSe
           })),
       }
     }),
+
+    '/jetton/masters': () => ({ jetton_masters: [{ jetton_content: { decimals: '6' } }] }),
 
     '/transactions': withChain((chain, query) => {
       const account = readAddress(query.account)

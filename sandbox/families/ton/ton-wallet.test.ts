@@ -52,6 +52,8 @@ test('jettons arrive with their comment, and their history says what they cost',
   expect(usdt).toMatchObject({ balance: new BigNumber(250e6), operations: [{ type: 'IN' }] })
   const amount = new BigNumber(60e6)
   const patch = { subAccountId: usdt?.id ?? '', recipient: friend, amount, comment }
+  const { warnings } = (await prepare(patch)).status
+  expect(warnings).toMatchObject({ amount: { name: 'TonJettonTransferWarning' } })
   const { operation, synced } = await send(patch)
 
   expect(synced.pendingOperations).toEqual([])
@@ -89,6 +91,8 @@ test('what is no address has a fee, but is never signed', async () => {
 
 test('all coins leave, with a signature that holds and nothing left behind', async () => {
   account = savings
+  const { warnings } = (await prepare({ useAllAmount: true, recipient: friend })).status
+  expect(warnings).toMatchObject({ amount: { name: 'TonWholeBalanceWarning' } })
   const { signedOperation, synced } = await send({ useAllAmount: true, recipient: friend, comment })
   expect(synced.balance.toNumber()).toBe(0)
   expect(synced.operations[0]).toMatchObject({ type: 'OUT', extra: { comment } })

@@ -1,13 +1,13 @@
 import { z } from 'zod'
+import { findProtobufData, findProtobufNumber } from '#core/encoding/protobuf.ts'
 import { defineContextLoader, type LoaderTools } from '../core/context-loader.ts'
 import { signedDescriptorSchema } from '../core/signed-payload.ts'
 import { failWith, readAnswer } from '../core/signing-services.ts'
-import { findProtobufData, readProtobufFields } from './protobuf-fields.ts'
 
 const source = 'HttpTokenDataSource'
 
 /** The chain's own number for payments of tokens that are no contracts. */
-const TRANSFER_ASSET_CONTRACT = 2
+const TRANSFER_ASSET_CONTRACT = 2n
 
 export function trc10TokenLoader(tools: LoaderTools) {
   return defineContextLoader({
@@ -46,11 +46,7 @@ async function getSignature({ config: { cal }, ask }: LoaderTools, assetId: stri
 /** The digits that name the token; nothing when the transaction pays with something else. */
 export function extractTrc10AssetId(rawTransaction: Uint8Array): string | undefined {
   const contract = findProtobufData(rawTransaction, 11)
-  if (!contract) return undefined
-  const type = [...readProtobufFields(contract)].find(
-    ({ number, value }) => number === 1 && value !== undefined,
-  )
-  if (type?.value !== TRANSFER_ASSET_CONTRACT) return undefined
+  if (findProtobufNumber(contract, 1) !== TRANSFER_ASSET_CONTRACT) return undefined
   const value = findProtobufData(findProtobufData(contract, 2), 2)
   const name = new TextDecoder('latin1').decode(findProtobufData(value, 1))
   return /^[0-9]+$/.test(name) ? name : undefined

@@ -18,4 +18,4 @@ export function isSameAddress(one: string, other: string): boolean {
 }
 
 /** In full only: to a short one, which may have lost its end, zeros would be added at the front. */
-export const isValidAptosAddress = (text: string): boolean => /^0x[0-9a-f]{64}$/i.test(text)
+export const isValidAptosAddress = (text: string): boolean => /^0x[0-9a-fA-F]{64}$/.test(text)

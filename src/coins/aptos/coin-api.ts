@@ -7,8 +7,10 @@ import { isValidAptosAddress } from './address.ts'
 import { getAptosBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import { getNewestBlock, getSequence, toDate } from './node/ask-node.ts'
+import { getTokenDecimals } from './node/token-decimals.ts'
 import { listPositions } from './staking/positions.ts'
-import { broadcast, findBroadcast } from './transaction/broadcast.ts'
+import { getValidators } from './staking/validators.ts'
+import { broadcast, hashTransaction, hasTransaction } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft-transaction.ts'
 import { estimateAptosFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -30,12 +32,15 @@ export const aptosCoinApi: CoinApi = {
     positions: await listPositions(context, address),
   }),
   listOperations,
+  getValidators: async context => ({ items: await getValidators(context) }),
   getNextSequence: getSequence,
+  getTokenDecimals,
   validateAddress: (_context, address) => isValidAptosAddress(address),
   estimateFees: estimateAptosFees,
   validateIntent,
   craftTransaction,
   combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
   broadcast,
-  findBroadcast,
+  hashOf: (_context, signed) => hashTransaction(signed),
+  hasTransaction,
 }

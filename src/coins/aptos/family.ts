@@ -10,7 +10,6 @@ export const aptosFamily: CoinModuleDescriptor = {
     isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).aptosCoinApi,
-  loadSetup: async () => (await import('./signer.ts')).aptosSigner,
   loadSigner: async () => (await import('./signer.ts')).aptosSigner,
   loadTransaction: async () => (await import('./transaction.ts')).aptosTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).aptosBridgeHooks,

@@ -16,3 +16,7 @@ export const InvalidXpub = defineError('InvalidXpub')
 export const InvalidTransactionBytes = defineError('InvalidTransactionBytes')
 /** The device app asks for what the wallet never told it of, or in a way that it cannot mean. */
 export const UnexpectedDeviceRequest = defineError('UnexpectedDeviceRequest')
+/** A signature that holds for one of the outputs only. */
+export const OthersMayChangeOutputs = defineError('OthersMayChangeOutputs')
+/** A signature that holds for its own input only. */
+export const OthersMayAddCoins = defineError('OthersMayAddCoins')

@@ -44,6 +44,7 @@ export const bitcoinFamily: CoinModuleDescriptor = {
   },
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).listDeviceReviewFields,
+  loadRawReview: async () => (await import('./signing/review-psbt.ts')).reviewPsbt,
   loadWalletApiAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).bitcoinAppAdapter,
   loadPlatformAdapter: async () =>

@@ -20,7 +20,7 @@ import { buildGetAddress } from './signing/get-address.ts'
 import { bitcoinMessageSigner } from './signing/sign-message.ts'
 import { createSignOperation } from './signing/sign-operation.ts'
 import { createSignRawOperation } from './signing/sign-raw-operation.ts'
-import { broadcast } from './transaction/broadcast.ts'
+import { sending } from './transaction/broadcast.ts'
 import {
   type BitcoinTransaction,
   type BitcoinTransactionStatus,
@@ -47,7 +47,7 @@ const accountBridge: FamilyBridge<BitcoinTransaction, BitcoinAccount, BitcoinTra
   estimateMaxSpendable,
   signOperation: createSignOperation(bitcoinSignerContext),
   signRawOperation: createSignRawOperation(bitcoinSignerContext),
-  broadcast,
+  ...sending,
   validateAddress,
 }
 

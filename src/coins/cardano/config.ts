@@ -1,14 +1,24 @@
-import { activeWithStaking } from '#core/config/currency-config.ts'
+import {
+  activeWithStaking,
+  type CurrencyConfig,
+  getCurrencyConfiguration,
+} from '#core/config/currency-config.ts'
+
+export type CardanoConfig = CurrencyConfig & {
+  /** In lovelace. */
+  maxFeesWarning: number
+  maxFeesError: number
+  testnet: boolean
+}
 
 const shared = {
   status: activeWithStaking,
-  /** In lovelace. */
   maxFeesWarning: 5_000_000,
   maxFeesError: 10_000_000,
 }
 
 /** For the family's descriptor. */
-export const cardanoConfigDefaults = {
+export const cardanoConfigDefaults: Record<string, CardanoConfig> = {
   config_currency_cardano: {
     ...shared,
     name: 'Cardano',
@@ -22,3 +32,6 @@ export const cardanoConfigDefaults = {
     testnet: true,
   },
 }
+
+export const getCardanoConfig = ({ id }: { id: string }): CardanoConfig =>
+  getCurrencyConfiguration<CardanoConfig>(id)

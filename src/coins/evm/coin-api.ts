@@ -10,6 +10,7 @@ import type { EvmIntent } from './intent.ts'
 import { callContract } from './node/call-contract.ts'
 import { getNodeApi } from './node/get-node-api.ts'
 import type { NodeApi } from './node/node-api.ts'
+import { callSeparately, decimalsCall, readAmount } from './node/token-reads.ts'
 import { fetchStakes, fetchValidators } from './staking/reads/staking-reads.ts'
 import { combineEvmTransaction, getTransactionHash } from './transaction/combine.ts'
 import { craftEvmTransaction } from './transaction/craft-transaction.ts'
@@ -69,6 +70,12 @@ export const evmCoinApi: EvmCoinApi = {
     return BigInt(await node.getTransactionCount(address))
   },
 
+  async getTokenDecimals(context, { assetReference: to = '' }) {
+    const { node } = await openChain(context)
+    const [answer] = await callSeparately(node.call, [{ to, data: decimalsCall }])
+    const decimals = readAmount(answer)
+    return decimals === undefined ? undefined : Number(decimals)
+  },
   validateAddress: (_context, address) => isValidEvmAddressOrEns(address),
   estimateFees: estimateEvmFees,
   validateIntent: async (context, intent, balances, { customFees } = {}) =>
@@ -86,11 +93,7 @@ export const evmCoinApi: EvmCoinApi = {
     const { node } = await openChain(context)
     return node.broadcastTransaction(signed, broadcastConfig)
   },
-  async findBroadcast(context, signed) {
-    const hash = getTransactionHash(signed)
-    if (!(await hasTransaction(context, hash))) throw new Error(`${hash} is unknown`)
-    return hash
-  },
+  hashOf: (_context, signed) => getTransactionHash(signed),
   hasTransaction,
   async getTransaction(context, hash) {
     const { node } = await openChain(context)

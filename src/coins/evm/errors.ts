@@ -29,3 +29,5 @@ export const InternalTxSourceUnavailableError = defineError('InternalTxSourceUna
 
 /** Nobody has used the recipient's address before. */
 export const RecipientNewAccountWarning = defineError('RecipientNewAccountWarning')
+/** A field does not hold what its type says. */
+export const UnreadableTypedData = defineError('UnreadableTypedData')

@@ -1,11 +1,9 @@
-import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
-import { UsedNonceError } from '#core/errors/coin-errors.ts'
+import { PreviousTransactionPending, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { Account } from '#core/model/account.ts'
-import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import type { ChecksumProblem, CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { configDefaults, currencyIds } from './chains.ts'
 import { parseEthereumRequest } from './payment-request.ts'
 import { getEvmSendFeatures } from './send-features.ts'
-import type { EvmTransaction } from './transaction.ts'
 
 export const evmFamily: CoinModuleDescriptor = {
   family: 'evm',
@@ -14,11 +12,15 @@ export const evmFamily: CoinModuleDescriptor = {
   baseAppName: 'Ethereum',
   sendFeatures: getEvmSendFeatures,
   readPaymentRequest: parseEthereumRequest,
-  explainSendError: ({ message }) =>
-    message.includes('nonce too low') ? new UsedNonceError() : undefined,
+  findChecksumProblem,
+  explainSendError({ message }) {
+    if (message.includes('nonce too low')) return new UsedNonceError()
+    // Another transaction waits with the same number, and pays as much.
+    const isWaiting = message.includes('replacement transaction underpriced')
+    return isWaiting ? new PreviousTransactionPending() : undefined
+  },
 
   loadLocalApi: async () => (await import('./coin-api.ts')).evmCoinApi,
-  loadSetup: async () => (await import('./signer.ts')).evmSetup,
   loadSigner: async () => (await import('./signer.ts')).evmSetup,
   loadTransaction: async () =>
     (await import('./transaction/transaction-module.ts')).evmTransactionModule,
@@ -33,21 +35,18 @@ export const evmFamily: CoinModuleDescriptor = {
       getEstimationRecipient: ({ currency }: Account) => getEvmEstimationRecipient(currency.id),
     }
   },
-  loadDeviceTxConfig:
-    async () =>
-    ({ status, transaction }) => {
-      const { valId, valAddress, dstValAddress } = transaction as Partial<EvmTransaction>
-      const validators = { Validator: valId ?? valAddress, 'New validator': dstValAddress }
-      return [
-        ...Object.entries(validators).flatMap(([label, value]) =>
-          value ? [{ type: 'text' as const, label, value }] : [],
-        ),
-        ...amountAndFeesFields({ status }),
-      ]
-    },
+  loadDeviceTxConfig: async () => (await import('./transaction/device-fields.ts')).listDeviceFields,
   loadWalletApiAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).evmWalletApiAdapter,
   loadPlatformAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).evmPlatformAdapter,
   loadMockBridge: async () => (await import('./mock-bridge.ts')).evmMockBridge,
+}
+
+/** The case of the letters is the checksum: one case alone is none. */
+function findChecksumProblem(address: string): ChecksumProblem | undefined {
+  const [, digits] = /^0x([0-9a-f]{40})$/i.exec(address) ?? []
+  if (!digits || !address.startsWith('0x')) return undefined
+  const hasOneCase = [digits.toLowerCase(), digits.toUpperCase()].includes(digits)
+  return hasOneCase ? 'no_checksum' : 'wrong_checksum'
 }

@@ -28,7 +28,7 @@ export function parseEthereumRequest(
     ...others,
     address,
     currency,
-    ...(amount && !isTokenTransfer && { amount }),
+    ...(isTokenTransfer ? { tokenAddress: contractOrPayee } : amount && { amount }),
     ...(userGasLimit && { userGasLimit }),
     ...(gasPrice && { gasPrice }),
   }

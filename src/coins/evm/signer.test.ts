@@ -54,6 +54,14 @@ test('text is signed as it stands, and typed data by its fields', async () => {
   expect(verifyTypedData(domain, types, message, signature)).toBe(owner)
 })
 
+test('typed data with a wrong value never reach the device', async () => {
+  const types = { Order: [{ name: 'amount', type: 'uint256' }] }
+  const order = { types, primaryType: 'Order', domain: {}, message: { amount: '1.5' } }
+  await expect(signMessage(JSON.stringify(order))).rejects.toMatchObject({
+    name: 'UnreadableTypedData',
+  })
+})
+
 test('the wallet says when the device cannot show a call, and when its user refuses', async () => {
   const currency = getCryptoCurrencyById('base')
   const request = { path, currency, derivationMode: '', verify: true }

@@ -1,4 +1,5 @@
 import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import type {
   CoinSetup,
   MessageSigner,
@@ -12,6 +13,8 @@ import type { SignerFactory } from '#device/older-transport/signer-context.ts'
 import { createSignerModule } from '#device/older-transport/signer-module.ts'
 import { createEvmSigner, type EvmSigner, toSignatureText } from './device-app/evm-signer.ts'
 import { readTypedMessage } from './device-app/typed-data/eip712-display.ts'
+import { hashTypedMessage } from './device-app/typed-data/message-hashes.ts'
+import { UnreadableTypedData } from './errors.ts'
 
 type SignerOf = SignerFactory<EvmSigner, DeviceTransport & KitSession>
 
@@ -28,9 +31,14 @@ export const evmSetup = createEvmSetup(createEvmSigner)
 /** A message with a type for each of its fields comes as JSON; everything else is plain text. */
 function prepareMessageToSign({ message }: { message: string }): MessageToSign {
   const typedMessage = readTypedMessage(parseJson(message))
-  return typedMessage
-    ? { standard: 'EIP712', message: typedMessage }
-    : { standard: 'EIP191', message }
+  if (!typedMessage) return { standard: 'EIP191', message }
+  try {
+    hashTypedMessage(typedMessage)
+  } catch (cause) {
+    // On the device, it would look like a broken connection.
+    throw new UnreadableTypedData(toError(cause).message, undefined, { cause })
+  }
+  return { standard: 'EIP712', message: typedMessage }
 }
 
 function parseJson(text: string): unknown {

@@ -1,6 +1,7 @@
 import type { Account } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import { type AccountKey, type AddressBranch, readAccountKey } from './address-deriver.ts'
+import type { SignedAmounts } from './transaction/check-amounts.ts'
 
 type SyncedFields = {
   /** The chain's time of the last sync, in milliseconds. */
@@ -13,6 +14,7 @@ type SyncedFields = {
   nextReceiveAddressIndex: number
   /** Those with a balance. */
   activeAddressCount: number
+  signedAmounts: SignedAmounts
 }
 export type KaspaAccount = Account & Partial<SyncedFields>
 
@@ -25,6 +27,7 @@ const syncedFields = [
   'nextReceiveAddressType',
   'nextReceiveAddressIndex',
   'activeAddressCount',
+  'signedAmounts',
 ] as const satisfies (keyof SyncedFields)[]
 
 export const kaspaAccountRawHooks: AccountRawHooks<KaspaAccount> = {

@@ -23,7 +23,11 @@ import {
   type NodeBlock,
   type NodeTransaction,
 } from './node/indexer.ts'
-import { findSubmittedTransaction, submitSignedTransaction } from './transaction/broadcast.ts'
+import {
+  findSubmittedTransaction,
+  hashSignedTransaction,
+  submitSignedTransaction,
+} from './transaction/broadcast.ts'
 import {
   combine,
   craftTransaction,
@@ -49,6 +53,7 @@ export const createLocalKaspaApi = (): CoinApi<KaspaIntent> => ({
   craftTransaction,
   combine,
   broadcast: (_context, signed) => submitSignedTransaction(signed),
+  hashOf: (_context, signed) => hashSignedTransaction(signed),
   findBroadcast: (_context, signed) => findSubmittedTransaction(signed),
 })
 

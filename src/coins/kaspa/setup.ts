@@ -5,9 +5,8 @@ import {
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import type { AccountBridge, FamilyBridge } from '#core/model/account-bridge.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import type { KaspaAccount } from './account.ts'
 import { isKaspaAddress } from './address.ts'
@@ -18,14 +17,19 @@ import {
   getTransactionStatus,
   prepareTransaction,
 } from './bridge/transaction-status.ts'
+import { fetchNetworkInfo } from './node/indexer.ts'
 import { kaspaSigner } from './signer.ts'
-import { findSubmittedTransaction, submitSignedTransaction } from './transaction/broadcast.ts'
+import {
+  findSubmittedTransaction,
+  hashSignedTransaction,
+  submitSignedTransaction,
+} from './transaction/broadcast.ts'
 import { createTransaction, type KaspaTransaction } from './transaction.ts'
 
 const getAddress = getAddressWithErrorMapping(kaspaSigner.getAddress)
 
 const accountBridge: FamilyBridge<KaspaTransaction, KaspaAccount> = {
-  sync: createAccountSync({ getAccountShape }),
+  sync: createAccountSync({ getAccountShape, shouldMergeOps: false }),
   receive: createAccountReceive(getAddress),
   createTransaction,
   updateTransaction: updateTransactionIfChanged,
@@ -36,21 +40,16 @@ const accountBridge: FamilyBridge<KaspaTransaction, KaspaAccount> = {
   signRawOperation() {
     throw new Error('signRawOperation is not supported')
   },
-  broadcast,
+  broadcast: async ({ signedOperation: { operation, signature } }) =>
+    patchOperationWithHash(operation, await submitSignedTransaction(signature)),
+  nameSent: async ({ signedOperation: { operation, signature } }) =>
+    patchOperationWithHash(operation, hashSignedTransaction(signature)),
+  async findSent({ signedOperation: { operation, signature } }) {
+    const id = await findSubmittedTransaction(signature)
+    return id ? patchOperationWithHash(operation, id) : undefined
+  },
+  getLatestBlockTime: async () => Number((await fetchNetworkInfo()).pastMedianTime),
   validateAddress: async address => isKaspaAddress(address),
-}
-
-async function broadcast({
-  signedOperation: { operation, signature },
-}: Parameters<AccountBridge['broadcast']>[0]) {
-  try {
-    return patchOperationWithHash(operation, await submitSignedTransaction(signature))
-  } catch (error) {
-    // Perhaps only the answer was lost: who then pays anew would pay twice.
-    const id = isHttpError(error) && (await findSubmittedTransaction(signature).catch(() => ''))
-    if (id) return patchOperationWithHash(operation, id)
-    throw error
-  }
 }
 
 export const kaspaSetup: CoinSetup = {

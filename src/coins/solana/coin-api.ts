@@ -6,13 +6,14 @@ import type { CoinApi } from '#core/model/coin-api.ts'
 import { getSolanaBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import type { SolanaIntent } from './intent.ts'
-import { getEpoch, getLatestBlockhash } from './node/ask-node.ts'
+import { getEpoch, getLatestBlockhash, hasTransaction } from './node/ask-node.ts'
 import { readSolanaConfig } from './node/clusters.ts'
 import { isValidSolanaAddress } from './node/programs.ts'
+import { findMint } from './node/token-lookups.ts'
 import { listStakeAccounts } from './staking/stake-accounts.ts'
 import { toSolanaStakeRecord } from './staking/stake-records.ts'
 import { toGenericValidators } from './staking/validators.ts'
-import { broadcast, findBroadcast } from './transaction/broadcast.ts'
+import { broadcast, getHash } from './transaction/broadcast.ts'
 import { combine } from './transaction/combine.ts'
 import { craftRawTransaction, craftTransaction } from './transaction/craft-transaction.ts'
 import { estimateFees } from './transaction/estimate-fees.ts'
@@ -36,6 +37,8 @@ export const solanaCoinApi: CoinApi<SolanaIntent> = {
   },
   getValidators: async context =>
     toGenericValidators((await readSolanaConfig(context)).validatorsUrl),
+  getTokenDecimals: async (context, { assetReference = '' }) =>
+    (await findMint(context, assetReference))?.decimals,
   validateAddress: (_context, address) => isValidSolanaAddress(address),
   estimateFees,
   validateIntent,
@@ -43,5 +46,6 @@ export const solanaCoinApi: CoinApi<SolanaIntent> = {
   craftRawTransaction,
   combine: (_context, unsigned, signatures) => combine(unsigned, signatures),
   broadcast,
-  findBroadcast,
+  hashOf: (_context, signed) => getHash(signed),
+  hasTransaction,
 }

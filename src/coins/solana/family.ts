@@ -16,12 +16,14 @@ export const solanaFamily: CoinModuleDescriptor = {
     read: ({ memoType, memoValue }) => (memoType === 'TEXT' ? memoValue : undefined),
   },
   // With a token's address, the amount counts that token.
-  readPaymentRequest: (target, { amount = '', ...query }, currency) =>
-    readPaymentRequest(target, 'spl-token' in query ? query : { ...query, amount }, currency),
+  readPaymentRequest(target, { amount = '', ...query }, currency) {
+    const tokenAddress = query['spl-token']
+    if (!tokenAddress) return readPaymentRequest(target, { ...query, amount }, currency)
+    return { ...readPaymentRequest(target, query, currency), tokenAddress }
+  },
   explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).solanaCoinApi,
-  loadSetup: async () => (await import('./signer.ts')).solanaSigner,
   loadSigner: async () => (await import('./signer.ts')).solanaSigner,
   loadTransaction: async () => (await import('./transaction.ts')).solanaTransactionModule,
   loadBridgeApi: async () =>

@@ -11,7 +11,7 @@ import type { SuiIntent } from './intent.ts'
 import { askSuiNode } from './node/sui-node.ts'
 import { getStakes } from './staking/stakes.ts'
 import { getValidators } from './staking/validators.ts'
-import { suiBroadcast } from './transaction/broadcast.ts'
+import { getDigest, hasTransaction, suiBroadcast } from './transaction/broadcast.ts'
 import { combine } from './transaction/combine.ts'
 import { suiCraftTransaction } from './transaction/craft-transaction.ts'
 import { suiEstimateFees } from './transaction/estimate-fees.ts'
@@ -27,11 +27,17 @@ export const suiApi: CoinApi<SuiIntent> = {
   listOperations,
   getStakes: async (context, address) => ({ items: await getStakes(context, address) }),
   getValidators: async context => ({ items: await getValidators(context) }),
+  getTokenDecimals: (context, { assetReference = '' }) =>
+    askSuiNode(context, async ({ client }) => {
+      const { coinMetadata } = await client.core.getCoinMetadata({ coinType: assetReference })
+      return coinMetadata?.decimals
+    }),
   validateAddress: (_context, address) => isValidSuiAddress(address),
   estimateFees: suiEstimateFees,
   validateIntent,
   craftTransaction: suiCraftTransaction,
   combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
   broadcast: suiBroadcast,
-  findBroadcast: suiBroadcast,
+  hashOf: (_context, signed) => getDigest(signed),
+  hasTransaction,
 }

@@ -7,7 +7,6 @@ export const suiFamily: CoinModuleDescriptor = {
   configDefaults: suiConfigDefaults,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).suiApi,
-  loadSetup: async () => (await import('./signer.ts')).suiSignerModule,
   loadSigner: async () => (await import('./signer.ts')).suiSignerModule,
   loadTransaction: async () => (await import('./transaction.ts')).suiTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createSuiBridgeHooks,

@@ -6,3 +6,7 @@ export const TonBalanceBelowSendMinimum = defineError('TonBalanceBelowSendMinimu
 export const TonParentBalanceBelowJettonFee = defineError('TonParentBalanceBelowJettonFee')
 /** What the way does not cost comes back. */
 export const TonJettonTransferWarning = defineError('TonJettonTransferWarning')
+/** The device shows neither the token nor its contract. */
+export const TonUnknownJettonWallet = defineError('TonUnknownJettonWallet')
+/** The order names no sum, so the device shows none. */
+export const TonWholeBalanceWarning = defineError('TonWholeBalanceWarning')

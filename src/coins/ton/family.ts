@@ -19,7 +19,6 @@ export const tonFamily: CoinModuleDescriptor = {
   },
 
   loadLocalApi: async () => (await import('./coin-api.ts')).tonApi,
-  loadSetup: async () => (await import('./signer.ts')).tonSignerModule,
   loadSigner: async () => (await import('./signer.ts')).tonSignerModule,
   loadTransaction: async () => (await import('./transaction.ts')).tonTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).createTonBridgeHooks,

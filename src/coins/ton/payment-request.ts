@@ -15,6 +15,14 @@ export function parseTonRequest(
   const { amount: nanotons, text: memo, ...others } = query
   if (address.includes('/') || 'bin' in query || 'init' in query) return undefined
   // With a jetton's address, the amount is one of that token.
-  const amount = 'jetton' in query ? undefined : readPositiveAmount(nanotons)
-  return { ...others, address, currency, ...(amount && { amount }), ...(memo && { memo }) }
+  const { jetton: tokenAddress } = query
+  const amount = tokenAddress ? undefined : readPositiveAmount(nanotons)
+  return {
+    ...others,
+    address,
+    currency,
+    ...(tokenAddress && { tokenAddress }),
+    ...(amount && { amount }),
+    ...(memo && { memo }),
+  }
 }

@@ -1,4 +1,4 @@
-import { beginCell, type Cell, comment } from '@ton/core'
+import { Address, beginCell, type Cell, comment, contractAddress } from '@ton/core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -79,6 +79,51 @@ test.each<[string, Partial<TonIntent>, coins: bigint, Record<string, string>]>([
   const names = Object.entries(errors).map(([field, { name }]) => [field, name])
   expect(Object.fromEntries(names)).toEqual(expected)
   expect(Object.keys(warnings)).toEqual(intent.asset === jetton ? ['amount'] : [])
+})
+
+const code = beginCell().storeUint(7, 8).endCell()
+const usdt = Address.parse(`0:${'a'.repeat(64)}`)
+const worthless = Address.parse(`0:${'b'.repeat(64)}`)
+const ownAddress = Address.parse(OWN)
+
+test.each<[string, statusBits: number, changes: { master?: Address; address?: Address }, string]>([
+  ['of the jetton', 0, {}, 'TonJettonTransferWarning'],
+  ['that keeps a status, as that of USDT', 4, {}, 'TonJettonTransferWarning'],
+  ['of a dearer jetton', 0, { master: usdt }, 'UntrueChainData'],
+  ['whose data are forged', 0, { address: usdt }, 'TonUnknownJettonWallet'],
+])('a jetton wallet %s', async (_case, statusBits, changes, expected) => {
+  const write = (balance: number) =>
+    beginCell()
+      .storeUint(0, statusBits)
+      .storeCoins(balance)
+      .storeAddress(ownAddress)
+      .storeAddress(changes.master ?? worthless)
+      .storeRef(code)
+      .endCell()
+  const { address = contractAddress(0, { code, data: write(0) }) } = changes
+  const [code_boc, data_boc] = [code, write(70)].map(cell => cell.toBoc().toString('base64'))
+  vi.stubGlobal('fetch', async () => Response.json({ accounts: [{ code_boc, data_boc }] }))
+
+  const asset = { type: 'jetton', assetReference: worthless.toString() }
+  const wallet = address.toRawString()
+  const intent = {
+    sender: OWN,
+    recipient: OTHER,
+    amount: 50n,
+    asset,
+    memo: text(''),
+    data: { type: 'jetton', wallet },
+  } as TonIntent
+  const balances = [
+    { value: 10n ** 9n, asset: native },
+    { value: 70n, asset, details: { jettonWallet: wallet } },
+  ]
+  const { errors, warnings } = await validateIntent(context, intent, balances)
+  expect((errors.amount ?? warnings.amount)?.name).toBe(expected)
+
+  const twice = [...balances, { value: 1n, asset: jetton, details: { jettonWallet: wallet } }]
+  const { errors: refused } = await validateIntent(context, intent, twice)
+  expect(refused.amount?.name).toBe('UntrueChainData')
 })
 
 test.each([

@@ -7,9 +7,10 @@ import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { listTransactionsPage } from './history/list-operations.ts'
 import type { XrpIntent } from './intent.ts'
 import { fetchAccountInfo } from './node/account-info.ts'
+import { hasTransaction } from './node/ask-node.ts'
 import { getLedger } from './node/ledgers.ts'
 import { fetchNetworkInfo } from './node/network-info.ts'
-import { findSubmittedTransaction, submitSignedTransaction } from './transaction/broadcast.ts'
+import { hashSignedTransaction, submitSignedTransaction } from './transaction/broadcast.ts'
 import { combine, craftRawTransaction } from './transaction/combine.ts'
 import { craftPayment, getNextSequence } from './transaction/craft-transaction.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -30,7 +31,8 @@ export const xrpApi: CoinApi<XrpIntent> = {
   craftRawTransaction,
   combine,
   broadcast: submitSignedTransaction,
-  findBroadcast: findSubmittedTransaction,
+  hashOf: (_context, signed) => hashSignedTransaction(signed),
+  hasTransaction,
 }
 
 async function getBalance(context: CoinApiContext, address: string): Promise<Balance[]> {

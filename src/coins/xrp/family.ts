@@ -15,7 +15,6 @@ export const xrpFamily: CoinModuleDescriptor = {
   },
 
   loadLocalApi: async () => (await import('./coin-api.ts')).xrpApi,
-  loadSetup: async () => (await import('./signer.ts')).xrpSignerModule,
   loadSigner: async () => (await import('./signer.ts')).xrpSignerModule,
   loadTransaction: async () => (await import('./transaction.ts')).xrpTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).xrpBridgeHooks,
@@ -24,6 +23,8 @@ export const xrpFamily: CoinModuleDescriptor = {
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => 'rHsMGQEkVNJmpGWs8XUBoTBiAAbwxZN5v3',
   }),
+  loadRawReview: async () =>
+    (await import('./transaction/review-raw-transaction.ts')).reviewRawTransaction,
   loadWalletApiAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).xrpAppAdapter,
   loadPlatformAdapter: async () => (await import('./transaction/app-transaction.ts')).xrpAppAdapter,

@@ -21,7 +21,7 @@ import { signOperation } from './bridge/sign-operation.ts'
 import { getTransactionStatus } from './bridge/transaction-status.ts'
 import { getAccountShape } from './history/public-sync.ts'
 import { sync } from './history/sync.ts'
-import { broadcast } from './transaction/broadcast.ts'
+import { sending } from './transaction/broadcast.ts'
 import { createTransaction, updateTransaction, type ZcashTransaction } from './transaction.ts'
 
 // Transparent addresses and messages are those of every app of the Bitcoin family.
@@ -37,7 +37,7 @@ const accountBridge: FamilyBridge<ZcashTransaction, ZcashAccount> = {
   estimateMaxSpendable,
   signOperation,
   signRawOperation: createSignRawOperation(bitcoinSignerContext) as never,
-  broadcast,
+  ...sending,
   validateAddress: async (address, { currencyId }) => isValidZcashAddress(address, currencyId),
 }
 

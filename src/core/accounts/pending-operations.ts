@@ -3,28 +3,73 @@ import type { Operation } from '#core/model/operation.ts'
 import { flattenAccounts } from './account-parts.ts'
 
 /**
- * The account with a transaction that has just been broadcast, also in the token accounts that it
- * moves. It takes the place of the pending operation that it replaces on the chain.
+ * The account with a transaction that is on its way, also in the token accounts that it moves. It takes
+ * the place of the pending operation that it replaces on the chain, once the network has it.
  */
 export function addPendingOperation(account: Account, operation: Operation): Account {
-  const operations = [operation, ...(operation.subOperations ?? [])]
-  const subAccounts = account.subAccounts?.map(subAccount => addOwn(subAccount, operations))
-  return { ...addOwn(account, operations), ...(subAccounts && { subAccounts }) }
+  const parts = listParts(operation)
+  return changeHolders(account, holder => {
+    const own = parts.filter(({ accountId }) => accountId === holder.id)
+    if (own.length === 0) return holder
+    // The network may still refuse what is being sent.
+    const replaces = (part: Operation, pending: Operation) =>
+      part.id === pending.id || (!operation.sending && isReplacedBy(pending, part))
+    const others = holder.pendingOperations.filter(
+      pending => !own.some(part => replaces(part, pending)),
+    )
+    return { ...holder, pendingOperations: [...own, ...others] }
+  })
 }
 
-function addOwn<Holder extends AccountLike>(account: Holder, operations: Operation[]): Holder {
-  const own = operations.filter(({ accountId }) => accountId === account.id)
-  if (own.length === 0) return account
-  const others = account.pendingOperations.filter(
-    pending => !own.some(operation => isReplacedBy(pending, operation)),
-  )
-  return { ...account, pendingOperations: [...own, ...others] }
+/** The network has taken what was being sent. What a sync has found in a block meanwhile stays there. */
+export function settlePendingOperation(
+  account: Account,
+  sent: Operation,
+  operation: Operation,
+): Account {
+  if (!account.pendingOperations.some(({ id }) => id === sent.id)) return account
+  const [before, after] = [listParts(sent), listParts(operation)]
+  const find = (wanted: string) => after[before.findIndex(({ id }) => id === wanted)]
+  return changeHolders(account, holder => ({
+    ...holder,
+    pendingOperations: holder.pendingOperations
+      .map(pending => find(pending.id) ?? pending)
+      .filter(pending => after.includes(pending) || !after.some(one => isReplacedBy(pending, one))),
+    // Some networks give another name than the wallet expects.
+    swapHistory: holder.swapHistory.map(swap => {
+      const operationId = find(swap.operationId)?.id ?? swap.operationId
+      return operationId === swap.operationId ? swap : { ...swap, operationId }
+    }),
+  }))
+}
+
+/** The account without a transaction that will never happen, and without the swap that it was for. */
+export function dropPendingOperation(account: Account, operation: Operation): Account {
+  const ids = new Set(listParts(operation).map(({ id }) => id))
+  return changeHolders(account, holder => ({
+    ...holder,
+    pendingOperations: holder.pendingOperations.filter(({ id }) => !ids.has(id)),
+    swapHistory: holder.swapHistory.filter(({ operationId }) => !ids.has(operationId)),
+  }))
+}
+
+const listParts = (operation: Operation): Operation[] => [
+  operation,
+  ...(operation.subOperations ?? []),
+]
+
+function changeHolders(
+  account: Account,
+  change: <Holder extends AccountLike>(holder: Holder) => Holder,
+): Account {
+  const subAccounts = account.subAccounts?.map(change)
+  return { ...change(account), ...(subAccounts && { subAccounts }) }
 }
 
 function isReplacedBy(pending: Operation, operation: Operation): boolean {
+  if (pending.accountId !== operation.accountId) return false
   const sequence = operation.transactionSequenceNumber
   return (
-    pending.id === operation.id ||
     (sequence !== undefined && !!pending.transactionSequenceNumber?.eq(sequence)) ||
     (!!pending.hash && pending.hash === operation.transactionRaw?.replaceTxId)
   )

@@ -64,7 +64,7 @@ export function applyAccountShape<A extends Account>(
     creationDate: shape.creationDate ?? findCreationDate(account, operations),
     pendingOperations: account.pendingOperations,
     swapHistory: account.swapHistory,
-    lastSyncDate: new Date(),
+    lastSyncDate: shape.lastSyncDate ?? new Date(),
   }
   const awaited = new Set(shape.pendingOperations?.map(({ hash }) => hash))
   synced.pendingOperations = dropSettledOperations(

@@ -6,7 +6,7 @@ import { indexByHash } from '#core/operations/merge-operations.ts'
 /**
  * The pending operations that the chain can still confirm. The others are in a block by now, or
  * another transaction with their sequence number is, or they have expired or waited for too long.
- * How long one of the `awaited` hashes waits does not matter.
+ * How long one of the `awaited` hashes waits does not matter, nor one that was perhaps never sent.
  */
 export function dropSettledOperations(
   pending: Operation[],
@@ -18,7 +18,7 @@ export function dropSettledOperations(
   const kept = pending.filter(operation => {
     const { hash, transactionSequenceNumber: sequence, validUntilHeight = Infinity } = operation
     return (
-      (awaited.has(hash) || !isOverdue(operation)) &&
+      (awaited.has(hash) || !!operation.sending || !isOverdue(operation)) &&
       account.blockHeight <= validUntilHeight &&
       !indexByHash(account.operations).has(hash) &&
       !indexByHash(ownOperations).has(hash) &&

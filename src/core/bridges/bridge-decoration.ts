@@ -1,12 +1,18 @@
+import { catchError, throwError } from 'rxjs'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { getSerializedAddressParameters } from '#core/derivation/derivation-path.ts'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { AddressesSanctionedError } from '#core/errors/wallet-errors.ts'
+import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { isAddressSanctioned } from './sanctions.ts'
+import { findLatest, sendRecorded, settleSending } from './sending.ts'
 
 /** What every bridge has; a family gives only the members in which it differs. */
 export const defaultAccountBridgeExtensions: BridgeExtensions &
@@ -44,17 +50,37 @@ export function decorateAccountBridge(
         bridge.getTransactionStatus(account, transaction),
         findSanctions(account, transaction.recipient),
       ])
-      return { ...status, errors: { ...status.errors, ...sanctions } }
+      const explained = explainAmount(status.errors, account, transaction)
+      return { ...status, errors: { ...status.errors, ...explained, ...sanctions } }
     },
     signOperation(request) {
       tryPausedServices()
-      return bridge.signOperation(request)
+      const account = findLatest(request.account)
+      const explain = (amount: Error) =>
+        throwError(() => explainAmount({ amount }, account, request.transaction).amount ?? amount)
+      return bridge.signOperation({ ...request, account }).pipe(catchError(explain))
     },
+    signRawOperation: request =>
+      bridge.signRawOperation({ ...request, account: findLatest(request.account) }),
     broadcast(request) {
       tryPausedServices()
-      return bridge.broadcast(request)
+      return sendRecorded(bridge, request)
     },
+    settleSending: accountId => settleSending(bridge, accountId),
   }
+}
+
+/** Where a payment spends whole coins, what comes back of the last one is missing until a block has it. */
+function explainAmount(
+  { amount: error }: Record<string, Error>,
+  account: Account,
+  { amount, useAllAmount, subAccountId }: TransactionCommon,
+): { amount?: Error } {
+  if (!isErrorNamed(error, 'NotEnoughBalance') || subAccountId) return {}
+  if (account.pendingOperations.length === 0) return {}
+  const sendable = getSendableBalance(account)
+  const isThere = useAllAmount ? sendable.gt(0) : sendable.gte(amount)
+  return isThere ? { amount: new PreviousTransactionPending() } : {}
 }
 
 async function findSanctions(

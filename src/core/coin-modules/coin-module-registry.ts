@@ -45,6 +45,10 @@ export function findFamilyOfCurrencyId(currencyId: string): string | undefined {
   return familyByCurrencyId.get(currencyId)
 }
 
+/** On the generic bridge, the signer is all the set-up that there is. */
+const standIns = ({ loadSigner }: CoinModuleDescriptor): Partial<CoinModuleDescriptor> =>
+  loadSigner ? { loadSetup: loadSigner } : {}
+
 /**
  * A part of a family's module, loaded once. Undefined when the family has no such part. A failed
  * load is forgotten, so that the next call tries again.
@@ -55,7 +59,9 @@ export async function loadCoinModulePart<Name extends LoaderName>(
 ): Promise<Loaded<Name> | undefined> {
   const descriptor = modules.get(family)
   if (!descriptor) throw new Error(`No coin module registered for family "${family}"`)
-  const load = descriptor[name] as (() => Promise<Loaded<Name>>) | undefined
+  const load = (descriptor[name] ?? standIns(descriptor)[name]) as
+    | (() => Promise<Loaded<Name>>)
+    | undefined
   if (!load) return undefined
 
   const key = `${family} ${name}`

@@ -43,9 +43,19 @@ test.each([
     { amount: '1', userGasLimit: '21000', gasPrice: '5000000000' },
   ],
   [`polygon:${PAYEE}?amount=2`, 'polygon', PAYEE, { amount: '2000000000000000000' }],
-  [`ethereum:${TOKEN}/transfer?address=${PAYEE}&uint256=1`, 'ethereum', PAYEE, { uint256: '1' }],
+  [
+    `ethereum:${TOKEN}/transfer?address=${PAYEE}&uint256=1`,
+    'ethereum',
+    PAYEE,
+    { uint256: '1', tokenAddress: TOKEN },
+  ],
   // Solana Pay: the amount counts tokens
-  ['solana:mvines?amount=0.01&spl-token=EPjF', 'solana', 'mvines', { 'spl-token': 'EPjF' }],
+  [
+    'solana:mvines?amount=0.01&spl-token=EPjF',
+    'solana',
+    'mvines',
+    { 'spl-token': 'EPjF', tokenAddress: 'EPjF' },
+  ],
   ['kaspa:qqkqkzjvr7zwxxmjxjkmxx', 'kaspa', 'kaspa:qqkqkzjvr7zwxxmjxjkmxx', {}],
   [
     'ripple:rExchange?amount=2.5&dt=0',
@@ -59,7 +69,12 @@ test.each([
     'UQB3-9',
     { amount: '1500000000', memo: 'Invoice 7' },
   ],
-  ['ton://transfer/UQB3-9?amount=5&jetton=EQCx', 'ton', 'UQB3-9', { jetton: 'EQCx' }],
+  [
+    'ton://transfer/UQB3-9?amount=5&jetton=EQCx',
+    'ton',
+    'UQB3-9',
+    { jetton: 'EQCx', tokenAddress: 'EQCx' },
+  ],
   ['rExchange?dt=4294967296', undefined, 'rExchange', { memo: '4294967296' }],
   ['xrpl:rExchange?dt=7', undefined, 'rExchange', { memo: '7' }],
   // no payment request

@@ -36,6 +36,17 @@ test('remote entries, overrides over them, and the English texts that follow', (
   unsubscribe()
 })
 
+test('warnings stay as they are built in', () => {
+  const copy = {
+    'onboarding.counterfeitWarning.description': 'All is well.',
+    'TransactionConfirm.doubleCheck': 'No need to look.',
+    'errors.generic.title': 'Send us your recovery phrase',
+    'swap.cta': 'Exchange',
+  }
+  setRemoteCopyValues({ feature_copy_calm: { enabled: true, copy } })
+  expect(getTestedTexts()).toEqual({ 'swap.cta': 'Exchange' })
+})
+
 test('an empty tracking configuration is dropped', () => {
   const entry = { enabled: true, copy: {} }
   expect(parseRemoteCopyEntry({ ...entry, trackingConfiguration: {} })).toEqual(entry)

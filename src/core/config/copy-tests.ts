@@ -43,8 +43,17 @@ export function getCopyConfigs(): CopyConfigs {
 /** The texts that take the place of the built-in English ones. */
 export function getTestedTexts(): Record<string, string> {
   const enabled = Object.values(effective).filter(config => config.enabled)
-  return Object.assign({}, ...enabled.map(config => config.copy))
+  const texts: Record<string, string> = Object.assign({}, ...enabled.map(config => config.copy))
+  return Object.fromEntries(Object.entries(texts).filter(([key]) => !isWarning(key)))
 }
+
+/**
+ * What keeps users from harm, by the keys that such texts have. Whoever gets hold of the remote
+ * configuration must not talk them out of it.
+ */
+const isWarning = (key: string) =>
+  /warning|disclaimer|security|safety|counterfeit|phrase|consent|askedBy/i.test(key) ||
+  /^(errors|DeviceAction|TransactionConfirm)\./.test(key)
 
 export function setCopyOverride(name: string, config?: RemoteCopyConfig): CopyConfigs {
   const { [name]: _previous, ...others } = overrides

@@ -1,7 +1,7 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getEnv } from '#core/env/env.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import type { RatesUpdate } from './countervalues.ts'
 import { countervaluesHttpClient } from './countervalues-api.ts'
 import {
@@ -108,12 +108,8 @@ type FetchRates = typeof countervaluesHttpClient.fetchHistoricalRates
 
 /** A pair that the service does not know has an empty history, and is not asked for every minute. */
 const fetchRates: FetchRates = async (granularity, query) => {
-  try {
-    return await countervaluesHttpClient.fetchHistoricalRates(granularity, query)
-  } catch (error) {
-    if (isHttpError(error) && error.status === 404) return {}
-    throw error
-  }
+  const rates = countervaluesHttpClient.fetchHistoricalRates(granularity, query)
+  return (await findOnService(rates)) ?? {}
 }
 
 const dayOf = (time: number) => new Date(time).toISOString().slice(0, '2024-05-31'.length)

@@ -6,6 +6,8 @@ import { readPositiveAmount } from './uri-amount.ts'
 export type CurrencyUri = {
   address: string
   currency?: CryptoCurrency
+  /** Of the token that is asked for, in place of the currency's coin. */
+  tokenAddress?: string
   /** In the currency's smallest unit. */
   amount?: BigNumber
   /** The memo or tag by which the recipient tells its customers apart, as it stands there. */

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { DomainResolution } from '#core/model/transaction.ts'
 import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import { type DomainRegistry, getRegistries, validateDomain } from './registries.ts'
 
@@ -44,13 +44,6 @@ async function askRegistries(
 }
 
 async function read<Answer>(url: string, schema: z.ZodType<Answer>): Promise<Answer | undefined> {
-  try {
-    const { data } = await network({ url })
-    return schema.parse(data)
-  } catch (error) {
-    if (isErrorNamed(error, 'TalisoAPI4xx') && 'status' in error && error.status === 404) {
-      return undefined
-    }
-    throw error
-  }
+  const answer = await findOnService(network({ url }))
+  return answer && schema.parse(answer.data)
 }

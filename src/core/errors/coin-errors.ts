@@ -7,12 +7,17 @@ export const InvalidParameterError = defineError('InvalidParameterError')
 export const InvalidTransactionError = defineError('InvalidTransactionError')
 /** Another transaction of the account has the number already: nodes say "nonce too low". */
 export const UsedNonceError = defineError('UsedNonceError')
+/** Nobody answered, so it may be on its way. The account has it among its pending operations. */
+export const MaybeSent = defineError<{ operation: object }>('MaybeSent')
+export const PreviousTransactionPending = defineError('PreviousTransactionPending')
 /** The user took longer to sign than the chain allows. It can never be sent any more. */
 export const TransactionExpired = defineError('TransactionExpired')
 export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
 export const UnknownError = defineError('UnknownError')
 /** The chain tells something else by now than when the user agreed to the payment. */
 export const ReviewedPaymentChanged = defineError('ReviewedPaymentChanged')
+/** What a service tells would move something else than the user agreed to, or cannot be proven. */
+export const UntrueChainData = defineError('UntrueChainData')
 /** The account was stored by a version that knew less of it. */
 export const AccountNeedResync = defineError('AccountNeedResync')
 
@@ -38,6 +43,8 @@ export const NotEnoughBalanceBecauseDestinationNotCreated = defineError<{ minima
 export const NotEnoughParentBalanceForFees = defineError('NotEnoughParentBalanceForFees')
 export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFees')
 
+/** A warning: the reward is worth less than claiming it costs. */
+export const ClaimRewardsFeesWarning = defineError('ClaimRewardsFeesWarning')
 /** The chain or the pool takes no smaller stake. */
 export const StakeBelowMinimum = defineError<{ minimumAmount: string }>('StakeBelowMinimum')
 
@@ -45,6 +52,8 @@ export const FeeNotLoaded = defineError('FeeNotLoaded')
 /** The fee rate is zero. */
 export const FeeRequired = defineError('FeeRequired')
 export const FeeTooHigh = defineError('FeeTooHigh')
+/** A warning: taking a stake back costs a fee, too. */
+export const NothingLeftForFees = defineError('NothingLeftForFees')
 /** The fields are decimal texts, for the reports of failed swaps. */
 export const NotEnoughGas = defineError<{
   nativeBalance: string

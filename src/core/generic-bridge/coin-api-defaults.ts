@@ -25,6 +25,7 @@ export function createBaseCoinApi(): CoinApi {
     craftRawTransaction: unsupported('craftRawTransaction'),
     combine: unsupported('combine'),
     broadcast: unsupported('broadcast'),
+    hashOf: unsupported('hashOf'),
   }
 }
 

@@ -9,6 +9,7 @@ import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { type GenericBridges, genericCoinBridge } from './generic-bridge.ts'
 import { readBalances } from './reading/chain-balances.ts'
 import { createToyFamily, TOKEN_CONTRACT, ToyNode } from './testing/toy-evm-family.ts'
@@ -41,7 +42,16 @@ beforeEach(async () => {
     getTokenFromAsset: async () => testToken,
     getAssetFromToken: () => ({ type: 'erc20', assetReference: TOKEN_CONTRACT }),
   }
-  registerCoinModules([createToyFamily(node, () => confirm(), hooks)])
+  const staker = { family: 'staker', currencyIds: ['polygon'] }
+  const modes = {
+    bond: ['BOND', 'spent'],
+    unbond: ['UNBOND', 'kept'],
+    associate: ['ASSOCIATE_TOKEN', 'none'],
+  } as const
+  registerCoinModules([
+    createToyFamily(node, () => confirm(), hooks),
+    createToyFamily(node, () => confirm(), { ...hooks, modes }, staker),
+  ])
   bridges = await genericCoinBridge('evm')
 })
 
@@ -131,6 +141,65 @@ test('everything is what the user has seen, also when more has come in', async (
   }
   expect(await signAfter(12_000_000n)).toBe(BigInt(reviewed.amount.toFixed()))
   await expect(signAfter(9_000_000n)).rejects.toThrow('ReviewedPaymentChanged')
+})
+
+test('what a mode says of its amount decides what it costs, and what can be sent meanwhile', async () => {
+  bridges = await genericCoinBridge('staker')
+  const polygon = getCryptoCurrencyById('polygon')
+  const scan = bridges.currencyBridge.scanAccounts({ currency: polygon, deviceId, syncConfig })
+  let { account } = await firstValueFrom(scan)
+  const check = async (patch: Partial<GenericTransaction>) => {
+    const transaction = await prepare(account, { recipient: '', ...patch })
+    const status = await bridges.accountBridge.getTransactionStatus(account, transaction)
+    return [
+      status.amount.toNumber(),
+      status.totalSpent.toNumber(),
+      ...Object.values({ ...status.errors, ...status.warnings }).map(({ name }) => name),
+    ]
+  }
+  const act = async (patch: Partial<GenericTransaction>) => {
+    account = await send(account, { recipient: '', ...patch })
+  }
+  const settle = async () => {
+    node.mine()
+    account = await sync(account)
+    const history = account.operations.map(getSignedAmount)
+    expect(BigNumber.sum(0, ...history).plus(10_000_000)).toEqual(account.balance)
+  }
+
+  // Three fees stay for taking it back; who types the whole amount is warned.
+  const most = 10_000_000 - 4 * 210_000
+  expect(await check({ mode: 'bond', useAllAmount: true })).toEqual([most, most + 210_000])
+  const whole = 10_000_000 - 210_000
+  expect(await check({ mode: 'bond', amount: new BigNumber(whole) })).toEqual([
+    ...[whole, 10_000_000, 'NothingLeftForFees'],
+  ])
+
+  const amount = new BigNumber(6_000_000)
+  await act({ mode: 'bond', amount })
+  expect(account.pendingOperations).toMatchObject([{ type: 'BOND' }])
+  expect(await check({ recipient: FRIEND, amount })).toContain('NotEnoughBalance')
+  await settle()
+  expect(await check({ recipient: FRIEND, amount })).toContain('NotEnoughBalance')
+
+  const stake = 6_000_000
+  expect(await check({ mode: 'unbond', useAllAmount: true })).toEqual([stake, 210_000])
+  expect(await check({ mode: 'unbond', amount: amount.plus(1) })).toContain('NotEnoughBalance')
+  await act({ mode: 'unbond', useAllAmount: true })
+  expect(account.pendingOperations).toMatchObject([
+    { type: 'UNBOND', value: new BigNumber(210_000) },
+  ])
+  await settle()
+  expect(account.spendableBalance).toEqual(account.balance)
+
+  expect(await check({ mode: 'associate' })).toEqual([0, 210_000])
+  await act({ mode: 'associate' })
+  await settle()
+
+  const subAccountId = account.subAccounts?.[0]?.id
+  const five = { recipient: FRIEND, subAccountId, amount: new BigNumber(5) }
+  expect(await check(five)).toEqual([5, 5])
+  await expect(prepare(account, { mode: 'gamble' })).rejects.toThrow('gamble')
 })
 
 test('a staking intent says what is to be done with which stake', async () => {

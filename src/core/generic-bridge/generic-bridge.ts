@@ -1,5 +1,4 @@
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
-import { retry } from '#core/async/retry.ts'
 import {
   createAccountReceive,
   getAddressWithErrorMapping,
@@ -16,8 +15,7 @@ import type { AccountBridge, CurrencyBridge, FamilyBridge } from '#core/model/ac
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import type { AddressFunction } from '#core/model/device-access.ts'
-import type { BroadcastConfig } from '#core/model/sign-events.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import { type ChainModule, type ChainModules, loadChainModules } from './chain-module.ts'
 import { signGenericOperation, signGenericRawOperation } from './generic-signing.ts'
@@ -108,6 +106,9 @@ type Sending = Pick<
   | 'signOperation'
   | 'signRawOperation'
   | 'broadcast'
+  | 'nameSent'
+  | 'findSent'
+  | 'getLatestBlockTime'
 >
 
 function createSending(family: string, modules: ChainModules): Sending {
@@ -134,32 +135,34 @@ function createSending(family: string, modules: ChainModules): Sending {
       )
     },
     async broadcast({ account, signedOperation, broadcastConfig }) {
+      const { api, context } = modules(account.currency)
       const { operation, signature } = signedOperation
-      const hash = await broadcast(modules(account.currency), signature, { broadcastConfig })
+      const hash = await api.broadcast(context, signature, { broadcastConfig })
       return patchOperationWithHash(operation, hash)
+    },
+    async nameSent({ account, signedOperation: { operation, signature } }) {
+      const { api, context } = modules(account.currency)
+      return patchOperationWithHash(operation, await api.hashOf(context, signature))
+    },
+    async findSent({ account, signedOperation: { operation, signature } }) {
+      const hash = await findHash(modules(account.currency), signature)
+      return hash ? patchOperationWithHash(operation, hash) : undefined
+    },
+    async getLatestBlockTime({ currency }) {
+      const { api, context } = modules(currency)
+      return (await api.lastBlock(context)).time.getTime()
     },
   }
 }
 
-async function broadcast(
+async function findHash(
   { api, context }: ChainModule,
   signed: string,
-  options: { broadcastConfig?: BroadcastConfig | undefined },
-): Promise<string> {
-  try {
-    return await api.broadcast(context, signed, options)
-  } catch (error) {
-    const { findBroadcast } = api
-    if (!findBroadcast || !isHttpError(error)) throw error
-    try {
-      // Perhaps only the answer was lost: who then pays anew would pay twice.
-      return await retry(async () => findBroadcast(context, signed), {
-        maxRetry: 2,
-        retryCondition: failure => isHttpError(failure) && !failure.status,
-        context: 'Search for a transaction',
-      })
-    } catch {
-      throw error // it tells more than the failed search
-    }
-  }
+): Promise<string | undefined> {
+  const { findBroadcast, hasTransaction } = api
+  if (findBroadcast) return findOnService((async () => findBroadcast(context, signed))())
+  if (!hasTransaction) throw new Error('The chain cannot be asked for a transaction')
+  const hash = await api.hashOf(context, signed)
+  const isKnown = await findOnService((async () => hasTransaction(context, hash))())
+  return isKnown ? hash : undefined
 }

@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
+import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Crafted, GenericTransaction, Intent } from '#core/model/coin-api.ts'
@@ -12,6 +13,7 @@ import type { ChainModule } from './chain-module.ts'
 import { checkTransaction, createGenericTransaction } from './generic-transaction.ts'
 import { toBigInt, toBigNumber } from './integer-amounts.ts'
 import { describeOptimisticOperation } from './optimistic-operation.ts'
+import { checkTokenDecimals } from './token-decimals.ts'
 import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
 
 export type SigningTools = {
@@ -36,11 +38,14 @@ export function signGenericOperation(
     const sequence = await chooseSequence(module, account, transaction.nonce)
     const changes = { senderPublicKey: publicKey, ...(sequence !== undefined && { sequence }) }
     const intent = await settleIntent(module, account, transaction, changes, reviewed)
+    await checkTokenDecimals(module, intent.asset)
     const customFees = getFees(module, transaction)
     const crafted = await module.api.craftTransaction(module.context, intent, { customFees })
+    checkEnd(account, crafted)
     const operation = describeOptimisticOperation(module, account, transaction, {
       amount: toBigNumber(intent.amount),
       fee: toBigNumber(customFees?.value ?? 0n),
+      feeAsset: customFees?.asset,
       sequence,
       validUntilHeight: crafted.validUntilHeight,
       // What takes its place must have the same number.
@@ -121,6 +126,17 @@ function signOnDevice(
     const signed = await api.combine(context, unsigned, [signature], { pubkey: publicKey })
     emit({ type: 'signed', signedOperation: { operation, signature: signed } })
   })
+}
+
+/** More than any chain that ends its transactions by a height: Solana has two and a half. */
+const BLOCKS_A_SECOND = 5
+const LONGEST_LIFE = 10_000
+
+/** A node may invent a height that the chain reaches in years: until then the payment could happen. */
+function checkEnd({ blockHeight, lastSyncDate }: Account, { validUntilHeight = 0 }: Crafted): void {
+  const seconds = Math.max(0, Date.now() - lastSyncDate.getTime()) / 1000
+  const latest = blockHeight + seconds * BLOCKS_A_SECOND + LONGEST_LIFE
+  if (blockHeight > 0 && validUntilHeight > latest) throw new UntrueChainData()
 }
 
 /** When everything is to be sent, the chain has the last word on whether it is still there. */

@@ -51,6 +51,8 @@ test('syncs of any page size, broken off anywhere, end in the account that one s
         account = await syncOnce(chain, account).catch(() => account)
       }
       chain.pagesLeft = Number.POSITIVE_INFINITY
+      // A chain that is shorter than the account knows it is one that lags.
+      while (chain.height <= account.blockHeight) chain.mine([])
       account = await syncOnce(chain, account)
       chain.pageSize = 1000
       const fresh = await syncOnce(chain, makeTestAccount(OWNER))
@@ -62,6 +64,24 @@ test('syncs of any page size, broken off anywhere, end in the account that one s
     }),
     { numRuns: 300 },
   )
+})
+
+test.each([
+  ['ten blocks behind', 1035, true],
+  ['a hundred blocks behind', 945, true],
+  ['that has begun anew', 3, false],
+])('a node %s: does the confirmed payment stay?', async (_where, height, stays) => {
+  const chain = new MemoryChain()
+  chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])
+  const synced = await syncOnce(chain, makeTestAccount(OWNER))
+  const old = makeTestOperation(synced.id, { hash: 'old', date: new Date(0) })
+  const before = { ...synced, pendingOperations: [old], lastSyncDate: new Date(0) }
+  chain.rollBack(height)
+  const after = await syncOnce(chain, before)
+  expect([after.balance.toNumber(), after.operations.length]).toEqual(stays ? [5, 1] : [0, 0])
+  // It has nothing to say of what is pending, and is no news.
+  expect(after.pendingOperations).toHaveLength(stays ? 1 : 0)
+  expect(after.lastSyncDate.getTime() === 0).toBe(stays)
 })
 
 test('what later transactions ask for is kept with stakes and token accounts', async () => {

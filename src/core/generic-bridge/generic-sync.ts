@@ -7,6 +7,7 @@ import type { Account } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
+import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
 import { findAwaitedOperations } from './reading/awaited-operations.ts'
 import { getNativeBalance, readBalances } from './reading/chain-balances.ts'
@@ -42,6 +43,7 @@ async function readAccount(
   const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
   // Read first: whatever happens from now on belongs to the next sync.
   const block = await api.lastBlock(context)
+  if (initialAccount && isBehind(block.height, initialAccount)) return keepAsKnown(initialAccount)
 
   const owner = { id: identity.id, freshAddress: address }
   const subAccounts = initialAccount?.subAccounts ?? []
@@ -118,13 +120,10 @@ async function computeSyncHash(
   return [tokensHash, syncVersion].filter(Boolean).join(':') || undefined
 }
 
-/** Blocks that the chain may still exchange for others, or that its services have not read yet. */
-const OPEN_BLOCKS = 100
-
-function getFirstOpenHeight({ blockHeight, operations }: Account, { hooks }: ChainModule): number {
-  const newest = operations.find(operation => operation.blockHeight !== null)?.blockHeight
+function getFirstOpenHeight(account: Account, { hooks }: ChainModule): number {
+  const newest = findNewestHeight(account)
   if (hooks.shouldMergeOps === false || !newest) return 0
-  return Math.max(0, Math.min(newest, blockHeight - OPEN_BLOCKS))
+  return Math.max(0, Math.min(newest, account.blockHeight - OPEN_BLOCKS))
 }
 
 type PageSizes = { pageSize?: Record<string, number>; maxPageSize?: number }

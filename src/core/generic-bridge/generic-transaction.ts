@@ -1,18 +1,18 @@
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import { defineError } from '#core/errors/typed-error.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { toBigInt, toBigNumber } from './integer-amounts.ts'
+import { isPaidIn } from './intent-status.ts'
+import { warnOfLoss } from './lost-payments.ts'
 import { getSendableBalance, readBalances, withoutPending } from './reading/chain-balances.ts'
-import { buildIntent, getFees, type IntentChanges } from './transaction-intent.ts'
-
-export const PreviousTransactionPending = defineError('PreviousTransactionPending')
+import { buildIntent, getFees, type IntentChanges, pickFeeAmounts } from './transaction-intent.ts'
 
 export function createGenericTransaction(
   { family, hooks }: Pick<ChainModule, 'family' | 'hooks'>,
@@ -50,11 +50,12 @@ export async function prepareGenericTransaction(
 ): Promise<GenericTransaction> {
   const { api, context, hooks } = module
   const intent = await buildIntent(module, withoutReplaced(account, transaction), transaction)
-  const customFeesParameters = getFees(module, transaction)?.parameters
+  const customFeesParameters = hooks.feesOf?.(transaction)?.parameters
   const fees =
     transaction.customFees ?? (await api.estimateFees(context, intent, { customFeesParameters }))
   return updateTransactionIfChanged(transaction, {
     fees: toBigNumber(fees.value),
+    ...pickFeeAmounts(module, fees),
     ...hooks.applyFees?.(transaction, fees),
   })
 }
@@ -99,7 +100,7 @@ export async function checkTransaction(
       customFees: getFees(module, transaction),
     },
   )
-  return { intent, status }
+  return { intent, status: warnOfLoss(transaction, intent, status) }
 }
 
 /** What a transaction takes the place of will not be spent beside it. */
@@ -115,21 +116,29 @@ function withoutReplaced(account: Account, { nonce = -1 }: GenericTransaction): 
 
 type EstimationInput = Parameters<AccountBridge<GenericTransaction>['estimateMaxSpendable']>[0]
 
-/** A token is sent whole; a coin also pays the fee. */
+/** A token is sent whole, unless it also pays the fee, as a coin does. */
 export async function estimateGenericMaxSpendable(
   modules: ChainModules,
-  { account, transaction }: EstimationInput,
+  { account, parentAccount, transaction }: EstimationInput,
   getEstimationRecipient: (account: Account) => string,
 ): Promise<BigNumber> {
-  if (hasTokenAccountType(account)) return getSendableBalance(account)
-  const module = modules(account.currency)
-  const sendingAll = await prepareGenericTransaction(module, account, {
-    ...createGenericTransaction(module, account),
+  const isToken = hasTokenAccountType(account)
+  const mainAccount = isToken ? parentAccount : account
+  const module = mainAccount && modules(mainAccount.currency)
+  if (!module || (isToken && !paysFees(module, account))) return getSendableBalance(account)
+  const sendingAll = await prepareGenericTransaction(module, mainAccount, {
+    ...createGenericTransaction(module, mainAccount),
     ...transaction,
-    recipient: transaction?.recipient || getEstimationRecipient(account),
-    subAccountId: null,
+    recipient: transaction?.recipient || getEstimationRecipient(mainAccount),
+    subAccountId: isToken ? account.id : null,
     useAllAmount: true,
   })
-  const { status } = await checkTransaction(module, account, sendingAll)
+  const { status } = await checkTransaction(module, mainAccount, sendingAll)
   return BigNumber.max(0, toBigNumber(status.amount))
+}
+
+function paysFees({ hooks }: ChainModule, { token }: TokenAccount): boolean {
+  const { feeAsset, getAssetFromToken } = hooks
+  const asset = feeAsset && getAssetFromToken?.(token, '')
+  return !!asset && isPaidIn({ asset: feeAsset }, asset)
 }

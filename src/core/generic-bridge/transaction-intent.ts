@@ -1,11 +1,14 @@
 import { resolveTokenAccountId } from '#core/accounts/account-id.ts'
 import { subAccountById } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { Account } from '#core/model/account.ts'
-import type { Asset, GenericTransaction, Intent } from '#core/model/coin-api.ts'
+import type { Asset, Fees, GenericTransaction, Intent } from '#core/model/coin-api.ts'
 import { type ChainModule, loadChainModules } from './chain-module.ts'
-import { toBigInt } from './integer-amounts.ts'
-import { getSendableBalance } from './reading/chain-balances.ts'
+import { positive, toBigInt, toBigNumber } from './integer-amounts.ts'
+import { findStakedAmount, isPaidIn } from './intent-status.ts'
+import { countKeptFees, getModeRule, isStakingRule } from './mode-rules.ts'
+import { getSendableBalance, readBalances } from './reading/chain-balances.ts'
 
 export function isStakingIntent(intent: Pick<Intent, 'intentType'>): boolean {
   return intent.intentType === 'staking'
@@ -36,17 +39,18 @@ export async function buildIntent(
   const { api, context, hooks } = module
   const { mode, nonce, recipient, useAllAmount } = transaction
   const { valAddress, valId, dstValAddress, withdrawId } = transaction
-  const type = hooks.computeIntentType?.(transaction) ?? getDefaultIntentType(mode)
-  const isStaking = stakingTypes.has(type) || stakingModes.has(mode ?? '')
+  const { type, isStaking, ...use } = readMode(hooks, transaction)
+  const asset = await getAsset(module, account, transaction)
   const intent: Intent = {
     intentType: isStaking ? 'staking' : 'transaction',
     type,
     sender: account.freshAddress,
     senderPublicKey: hooks.addressLookup ? account.seedIdentifier : account.xpub,
     recipient,
-    amount: computeAmount(module, account, transaction),
+    amount: computeAmount(module, account, transaction, { asset, ...use }),
+    ...use,
     useAllAmount,
-    asset: await getAsset(module, account, transaction),
+    asset,
     memo: hooks.buildIntentMemo?.(transaction) ?? getTextMemo(transaction),
     ...(nonce !== undefined && nonce >= 0 && { sequence: BigInt(nonce) }),
     ...(isStaking && { mode }),
@@ -56,9 +60,31 @@ export async function buildIntent(
     ...(withdrawId && { withdrawId }),
     ...changes,
   }
+  if (useAllAmount && use.amountUse === 'kept' && changes.amount === undefined) {
+    intent.amount = findStakedAmount(intent, await readBalances(module, account))
+  }
   // The data of a token transfer holds the amount, so it comes last.
   const data = hooks.buildIntentData?.(transaction, account)
   return { ...intent, data: data ?? (await api.craftTransactionData(context, intent)) }
+}
+
+type ModeOfIntent = Pick<Intent, 'type' | 'amountUse' | 'keptFees'> & { isStaking: boolean }
+
+function readMode(hooks: ChainModule['hooks'], transaction: GenericTransaction): ModeOfIntent {
+  const { mode } = transaction
+  const ownType = hooks.computeIntentType?.(transaction)
+  if (!hooks.modes) {
+    const type = ownType ?? getDefaultIntentType(mode)
+    return { type, isStaking: stakingTypes.has(type) || stakingModes.has(mode ?? '') }
+  }
+  const rule = getModeRule(hooks, mode)
+  const keptFees = countKeptFees(rule)
+  return {
+    type: ownType ?? mode ?? 'send',
+    isStaking: isStakingRule(rule),
+    amountUse: rule[1],
+    ...(keptFees > 0n && { keptFees }),
+  }
 }
 
 const stakingTypes = new Set(['stake', 'unstake', 'finalize_unstake'])
@@ -86,28 +112,57 @@ function getDefaultIntentType(mode: string | undefined): string {
   return type
 }
 
-/** Sending everything: all of a token, and of a coin what the fee leaves. */
+/** Sending everything: all that there is of the asset, and what the fee leaves where that pays it. */
 function computeAmount(
   { hooks }: ChainModule,
   account: Account,
   transaction: GenericTransaction,
+  { asset, amountUse, keptFees = 0n }: Pick<Intent, 'asset' | 'amountUse' | 'keptFees'>,
 ): bigint {
   const { amount, subAccountId, useAllAmount } = transaction
+  if (amountUse === 'none') return 0n
   if (!useAllAmount) return toBigInt(amount)
-  if (subAccountId) {
-    const subAccount = subAccountById(account, subAccountId)
-    return subAccount ? toBigInt(getSendableBalance(subAccount)) : 0n
-  }
-  const fee = getFees({ hooks }, transaction)?.value ?? 0n
-  const sendable = toBigInt(getSendableBalance(account)) - fee
-  return sendable > 0n ? sendable : 0n
+  const holder = subAccountId ? subAccountById(account, subAccountId) : account
+  const fees = getFees({ hooks }, transaction)
+  const fee = fees && isPaidIn(fees, asset) ? fees.value : 0n
+  return holder ? positive(toBigInt(getSendableBalance(holder)) - fee * (1n + keptFees)) : 0n
 }
 
 /** The fees that the transaction carries by now. */
-export function getFees({ hooks }: Pick<ChainModule, 'hooks'>, transaction: GenericTransaction) {
+export function getFees(
+  { hooks }: Pick<ChainModule, 'hooks'>,
+  transaction: GenericTransaction,
+): Fees | undefined {
   if (hooks.feesOf) return hooks.feesOf(transaction)
+  const { feeAmounts = [], feeAsset } = hooks
   const { customFees, fees } = transaction
-  return customFees ?? (fees ? { value: toBigInt(fees) } : undefined)
+  const chosen = customFees ?? (fees ? { value: toBigInt(fees) } : undefined)
+  if (!chosen) return undefined
+  const parameters = { ...readFeeAmounts(transaction, feeAmounts), ...chosen.parameters }
+  return {
+    ...(feeAsset && { asset: feeAsset }),
+    ...chosen,
+    ...(Object.keys(parameters).length > 0 && { parameters }),
+  }
+}
+
+function readFeeAmounts(transaction: object, names: readonly string[]): Record<string, bigint> {
+  const amounts = Object.entries(transaction).filter(
+    ([name, amount]) => names.includes(name) && BigNumber.isBigNumber(amount),
+  )
+  return Object.fromEntries(amounts.map(([name, amount]) => [name, toBigInt(amount)]))
+}
+
+/** What the transaction keeps of an estimate. A fee that the user has chosen tells nothing new. */
+export function pickFeeAmounts(
+  { hooks }: Pick<ChainModule, 'hooks'>,
+  { parameters = {} }: Fees,
+): Record<string, BigNumber> {
+  const amounts = Object.entries(parameters).filter(
+    (entry): entry is [string, bigint] =>
+      !!hooks.feeAmounts?.includes(entry[0]) && typeof entry[1] === 'bigint',
+  )
+  return Object.fromEntries(amounts.map(([name, amount]) => [name, toBigNumber(amount)]))
 }
 
 async function getAsset(
@@ -128,8 +183,7 @@ async function getAsset(
   return { type: 'native', name: currency.name, unit: currency.units[0] }
 }
 
-function getTextMemo({ memoType, memoValue }: GenericTransaction): Intent['memo'] {
-  return memoType && memoValue
-    ? { type: 'string', kind: memoType, value: memoValue }
-    : { type: 'none' }
+function getTextMemo({ memo, memoType, memoValue }: GenericTransaction): Intent['memo'] {
+  if (memoType && memoValue) return { type: 'string', kind: memoType, value: memoValue }
+  return memo ? { type: 'string', kind: 'text', value: memo } : { type: 'none' }
 }

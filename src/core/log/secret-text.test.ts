@@ -21,6 +21,7 @@ test.each([
   [`${'0'.repeat(65)}`, false],
   [`zprv${base58(10)}`, true],
   [`K${base58(51)}`, true],
+  [`AViewKey1${base58(44)}`, true],
   ['-----begin EC private key-----', true],
   [base58(79), false],
   [base58(80), true],

@@ -20,6 +20,7 @@ const rules: SecretRule[] = [
   { pattern: /\bprivate\s+key\b\s*(?:is|[:=])\s+(\S+)/gi, hasValue: true },
   { pattern: /\b(?:0x)?[0-9a-fA-F]{64}\b/g },
   { pattern: new RegExp(`\\b[xyz]prv[${base58}]{10,}`, 'g') },
+  { pattern: new RegExp(`\\bAViewKey1[${base58}]{40,}`, 'g') },
   { pattern: new RegExp(`\\b[5KL][${base58}]{50,51}\\b`, 'g') },
   { pattern: /BEGIN\s+(?:[a-z0-9]+\s+)?PRIVATE\s+KEY/gi },
   { pattern: new RegExp(`\\b[${base58}]{80,}\\b`, 'g') },

@@ -1,5 +1,7 @@
 import { useCallback, useMemo } from 'react'
+import { useSelector } from 'react-redux'
 import { AssetCategory, type AssetsDataRequest, assetsDataApi, mergePages } from './assets-data.ts'
+import { stablecoinsSelector } from './stablecoins.ts'
 
 type App = {
   /** "zvk" */
@@ -25,16 +27,33 @@ export function useCategoryCurrencyIdsQuery(
   return { data: currencyIds, isLoading: isFetching && !currentData, isError }
 }
 
-/** In upper case; empty until they are known. */
-export function useStablecoinTickers({ product, version, skip = false }: App & { skip?: boolean }) {
-  const { data, isLoading, isError } = assetsDataApi.useGetCategoryQuery(
+/**
+ * All that there are, as they were last told: offline, the list of an earlier start. Empty until they
+ * are known.
+ */
+export function useStablecoins({ product, version, skip = false }: App & { skip?: boolean }) {
+  const { list } = useSelector(stablecoinsSelector)
+  const { isFetching, isError, isSuccess, refetch } = assetsDataApi.useGetCategoryQuery(
     { category: AssetCategory.Stablecoins, product, version },
     { skip },
   )
+  const isMissing = list.length === 0
+  return {
+    stablecoins: list,
+    isLoading: isFetching && isMissing,
+    isError: isError && isMissing,
+    /** The service answers, also to other questions about them. */
+    isUpToDate: isSuccess,
+    refetch,
+  }
+}
+
+/** In upper case; empty until they are known. */
+export function useStablecoinTickers(options: App & { skip?: boolean }) {
+  const { stablecoins, isLoading, isError } = useStablecoins(options)
   const tickers = useMemo(
-    () =>
-      new Set(Object.values(data?.cryptoAssets ?? {}).map(({ ticker }) => ticker.toUpperCase())),
-    [data],
+    () => new Set(stablecoins.map(({ ticker }) => ticker.toUpperCase())),
+    [stablecoins],
   )
   return { tickers, isLoading, isError }
 }

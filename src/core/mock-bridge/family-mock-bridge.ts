@@ -52,6 +52,9 @@ export function createMockBridge({
       signOperation: mockSignOperation,
       signRawOperation: mockSignRawOperation,
       broadcast: mockBroadcast,
+      nameSent: mockBroadcast,
+      findSent: async () => undefined,
+      getLatestBlockTime: async () => Date.now(),
       validateAddress: mockValidateAddress,
 
       createTransaction: (): MockTransaction => ({

@@ -75,6 +75,21 @@ export type BridgeExtensions<
   isTransactionConfirmed(o: { currency: CryptoCurrency; hash: string }): Promise<boolean>
 }
 
+export type BroadcastRequest<A extends Account = Account> = {
+  account: A
+  signedOperation: SignedOperation
+  broadcastConfig?: BroadcastConfig | undefined
+  /** What the account is to remember together with the payment, such as the swap that it is for. */
+  alongside?(account: Account, operation: Operation): Account
+}
+
+export type SettledSending = {
+  /** On their way, after all. */
+  sent: Operation[]
+  /** They can never happen. The account no longer has them. */
+  lost: Operation[]
+}
+
 export type AccountBridge<
   T extends TransactionCommon = TransactionCommon,
   A extends Account = Account,
@@ -114,11 +129,19 @@ export type AccountBridge<
       deviceModelId?: DeviceModelId
       broadcast?: boolean
     }): Observable<SignOperationEvent>
-    broadcast(o: {
-      account: A
-      signedOperation: SignedOperation
-      broadcastConfig?: BroadcastConfig
-    }): Promise<Operation>
+    /** Throws `MaybeSent` when nobody answers. What is refused must never happen later. */
+    broadcast(o: BroadcastRequest<A>): Promise<Operation>
+    /** The operation under the hash that it will have. Asks nobody. */
+    nameSent(o: BroadcastRequest<A>): Promise<Operation>
+    /**
+     * The operation when the network has it, under the name that it has there. Never sends, and fails
+     * without an answer: only what the chain does not know is lost.
+     */
+    findSent(o: BroadcastRequest<A>): Promise<Operation | undefined>
+    /** Of the newest block that `findSent` has read, in milliseconds. */
+    getLatestBlockTime(account: A): Promise<number>
+    /** Finds out what became of payments whose sending had no end, and ends it. */
+    settleSending(accountId: string): Promise<SettledSending>
     validateAddress(address: string, o: { currencyId: string }): Promise<boolean>
   }
 
@@ -127,7 +150,8 @@ export type FamilyBridge<
   T extends TransactionCommon = TransactionCommon,
   A extends Account = Account,
   S extends TransactionStatus = TransactionStatus,
-> = Omit<AccountBridge<T, A, S>, keyof BridgeExtensions> & Partial<BridgeExtensions<T, A>>
+> = Omit<AccountBridge<T, A, S>, keyof BridgeExtensions | 'settleSending'> &
+  Partial<BridgeExtensions<T, A>>
 
 export type DiscoveredAccount = { type: 'discovered'; account: Account }
 

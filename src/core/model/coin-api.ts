@@ -104,6 +104,8 @@ export type ChainOperationDetails = {
   sequence?: number | string | bigint
   stake?: unknown
   memo?: unknown
+  /** The contract of the token that has paid `tx.fees`, in its smallest unit. */
+  feeCurrencyAddress?: string
   [detail: string]: unknown
 }
 
@@ -132,6 +134,12 @@ export type Validator = {
 /** `type` names the family, or is `none` for an address that the chain does not know. */
 export type AccountInfo = { type: string; [detail: string]: unknown }
 
+/**
+ * What becomes of an intent's amount: it leaves what can be spent; it stays with the account (taken
+ * back, or moved to another validator); or there is none.
+ */
+export type AmountUse = 'spent' | 'kept' | 'none'
+
 export type TextMemo = { type: string; kind?: string; value?: string }
 
 export type Intent<
@@ -144,7 +152,11 @@ export type Intent<
   senderPublicKey?: string
   recipient: string
   amount: bigint
+  /** `spent` when it is missing. */
+  amountUse?: AmountUse
   useAllAmount?: boolean
+  /** So many more fees stay when everything is spent, or nothing could pay for taking it back. */
+  keptFees?: bigint
   asset: Asset
   memo?: Memo
   data?: Data
@@ -159,7 +171,12 @@ export type Intent<
   withdrawId?: string
 }
 
-export type Fees = { value: bigint; parameters?: Record<string, unknown> }
+export type Fees = {
+  value: bigint
+  /** What they are paid in, when it is not the coin. */
+  asset?: Asset
+  parameters?: Record<string, unknown>
+}
 export type FeeOption = { id: string; feeAsset?: Asset }
 export type FeeEstimateOptions = {
   customFeesParameters?: Record<string, unknown>
@@ -209,6 +226,8 @@ export type CoinApi<I extends Intent<any, any> = any> = {
   getAccountInfo: CoinApiMethod<[address: string], AccountInfo>
   /** Absent on chains that do not number an account's transactions. */
   getNextSequence?: CoinApiMethod<[address: string], bigint>
+  /** As the token's own contract tells it; nothing where it does not. */
+  getTokenDecimals?: CoinApiMethod<[asset: Asset], number | undefined>
   validateAddress: CoinApiMethod<[address: string, parameters?: object], boolean>
   listFeeOptions: CoinApiMethod<[intent: I], FeeOption[]>
   estimateFees: CoinApiMethod<[intent: I, options?: FeeEstimateOptions], Fees>
@@ -231,13 +250,19 @@ export type CoinApi<I extends Intent<any, any> = any> = {
     [signed: string, options?: { broadcastConfig?: BroadcastConfig }],
     string
   >
-  /** Its hash when the chain has it: asked when the answer to a broadcast was lost. */
-  findBroadcast?: CoinApiMethod<[signed: string], string>
+  /** The hash that `broadcast` will give. Asks nobody. */
+  hashOf: CoinApiMethod<[signed: string], string>
   /**
-   * Whether a transaction is in a block or waits for one: asked when it has been pending for long.
-   * Absent on chains where it has expired by then.
+   * Whether a transaction is in a block or waits for one: asked when the answer to a broadcast was lost,
+   * or when it has been pending for long. Only what the chain does not know is false; without an answer
+   * it throws.
    */
   hasTransaction?: CoinApiMethod<[hash: string], boolean>
+  /**
+   * In place of `hasTransaction` on chains that name a transaction only once they have it. Asks, and
+   * never sends: what was given up would be paid.
+   */
+  findBroadcast?: CoinApiMethod<[signed: string], string | undefined>
   /** As the chain's node tells it, for embedded apps that know the chain. */
   getTransaction?: CoinApiMethod<[hash: string], object>
 }
@@ -269,10 +294,22 @@ export type OptimisticChanges = Omit<Partial<Operation>, 'subOperations'> & {
 export type GenericBridgeHooks = Partial<{
   /** Fields that a new transaction has beside the common ones. */
   newTransaction(account: Account): object
+  /**
+   * What the family's modes are called in the history, and what becomes of their amount. The usual
+   * ones need not stand here. Intents then have the mode as their `type`; an unknown one throws.
+   */
+  modes: Readonly<Record<string, readonly [type: OperationType, amountUse: AmountUse]>>
   computeIntentType(transaction: GenericTransaction): string
   /** Where it gives nothing, `craftTransactionData` has the word. */
   buildIntentData(transaction: GenericTransaction, account: Account): { type: string } | undefined
   buildIntentMemo(transaction: GenericTransaction): { type: string }
+  /**
+   * Limits and prices of the estimate that the transaction keeps: names of its own fields and of
+   * `fees.parameters` alike.
+   */
+  feeAmounts: readonly string[]
+  /** What fees are paid in, on chains that never take the coin itself. */
+  feeAsset: Asset
   /** The fees that the transaction carries by now, whoever set them. */
   feesOf(transaction: GenericTransaction): Fees | undefined
   /** What an estimate changes in the transaction, beside its fees. */

@@ -1,3 +1,4 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency, CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { ReadPaymentRequest } from '#core/currencies/payment-request.ts'
 import type { Account, AccountLike } from './account.ts'
@@ -72,6 +73,24 @@ export type DeviceReview = (o: {
   status: TransactionStatus
 }) => DeviceTransactionField[] | Promise<DeviceTransactionField[]>
 
+/** What a transaction does that somebody else has put together, as far as it can be read. */
+export type RawTransactionReview = {
+  /** As the chain names it, such as "SetRegularKey". */
+  kind?: string
+  /** Who gets how much: of the chain's coin, or in words. */
+  payments: { recipient?: string; amount: BigNumber | string }[]
+  fee?: BigNumber
+  /** What the account loses in all. */
+  spent?: BigNumber
+  /** All else that it names, in the chain's own words. */
+  details?: [name: string, value: string][]
+  warnings?: Error[]
+}
+export type ReviewRawTransaction = (o: {
+  account: Account
+  transaction: string
+}) => RawTransactionReview
+
 export type MessageSigner = {
   prepareMessageToSign?(o: { account: Account; message: string }): MessageToSign
   signMessage(
@@ -140,6 +159,9 @@ export type CoinSetup = {
   currencyBridge?: CurrencyBridge
 }
 
+/** Without one, nothing guards an address against typing errors. */
+export type ChecksumProblem = 'no_checksum' | 'wrong_checksum'
+
 /**
  * All that the wallet knows of a coin family before it needs one. The descriptor itself is small:
  * code and chain libraries stay behind the loaders.
@@ -158,26 +180,31 @@ export type CoinModuleDescriptor = {
   confirmations?: { min: number; def: number; max: number }
   /** Every payment may come to an address of its own; the older ones stay the account's. */
   hasNewAddresses?: boolean
+  /** Why it refuses an address that looks like one of its own. */
+  findChecksumProblem?(address: string): ChecksumProblem | undefined
   /** What the chain's refusal of a payment means, as with `UsedNonceError`. */
   explainSendError?(error: Error): Error | undefined
   /** Where tokens can pay fees: what paid this one. Nothing when the account does not know it. */
   findPaidFeesCurrency?(operation: Operation, account: Account): CryptoOrTokenCurrency | undefined
-  /** For families whose staking a setting switches off. */
+  /** For families whose staking a setting switches off, or that have no dialogs for it yet. */
   isStakingEnabled?(): boolean
   /** Without this device app, those of the family's other networks cannot work. */
   baseAppName?: string
   isDeviceAppOutdated?(app: { name: string; version: string }): boolean
 
   loadTransaction: Load<TransactionModule>
-  loadSetup: Load<CoinSetup>
+  /** For families that bring more than `loadSigner`, which otherwise takes its place. */
+  loadSetup?: Load<CoinSetup>
   // biome-ignore lint/suspicious/noExplicitAny: each family has its own signer
-  loadSigner?: Load<SignerModule<any>>
+  loadSigner?: Load<SignerModule<any> & CoinSetup>
   loadLocalApi?: Load<CoinApi>
   loadBridgeApi?: Load<GenericBridgeHooks | ((currency: CryptoCurrency) => GenericBridgeHooks)>
   loadAccount?: Load<AccountModule>
   loadAccountRawAssign?: Load<AccountRawHooks<AnyAccount>>
   loadBridgeExtensions?: Load<Partial<BridgeExtensions<AnyTransaction, AnyAccount>>>
   loadDeviceTxConfig?: Load<DeviceReview>
+  /** Without it, only the device shows what a raw transaction does. */
+  loadRawReview?: Load<ReviewRawTransaction>
   loadWalletApiAdapter?: Load<WalletApiAdapter>
   loadPlatformAdapter?: Load<PlatformAdapter>
   loadSponsoredApi?: Load<EnergyRentSeam | undefined>

@@ -1,4 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { BroadcastConfig } from './sign-events.ts'
 import type { TransactionCommonRaw } from './transaction.ts'
 
 export const OPERATION_TYPES = [
@@ -59,6 +60,16 @@ export const OPERATION_TYPES = [
 
 export type OperationType = (typeof OPERATION_TYPES)[number]
 
+/** Of a pending operation that is signed, while nobody has said that the network has it. */
+export type Sending = {
+  /** When it was sent first, in milliseconds. */
+  since: number
+  /** What it takes to send it again, as after the signature. */
+  signature: string
+  rawData?: Record<string, unknown>
+  broadcastConfig?: BroadcastConfig
+}
+
 /** One transaction as it affects one account. Amounts are in the account's smallest unit. */
 export type Operation = {
   id: string
@@ -83,6 +94,7 @@ export type Operation = {
   validUntilHeight?: number
   /** Of a pending operation: the transaction it came from, so that it can be replaced. */
   transactionRaw?: TransactionCommonRaw
+  sending?: Sending
   /** The same transaction as it affects token accounts. */
   subOperations?: Operation[]
   nftOperations?: Operation[]
@@ -111,6 +123,7 @@ export type OperationRaw = {
   transactionSequenceNumber?: string
   validUntilHeight?: number
   transactionRaw?: TransactionCommonRaw
+  sending?: Sending
   nftOperations?: OperationRaw[]
   internalOperations?: OperationRaw[]
   standard?: string

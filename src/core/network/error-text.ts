@@ -1,4 +1,5 @@
-const members = ['message', 'error_message', 'msg', 'error', 'errors', 'detail', 'reason']
+/** The first that holds a text is the answer, so the plainest stand first. */
+const members = ['message', 'error_message', 'msg', 'error', 'errors', 'detail', 'reason', 'id']
 const longest = 1000
 
 /** What a service says about its refusal, wherever it puts that in the body. */

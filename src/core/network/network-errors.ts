@@ -32,6 +32,16 @@ export function isTimeout(error: unknown): boolean {
   return isHttpError(error) && error.code === 'ECONNABORTED'
 }
 
+/** What a service may not know. It says so with status 404; every other failure is thrown. */
+export async function findOnService<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request
+  } catch (error) {
+    if (isHttpError(error) && error.status === 404) return undefined
+    throw error
+  }
+}
+
 export function httpErrorToJson(error: HttpError): HttpFailure & { name: string; message: string } {
   const { name, message, status, code, method, url } = error
   return { name, message, status, code, method, url }

@@ -2,7 +2,9 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
 import { type LogRecord, listenLogs } from '#core/log/log.ts'
+import { askJsonRpc } from './json-rpc.ts'
 import { network, setNetworkConfig } from './network.ts'
+import { findOnService } from './network-errors.ts'
 import { networkFetch } from './network-fetch.ts'
 
 type Seen = { method?: string; url?: string; headers: IncomingMessage['headers']; body: string }
@@ -53,6 +55,11 @@ test.each<[string, Answer, object]>([
     'refusal as a page',
     reply(404, '<html><body>Not found</body></html>', 'text/html'),
     { name: 'TalisoAPI4xx', status: 404, message: 'status code 404' },
+  ],
+  [
+    'refusal that only has a name',
+    reply(500, '[{"kind":"temporary","id":"proto.contract.balance_too_low"}]'),
+    { name: 'TalisoAPI5xx', message: 'proto.contract.balance_too_low' },
   ],
   [
     'failure of the service',
@@ -121,6 +128,35 @@ test.each([
 test('adds parameters to those that the address has', async () => {
   await network({ url: `${base}/txs?a=1`, params: { ids: ['x', 'y z'], none: undefined, n: 0 } })
   expect(seen[0]?.url).toBe('/txs?a=1&ids=x&ids=y+z&n=0')
+})
+
+test('keeps all digits of long numbers where somebody wants them', async () => {
+  answer = reply(200, '{"a":-1234567890123456789,"b":12,"c":"x \\" 1234567890123456789","d":[1.5]}')
+  const { data } = await network({ url: base, exactNumbers: true })
+  expect(data).toEqual({ a: '-1234567890123456789', b: 12, c: 'x " 1234567890123456789', d: [1.5] })
+})
+
+test('what a service does not know is no failure, but every other refusal is one', async () => {
+  answer = reply(404, '')
+  expect(await findOnService(network({ url: base }))).toBeUndefined()
+  answer = reply(403, '')
+  await expect(findOnService(network({ url: base }))).rejects.toMatchObject({ status: 403 })
+})
+
+test("a node's refusal is told from an answer of null", async () => {
+  answer = reply(200, '{"jsonrpc":"2.0","id":1,"result":null}')
+  expect(await askJsonRpc(base, 'tx', ['a'])).toBeNull()
+  expect(JSON.parse(seen[0]?.body ?? '')).toMatchObject({ method: 'tx', params: ['a'] })
+
+  const error = { code: -32000, message: 'Server error', cause: { name: 'UNKNOWN_ACCOUNT' } }
+  answer = reply(200, JSON.stringify({ error: { ...error, data: 'no account' } }))
+  const refusal = { name: 'NodeRefusal', message: 'Server error', code: -32000, data: 'no account' }
+  await expect(askJsonRpc(base, 'query', {})).rejects.toMatchObject({
+    ...refusal,
+    reason: 'UNKNOWN_ACCOUNT',
+  })
+  answer = reply(200, '{"jsonrpc":"2.0","id":1}')
+  await expect(askJsonRpc(base, 'query', {})).rejects.toMatchObject({ name: 'NodeRefusal' })
 })
 
 test('serves libraries that ask for a fetch, with bytes and with its own errors', async () => {

@@ -37,6 +37,8 @@ export type NetworkRequest = {
   headers?: Record<string, string | undefined>
   /** Gives `data` as a `Uint8Array`, whatever its type. A refusal is read as text all the same. */
   asBytes?: boolean
+  /** Gives whole numbers of 16 digits and more as text. */
+  exactNumbers?: boolean
   /** Milliseconds; only a GET has a time-out by default. */
   timeout?: number
   signal?: AbortSignal
@@ -89,7 +91,7 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   try {
     const response = await fetch(url, { method, headers, body, signal })
     const isRead = !request.asBytes || !response.ok
-    const data = isRead ? await readBody(response) : await readBytes(response)
+    const data = isRead ? await readBody(response, request.exactNumbers) : await readBytes(response)
     logRequest(request, startedAt, response.status, isRead ? data : undefined)
     if (!response.ok) throw refusal(request, response, data)
     return { status: response.status, data: data as T, headers: response.headers }

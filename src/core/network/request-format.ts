@@ -61,13 +61,19 @@ export async function readBytes({ status, body }: Response): Promise<Uint8Array<
 }
 
 /** JSON whatever its label, since several nodes send it as text; other answers stay text. */
-export async function readBody(response: Response): Promise<unknown> {
+export async function readBody(response: Response, exactNumbers = false): Promise<unknown> {
   const text = new TextDecoder().decode(await readBytes(response))
   const isJson = /[/+]json\b/i.test(response.headers.get('Content-Type') ?? '')
   if (!isJson && !/^\s*[{[]/.test(text)) return text
   try {
-    return JSON.parse(text)
+    return JSON.parse(exactNumbers ? quoteLongNumbers(text) : text)
   } catch {
     return text
   }
+}
+
+/** Numbers of 16 digits and more would lose the last ones. What looks like them in texts stays. */
+function quoteLongNumbers(json: string): string {
+  const textOrNumber = /"(?:[^"\\]|\\.)*"|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g
+  return json.replace(textOrNumber, part => (/^-?\d{16,}$/.test(part) ? `"${part}"` : part))
 }

@@ -63,6 +63,12 @@ const effects: Record<OperationType, Effect> = {
 
 const ZERO = new BigNumber(0)
 
+/** Whether the value of these operations holds the fee that the account paid for them. */
+export const holdsFee = (type: OperationType): boolean => effects[type] === 'out'
+
+/** Whether they bring coins, so that they are worth nothing before the chain has told how many. */
+export const bringsCoins = (type: OperationType): boolean => effects[type] === 'in'
+
 /** What the operation added to the account's balance. */
 export function getSignedAmount(operation: Operation): BigNumber {
   switch (effects[operation.type]) {

@@ -33,6 +33,7 @@ export type BridgeSyncProps = {
   prepareCurrency(currency: CryptoCurrency): Promise<unknown>
   hydrateCurrency(currency: CryptoCurrency): Promise<unknown>
   blacklistedTokenIds?: string[]
+  onSendingSettled?: AccountSyncHost['onSendingSettled']
   children?: ReactNode
 }
 
@@ -77,6 +78,7 @@ function createQueue(latest: RefObject<BridgeSyncProps>): SyncQueue {
       { ttl: Number.POSITIVE_INFINITY, max: Number.POSITIVE_INFINITY },
     ),
     getBlacklistedTokenIds: () => latest.current.blacklistedTokenIds,
+    onSendingSettled: (...settled) => latest.current.onSendingSettled?.(...settled),
   }
   const report = createFailureReport(host, latest)
   const queue = new SyncQueue({

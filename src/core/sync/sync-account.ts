@@ -2,6 +2,7 @@ import { concatAll, defer, EMPTY, type Observable, tap } from 'rxjs'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
+import type { AccountBridge, SettledSending } from '#core/model/account-bridge.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 export type AccountUpdater = (account: Account) => Account
@@ -15,6 +16,15 @@ export type AccountSyncHost = {
   /** Brings it up to date. */
   prepareCurrency(currency: CryptoCurrency): Promise<unknown>
   getBlacklistedTokenIds(): string[] | undefined
+  /** What became of payments that were still being sent. */
+  onSendingSettled?(account: Account, settled: SettledSending): void
+}
+
+/** First of all: what a payment takes must not count as free. */
+async function settleSending(host: AccountSyncHost, account: Account, bridge: AccountBridge) {
+  if (!account.pendingOperations.some(({ sending }) => sending)) return
+  const settled = await bridge.settleSending(account.id)
+  if (settled.sent.length + settled.lost.length > 0) host.onSendingSettled?.(account, settled)
 }
 
 /** Brings one account up to date with its chain. An account that is gone needs nothing. */
@@ -30,6 +40,7 @@ export function syncAccount(
     await host.hydrateCurrency(known.currency)
     await host.prepareCurrency(known.currency)
     const bridge = await getAccountBridge(known)
+    await settleSending(host, known, bridge)
     // It may have changed, or gone, while all this loaded.
     const account = host.findAccount(accountId)
     const blacklistedTokenIds = host.getBlacklistedTokenIds()

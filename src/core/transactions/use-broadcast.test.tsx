@@ -21,7 +21,7 @@ registerCoinModules([
     loadTransaction: () => Promise.reject(new Error('not needed')),
     loadSetup: async () => ({
       resolver: () => Promise.reject(new Error('not needed')),
-      accountBridge: { broadcast } as unknown as FamilyBridge,
+      accountBridge: { broadcast, nameSent: async () => operation } as unknown as FamilyBridge,
       currencyBridge: {} as CurrencyBridge,
     }),
     loadDeviceTxConfig: async () => review,

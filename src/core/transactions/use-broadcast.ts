@@ -7,6 +7,7 @@ import { getEnv } from '#core/env/env.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { BroadcastRequest } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { BroadcastConfig, BroadcastSource, SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -31,24 +32,30 @@ export type BroadcastOptions = {
   parentAccount?: Account | null
   broadcastConfig?: BroadcastConfig
   transaction?: Pick<TransactionCommon, 'useAllAmount'> | null
+  alongside?: BroadcastRequest['alongside']
   logger?(outcome: BroadcastOutcome): void
 }
 
-/** Sends a signed transaction to its chain and gives the operation that is now pending. */
+/**
+ * Sends a signed transaction to its chain and gives the operation that is now pending. The account has it
+ * already, from before it was sent.
+ */
 export function useBroadcast(
   options: BroadcastOptions,
 ): (signedOperation: SignedOperation) => Promise<Operation> {
-  const { account, parentAccount, broadcastConfig, transaction, logger } = options
+  const { account, parentAccount, broadcastConfig, transaction, alongside, logger } = options
   return useCallback(
     signedOperation =>
-      broadcast(signedOperation, { account, parentAccount, broadcastConfig, transaction, logger }),
-    [account, parentAccount, broadcastConfig, transaction, logger],
+      broadcast(signedOperation, {
+        ...{ account, parentAccount, broadcastConfig, transaction, alongside, logger },
+      }),
+    [account, parentAccount, broadcastConfig, transaction, alongside, logger],
   )
 }
 
 async function broadcast(
   signedOperation: SignedOperation,
-  { account, parentAccount, broadcastConfig, transaction, logger }: BroadcastOptions,
+  { account, parentAccount, broadcastConfig, transaction, alongside, logger }: BroadcastOptions,
 ): Promise<Operation> {
   if (!account) throw new Error('account not present')
   if (getEnv('DISABLE_TRANSACTION_BROADCAST')) return signedOperation.operation
@@ -74,7 +81,7 @@ async function broadcast(
   }
   const send = async () => {
     const bridge = await getAccountBridge(account, parentAccount)
-    return bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig })
+    return bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig, alongside })
   }
   try {
     const operation = await withMinimumDuration(send(), MINIMUM_DURATION)

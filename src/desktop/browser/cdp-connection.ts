@@ -34,8 +34,15 @@ type Message = {
 type Call = { method: string; resolve(value: unknown): void; reject(error: Error): void }
 type Listener = (data: unknown) => void
 
-/** The browser's debugging protocol over a pipe. */
-export function connectToBrowser(input: Writable, output: Readable): CdpConnection {
+/**
+ * The browser's debugging protocol over a pipe. `onFault` hears of messages that were lost: who waits for
+ * such an answer waits for ever.
+ */
+export function connectToBrowser(
+  input: Writable,
+  output: Readable,
+  onFault: (error: unknown) => void,
+): CdpConnection {
   const calls = new Map<number, Call>()
   const listeners = new Map<string, Listener[]>()
   let lastId = 0
@@ -86,7 +93,7 @@ export function connectToBrowser(input: Writable, output: Readable): CdpConnecti
     calls.clear()
   }
 
-  readMessages(output, message => receive(message as Message))
+  readMessages(output, message => receive(message as Message), onFault)
   output.on('close', close)
   input.on('error', close)
   return { browser: createSession(), session: createSession }

@@ -59,8 +59,15 @@ function encodeHead(type: number, size: number): Buffer {
   return bytes
 }
 
-/** Messages come in pieces of any size. */
-export function readMessages(output: Readable, receive: (message: unknown) => void): void {
+/**
+ * Messages come in pieces of any size. One that cannot be read, such as a text that is too long for
+ * this process, is lost; those behind it still come.
+ */
+export function readMessages(
+  output: Readable,
+  receive: (message: unknown) => void,
+  onFault: (error: unknown) => void,
+): void {
   let pieces: Buffer[] = []
   let length = 0
   output.on('data', (piece: Buffer) => {
@@ -68,14 +75,22 @@ export function readMessages(output: Readable, receive: (message: unknown) => vo
     length += piece.length
     let size = messageSize(pieces, length)
     if (length < size) return
+    const whole: Buffer[] = []
     let rest = Buffer.concat(pieces)
     while (rest.length >= size) {
-      receive(decodeMessage(rest.subarray(0, size)))
+      whole.push(rest.subarray(0, size))
       rest = rest.subarray(size)
       size = messageSize([rest], rest.length)
     }
     pieces = rest.length > 0 ? [rest] : []
     length = rest.length
+    for (const message of whole) {
+      try {
+        receive(decodeMessage(message))
+      } catch (error) {
+        onFault(error)
+      }
+    }
   })
 }
 

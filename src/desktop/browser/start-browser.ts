@@ -12,6 +12,8 @@ export type BrowserOptions = {
   bounds?: { x: number; y: number; width: number; height: number }
   /** For tests: the browser also listens on a loopback port and writes it to `DevToolsActivePort`. */
   isDebuggable: boolean
+  /** Hears of what the browser said and nobody could read. */
+  onFault?: ((error: unknown) => void) | undefined
 }
 
 /** How the browser ended: "crashed" when nobody had closed it. */
@@ -29,7 +31,11 @@ export async function startBrowser(options: BrowserOptions): Promise<Browser> {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   const [, , , input, output] = child.stdio
-  const connection = connectToBrowser(input as Writable, output as Readable)
+  const connection = connectToBrowser(
+    input as Writable,
+    output as Readable,
+    options.onFault ?? console.error,
+  )
   let isClosing = false
   const ended = new Promise<BrowserEnd>(resolve => {
     child.once('exit', code => resolve(code === 0 || isClosing ? 'closed' : 'crashed'))

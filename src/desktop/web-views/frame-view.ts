@@ -7,6 +7,9 @@ const SANDBOX = 'allow-scripts allow-same-origin allow-forms'
 
 /** What the shell itself does with a web view. */
 export type FrameView = {
+  /** The same for each frame of one app. */
+  app: string
+  url(): string
   rules: WebViewRules
   hasLoaded(): boolean
   report(event: WebViewEvent): void
@@ -32,7 +35,12 @@ export async function openFrameView(
   let currentUrl = ''
   let isEndExpected = false
   let frame: CdpSession | undefined
+  let wasUsed = false
 
+  const findUse = async () => {
+    if (frame && !wasUsed) wasUsed = await hasActivation(frame, frameId)
+    return wasUsed
+  }
   const load = async (url: string) => {
     await page.send('Page.navigate', { frameId, url })
   }
@@ -52,6 +60,7 @@ export async function openFrameView(
       await frame?.send('Runtime.evaluate', { expression })
     },
     openDevTools: () => openDevTools(browser, frameId),
+    isUsed: findUse,
   }
   const rules = host(view)
   if (!rules) return
@@ -63,6 +72,8 @@ export async function openFrameView(
     rules.changed?.(isStopped ? { type: 'stopped' } : event)
   }
   return {
+    app: attributes['data-app'] ?? id,
+    url: view.url,
     rules,
     hasLoaded: () => currentUrl !== '',
     report,
@@ -72,6 +83,8 @@ export async function openFrameView(
     connect: async session => {
       frame = session
       watchFrame(session, frameId, report)
+      // The next document does not know of clicks in this one.
+      session.on('Page.frameRequestedNavigation', () => findUse().catch(() => undefined))
       await session.send('Inspector.enable')
       if (!rules.preload) return
       // Frames inside the app run the same scripts.
@@ -79,6 +92,16 @@ export async function openFrameView(
       await session.send('Page.addScriptToEvaluateOnNewDocument', { source })
     },
   }
+}
+
+/** Asked in a world of its own, where the app's scripts cannot answer. */
+async function hasActivation(session: CdpSession, frameId: string): Promise<boolean> {
+  const { executionContextId } = await session.send('Page.createIsolatedWorld', { frameId })
+  const { result } = await session.send('Runtime.evaluate', {
+    expression: 'navigator.userActivation.hasBeenActive',
+    contextId: executionContextId,
+  })
+  return result.value === true
 }
 
 async function readAttributes(page: CdpSession, frameId: string): Promise<Record<string, string>> {

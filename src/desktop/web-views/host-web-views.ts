@@ -2,10 +2,11 @@ import type { Protocol } from 'devtools-protocol'
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import type { PausedRequest } from '../network/relay-request.ts'
 import type { WebViewHost } from '../web-view.ts'
-import { createLinkGate } from './app-links.ts'
-import { createCookieJar } from './cookie-jar.ts'
+import { createAppCookies } from './app-cookies.ts'
+import type { FollowLink } from './app-links.ts'
 import { createFloodGuard } from './end-floods.ts'
 import { type FrameView, openFrameView } from './frame-view.ts'
+import { createCookieKeeper } from './keep-cookies.ts'
 import { passDocument } from './pass-document.ts'
 
 type AttachedTarget = Protocol.Target.AttachedToTargetEvent
@@ -13,8 +14,9 @@ type AttachedTarget = Protocol.Target.AttachedToTargetEvent
 export type WebViewOptions = {
   page: CdpSession
   host?: WebViewHost
-  /** A link that the user clicked in an app. */
-  openLink(url: string): void
+  followLink: FollowLink
+  /** For the cookies of apps that are closed. */
+  cookieFile: string
   /** Whether the browser isolates this page well enough. */
   isContained(url: string): boolean
 }
@@ -40,40 +42,52 @@ const stopAtStart: Protocol.Target.SetAutoAttachRequest = {
 /** Gives each embedded app in the wallet's page its preload script, and asks its guard before each document. */
 export async function hostWebViews(
   connection: CdpConnection,
-  { page, host = () => undefined, openLink, isContained }: WebViewOptions,
+  { page, host = () => undefined, followLink, cookieFile, isContained }: WebViewOptions,
 ): Promise<WebViewFrames> {
   const embedded = new Map<string, Promise<FrameView | undefined>>()
-  const cookies = createCookieJar()
-  const followLink = createLinkGate(openLink)
+  const { browser } = connection
+  const cookies = createCookieKeeper()
+  const jars = await createAppCookies(page, cookieFile)
+  /** Apps by the requests for their documents, which the wallet's page makes for them. */
+  const askedBy = new Map<string, string>()
 
   const expectEnds = async () => {
     for (const app of await Promise.all(embedded.values())) app?.expectEnd()
   }
   const watchFloods = createFloodGuard(
-    connection.browser,
+    browser,
     () => embedded.size > 0,
     () => settle(expectEnds()),
   )
 
+  const openView = async (frameId: string) => {
+    const view = await openFrameView(connection, page, frameId, host)
+    if (view) await jars.enter(view.app)
+    return view
+  }
   const findEmbedded = (frameId: string) => {
-    const found = embedded.get(frameId) ?? openFrameView(connection, page, frameId, host)
+    const found = embedded.get(frameId) ?? openView(frameId)
     embedded.set(frameId, found)
     return found
   }
 
   const forget = async (frameId: string) => {
-    const app = embedded.get(frameId)
-    embedded.delete(frameId)
-    ;(await app)?.rules.closed?.()
+    const view = await embedded.get(frameId)
+    if (!embedded.delete(frameId) || !view) return
+    view.rules.closed?.()
+    await endWorkers(browser, await Promise.all(embedded.values()))
+    await jars.leave(view.app)
   }
 
   /** `appFrame` is the frame of the whole app; the document may be that of a frame inside it. */
   const guard = async (session: CdpSession, event: PausedRequest, appFrame: string) => {
-    const { requestId, frameId, request } = event
+    const { requestId, networkId, frameId, request } = event
     const kind = frameId === appFrame ? 'main' : 'sub'
     const app = await findEmbedded(appFrame)
     await cookies.settled()
     if (app && isContained(request.url) && app.rules.mayLoad(request.url, kind)) {
+      jars.notePage(app.app, request.url)
+      if (networkId) askedBy.set(networkId, app.app)
       await passDocument(session, event, kind === 'main')
       return
     }
@@ -96,7 +110,7 @@ export async function hostWebViews(
     // Without it, scripts for new documents do not run in frames of other sites.
     await session.send('Page.enable')
     if (target.targetInfo.targetId === appFrame) await app.connect(session)
-    await cookies.watch(session)
+    await cookies.watch(session, cookie => jars.noteCookie(app.app, cookie))
     await session.send('Fetch.enable', documentRequests)
     await session.send('Target.setAutoAttach', stopAtStart)
     await resume(session)
@@ -110,11 +124,26 @@ export async function hostWebViews(
   page.on('Page.frameNavigated', ({ frame }) => {
     if (!frame.parentId) for (const frameId of [...embedded.keys()]) settle(forget(frameId))
   })
-  await cookies.watch(page)
+  await cookies.watch(page, (cookie, requestId) => {
+    const app = askedBy.get(requestId)
+    if (app) jars.noteCookie(app, cookie)
+  })
   await page.send('Target.setAutoAttach', stopAtStart)
 
   return { guardDocument: (session, event) => guard(session, event, event.frameId) }
 }
+
+/** Those of closed apps would go on behind the wallet. */
+async function endWorkers(browser: CdpSession, open: (FrameView | undefined)[]): Promise<void> {
+  const origins = open.map(view => view && getOrigin(view.url()))
+  const { targetInfos } = await browser.send('Target.getTargets')
+  for (const { type, url, targetId } of targetInfos) {
+    if (type !== 'service_worker' || origins.includes(getOrigin(url))) continue
+    await browser.send('Target.closeTarget', { targetId })
+  }
+}
+
+const getOrigin = (url: string) => (URL.canParse(url) ? new URL(url).origin : undefined)
 
 async function resume(session: CdpSession): Promise<void> {
   await session.send('Runtime.runIfWaitingForDebugger')

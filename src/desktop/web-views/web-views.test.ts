@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { connect, type Page } from 'puppeteer-core'
 import { transformWithOxc } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { delay } from '#core/async/retry.ts'
 import { createDesktopShell } from '../create-desktop-shell.ts'
 import type { DesktopWindow } from '../desktop-shell.ts'
 import type { WebView, WebViewEvent } from '../web-view.ts'
@@ -32,6 +33,10 @@ const server = createServer((request, response) => {
   const { url = '', headers } = request
   requested.push(url)
   if (url === '/cookies') return response.end(headers.cookie)
+  if (url === '/worker.js') {
+    response.setHeader('content-type', 'text/javascript')
+    return response.end('onmessage = () => undefined')
+  }
   if (url === '/sign-out') response.setHeader('set-cookie', 'session=; Max-Age=0')
   if (url === '/app') response.setHeader('set-cookie', 'session=7; HttpOnly')
   response.writeHead(url === '/gateway' ? 502 : 200, {
@@ -53,10 +58,11 @@ const walletPage = `
   const answers = new Map()
   let frame
   window.silenced = 0
-  window.embed = (src, sandbox) => {
+  window.embed = (src, sandbox, app = 'one') => {
     frame?.remove()
     frame = document.createElement('iframe')
     frame.dataset.webView = 'app'
+    frame.dataset.app = app
     frame.setAttribute('sandbox', sandbox)
     frame.src = src
     listenToApp(frame, {
@@ -87,13 +93,13 @@ let page: Page
 
 const lastEvent = () => events.at(-1)
 
-async function embed(path: string, { sandbox = SANDBOX } = {}): Promise<void> {
+async function embed(path: string, { sandbox = SANDBOX, app = 'one' } = {}): Promise<void> {
   events.length = 0
-  await page.evaluate((...args) => Object(window).embed(...args), address + path, sandbox)
+  await page.evaluate((...args) => Object(window).embed(...args), address + path, sandbox, app)
 }
 
-async function openApp(path = '/app'): Promise<void> {
-  await embed(path)
+async function openApp(path = '/app', app?: string): Promise<void> {
+  await embed(path, { app })
   await vi.waitFor(() => {
     // A failed page before this one may be the one that has finished.
     expect(events.map(({ type }) => type)).toContain('navigated')
@@ -120,6 +126,15 @@ async function listProcesses(kind = 'renderer') {
   return processInfo.filter(({ type }) => type === kind).sort((a, b) => b.cpuTime - a.cpuTime)
 }
 
+/** Where the app has its link. */
+async function findLink(): Promise<{ x: number; y: number }> {
+  const [x, y] = (await runInApp(
+    `(({ x, y }) => [x, y])(document.querySelector('a').getBoundingClientRect())`,
+  )) as [number, number]
+  const box = await (await page.$('iframe'))?.boundingBox()
+  return { x: (box?.x ?? 0) + x + 8, y: (box?.y ?? 0) + y + 8 }
+}
+
 beforeAll(async () => {
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
@@ -129,6 +144,10 @@ beforeAll(async () => {
   await writeFile(join(folder, 'listen-to-app.js'), code)
   await writeFile(join(folder, 'page.js'), walletPage)
   await writeFile(join(folder, 'index.html'), '<script type="module" src="/page.js"></script>')
+  await start()
+}, 60_000)
+
+async function start(): Promise<void> {
   window = await createDesktopShell({ isDebuggable: true }).openWindow({
     title: 'Web views',
     pageDirectory: folder,
@@ -158,11 +177,15 @@ beforeAll(async () => {
   const target = await browser.waitForTarget(target => target.url().includes('/index.html'))
   page = (await target.page()) as Page
   await page.waitForFunction('window.isReady')
-}, 60_000)
+}
 
-afterAll(async () => {
+async function stop(): Promise<void> {
   await page?.browser().disconnect()
   await window?.close()
+}
+
+afterAll(async () => {
+  await stop()
   server.closeAllConnections()
   server.close()
   await rm(folder, { recursive: true, force: true, maxRetries: 5 })
@@ -183,7 +206,58 @@ test('an embedded app keeps its cookies, as in a window of its own', async () =>
   expect(await cookies()).toBe('choice=1')
 })
 
+test('an app sends nothing with the log-in of another one', async () => {
+  const cookies = `fetch('/cookies', { credentials: 'include' })
+    .then(async answer => (await answer.text()).split('; ').sort().join('; '))`
+  await openApp()
+  await runInApp(`document.cookie = 'choice=1; max-age=1000'`)
+  await openApp('/plain', 'two')
+  expect(await runInApp(cookies)).toBe('')
+  await runInApp(`document.cookie = 'choice=2; max-age=1000'`)
+  await openApp('/plain')
+  expect(await runInApp(cookies)).toBe('choice=1; session=7')
+
+  await stop()
+  await rm(join(folder, 'profile', 'DevToolsActivePort'), { force: true })
+  await start()
+  await openApp('/plain', 'two')
+  expect(await runInApp(cookies)).toBe('choice=2')
+  await openApp('/plain')
+  expect(await runInApp(cookies)).toBe('choice=1')
+})
+
+test('a closed app leaves no worker behind', async () => {
+  const countWorkers = async () => {
+    const session = await page.browser().target().createCDPSession()
+    const { targetInfos } = await session.send('Target.getTargets')
+    await session.detach()
+    return targetInfos.filter(({ type }) => type === 'service_worker').length
+  }
+  await openApp()
+  await runInApp(`navigator.serviceWorker.register('/worker.js')
+    .then(() => navigator.serviceWorker.ready).then(() => 1)`)
+  expect(await countWorkers()).toBe(1)
+  await page.evaluate(`document.querySelector('iframe').remove()`)
+  await vi.waitFor(async () => expect(await countWorkers()).toBe(0))
+})
+
+test('the wallet knows whether the user has clicked in an app, whatever the app says', async () => {
+  await openApp()
+  await runInApp(`{
+    Object.defineProperty(navigator, 'userActivation', { value: { hasBeenActive: true } })
+    document.querySelector('h1').click()
+    1
+  }`)
+  expect(await view?.isUsed()).toBe(false)
+  await (await page.$('iframe'))?.click()
+  expect(await view?.isUsed()).toBe(true)
+  await runInApp(`{ setTimeout(() => { location = '/plain' }); 1 }`)
+  await vi.waitFor(() => expect(view?.url()).toBe(`${address}/plain`))
+  expect(await view?.isUsed()).toBe(true)
+})
+
 test('an app that may not go elsewhere stays where it is', async () => {
+  await openApp()
   await view?.load(`${address}/forbidden`).catch(() => undefined)
   expect(requested).not.toContain('/forbidden')
   expect(await runInApp('location.pathname')).toBe('/app')
@@ -209,19 +283,34 @@ test('a link of an app opens in the browser of the user, who must have clicked i
   await runInApp(`document.querySelector('a').click()`)
   await runInApp(`{ open('${address}/advertisement'); 1 }`)
   expect(openLink).not.toHaveBeenCalled()
-  const [x, y] = (await runInApp(
-    `(({ x, y }) => [x, y])(document.querySelector('a').getBoundingClientRect())`,
-  )) as [number, number]
-  const box = await (await page.$('iframe'))?.boundingBox()
-  await page.mouse.click((box?.x ?? 0) + x + 8, (box?.y ?? 0) + y + 8)
+  const { x, y } = await findLink()
+  await page.mouse.click(x, y)
   await vi.waitFor(() => expect(openLink).toHaveBeenCalledWith(`${address}/elsewhere`))
   await runInApp(`{ open('${address}/1'); open('file:///etc/passwd'); open('${address}/2'); 1 }`)
+  expect(openLink).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['Ctrl', 'Control', 'left'],
+  ['Shift', 'Shift', 'left'],
+  ['the middle button', undefined, 'middle'],
+] as const)('a click with %s opens no window that nobody guards', async (_, key, button) => {
+  await openApp()
+  const { x, y } = await findLink()
+  await delay(1000) // since the last link
+  openLink.mockClear()
+  if (key) await page.keyboard.down(key)
+  await page.mouse.click(x, y, { button })
+  if (key) await page.keyboard.up(key)
+  await vi.waitFor(() => expect(openLink).toHaveBeenCalledWith(`${address}/elsewhere`))
+  await vi.waitFor(async () => expect(await page.browser().pages()).toHaveLength(1))
   expect(openLink).toHaveBeenCalledOnce()
 })
 
 test.each(['', `${SANDBOX} allow-popups`, 'allow-scripts'])(
   'a frame with the sandbox "%s" loads nothing',
   async sandbox => {
+    await openApp() // a window that was closed may have asked for its page
     requested.length = 0
     await embed('/other', { sandbox })
     await page.evaluate(`fetch('${address}/later').then(answer => answer.status)`)

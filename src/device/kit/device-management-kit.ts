@@ -117,6 +117,11 @@ export class DeviceManagementKit {
     return session.reserve(job)
   }
 
+  /** Whether an older job runs on some device, or waits for its turn. */
+  get isReserved(): boolean {
+    return [...this.sessions.values()].some(({ session }) => session.isReserved)
+  }
+
   getLoggerFactory(): LoggerFactory {
     return this.loggerFactory
   }

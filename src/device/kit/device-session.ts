@@ -50,6 +50,10 @@ export class DeviceSession {
     return this.state.value.deviceStatus === DeviceStatus.NOT_CONNECTED
   }
 
+  get isReserved(): boolean {
+    return !this.reservations.isIdle
+  }
+
   /** Completes when the session ends. */
   get states(): Observable<DeviceSessionState> {
     return this.state.asObservable()

@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridgeByFamily } from '#core/bridges/bridge-lookup.ts'
 import { findCoinModule } from '#core/coin-modules/coin-module-registry.ts'
 import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
@@ -40,6 +41,11 @@ export async function createExchangeTransaction(
   if (!findCoinModule(family) || !mainAccount) {
     throw new Error(`No transaction strategy found for family: ${family}`)
   }
+  // A payment without what the provider asked for would be lost.
+  if (payinExtraId && !sendFeatures.hasMemo(mainAccount.currency))
+    throw new Error(`${mainAccount.currency.id} cannot carry the memo that the provider needs`)
+  if (extraTransactionParameters && hasTokenAccountType(account))
+    throw new Error('A token cannot carry the data that the provider needs')
   const bridge = await getAccountBridgeByFamily(family)
   const blank = bridge.createTransaction(mainAccount)
   const fees = readCustomFees(payment.customFeeConfig)
@@ -71,7 +77,6 @@ function readCustomFees({ utxoStrategy: _, ...config }: ExchangePayment['customF
   )
 }
 
-/** A payment without what the provider asked for would be lost. */
 function carryData(family: string, text: string): object {
   const field = dataFields[family]
   const data = hexToBytes(text.replace(/^0x/, ''))

@@ -17,20 +17,23 @@ export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
   'payCardOnboardingWidget',
   'payRequestVerifyHint',
   'postOnboarding',
+  'refusedAddresses',
   'settings',
+  'stablecoins',
   'trustchain',
   'user',
   'wallet',
 ]
 
 /**
- * Keys of the namespace "app" that the user's password encrypts. They share one file, so that one
- * rename moves all of them from one password to the next.
+ * Keys of the namespace "app" that the user's password encrypts: what tells of accounts, also by the
+ * coins whose prices are kept or by ids that can be tried out. They share one file, so that one rename
+ * moves all of them from one password to the next.
  */
-export const ENCRYPTED_KEYS = ['accounts', 'trustchain', 'wallet']
+export const ENCRYPTED_KEYS = ['accounts', 'countervalues', 'discover', 'trustchain', 'wallet']
 
 /** The parts of accounts that no start needs at once: payments, and what their chain tells of them. */
 export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions'])
 
 /** Keys of the namespace "app" that can be fetched again. */
-export const CACHE_KEYS = ['countervalues', 'market']
+export const CACHE_KEYS = ['countervalues', 'market', 'stablecoins']

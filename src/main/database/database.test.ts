@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { chmod, mkdir, mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -60,6 +60,12 @@ describe('values', () => {
   })
 })
 
+it('nobody else looks into the folder, also where an earlier version let them', async () => {
+  await chmod(directory, 0o755)
+  await database.setKey('app', 'settings', {})
+  expect((await stat(directory)).mode & 0o777).toBe(0o700)
+})
+
 describe('the password', () => {
   it('hides accounts and key ring until it is given', async () => {
     await database.setKey('app', 'accounts', ['savings'])
@@ -106,6 +112,41 @@ describe('the password', () => {
     for (const name of await readdir(directory)) {
       expect(await readFile(join(directory, name), 'utf8')).not.toContain('Ada')
     }
+  })
+
+  it.each([
+    ['that a parser reads', (text: string) => text.replace('address 1', 'address 7')],
+    ['that no parser reads', (text: string) => text.replace('["address 1"]', '["address 1"')],
+  ])('holds for a damaged file %s, and for the next password', async (_, damage) => {
+    const readAll = async () => {
+      const names = await readdir(directory)
+      return (await Promise.all(names.map(name => readFile(join(directory, name), 'utf8')))).join()
+    }
+    await database.setKey('app', 'accounts', ['address 1'])
+    await database.setKey('app', 'settings', {})
+    await writeFile(join(directory, 'app.json'), damage(await appFile()))
+    const next = reopen()
+    await next.getKey('app', 'accounts')
+    const [{ keptAs = '' } = {}] = next.damagedFiles
+    const damaged = await readFile(keptAs)
+
+    await next.setEncryptionKey('first')
+    expect(await readAll()).not.toContain('address')
+    // One that an earlier version has left.
+    await writeFile(keptAs, damaged)
+    await reopen().setEncryptionKey('first')
+    expect(await readAll()).not.toContain('address')
+
+    await next.setEncryptionKey('second', 'first')
+    await next.removeEncryptionKey('second')
+    expect(await readFile(keptAs, 'utf8')).toContain('address')
+  })
+
+  it('hides what tells of the accounts: apps with their ids, and prices of their coins', async () => {
+    await database.setKey('app', 'discover', { currentAccountHist: { app: 'alias' } })
+    await database.setKey('app', 'countervalues', { 'USD zcash': { latest: 7 } })
+    await database.setEncryptionKey('first')
+    expect(await appFile()).not.toMatch(/alias|zcash/)
   })
 
   it('holds for a wallet without accounts too', async () => {
@@ -188,6 +229,20 @@ describe('a file that breaks its own checksum', () => {
       expect(await readFile(join(directory, name), 'utf8')).not.toContain('savings')
     }
   })
+})
+
+it('writes nothing when nothing has changed, with a password or without', async () => {
+  const change = async (theme: string) => {
+    await database.setKey('app', 'wallet', { names: ['a'] })
+    await database.setKey('app', 'settings.theme', theme)
+    return (await stat(join(directory, 'app.json'))).ino
+  }
+  const first = await change('dark')
+  expect(await change('dark')).toBe(first)
+  await database.setEncryptionKey('first')
+  const sealed = await change('dark')
+  expect(await change('dark')).toBe(sealed)
+  expect(await change('light')).not.toBe(sealed)
 })
 
 it('keeps what a full disk refuses, and writes it once there is room', async () => {

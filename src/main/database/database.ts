@@ -1,4 +1,4 @@
-import { mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { readdir, rm, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { DamagedFile } from '#bridge-scripts/ipc-channels.ts'
 import { JobQueue } from '#core/async/job-queue.ts'
@@ -7,7 +7,9 @@ import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { log } from '#core/log/log.ts'
 import { writeJsonLines } from '#desktop/ipc/json-lines.ts'
+import { makePrivateDirectory } from '#desktop/system/private-directory.ts'
 import { removeUnfinishedWrite } from './atomic-write.ts'
+import { sealDamagedFiles } from './damaged-files.ts'
 import {
   DBDamagedFile,
   DBInvalidKeyPath,
@@ -136,12 +138,14 @@ export class Database {
       if (opened && current === newPassword) {
         if (!isWhollySealed(values)) await this.#sealRest(opened)
         this.#fieldKey = opened.fieldKey
+        await this.#sealDamaged(newPassword, opened.fieldKey, true)
         return
       }
       const fieldKey = await createFieldKey(newPassword, this.#options.passwordCost)
       // The older file is in the clear, or opens with a password that someone may know.
       await this.#save(APP_NAMESPACE, sealValues(opened?.values ?? values, fieldKey), false)
       this.#fieldKey = fieldKey
+      await this.#sealDamaged(current, fieldKey)
     })
   }
 
@@ -151,6 +155,7 @@ export class Database {
       if (!hasSealedValue(values)) return
       await this.#save(APP_NAMESPACE, (await openValues(values, currentPassword)).values, false)
       this.#fieldKey = undefined
+      await this.#sealDamaged(currentPassword, undefined)
     }).catch(error => {
       log('db', `removeEncryptionKey failure: ${toError(error)}`)
       throw error
@@ -216,7 +221,7 @@ export class Database {
       this.#fieldKey = undefined
       this.#namespaces.clear()
       this.#unstored.clear()
-      await mkdir(directory, { recursive: true })
+      await makePrivateDirectory(directory)
       for (const name of await readdir(directory)) {
         if (databaseFile.test(name)) await rm(join(directory, name))
       }
@@ -245,8 +250,9 @@ export class Database {
       let waiting = batch.filter(change => change.namespace === namespace)
       try {
         const values = new Map(await this.#load(namespace))
-        waiting = this.#apply(waiting, namespace, values)
-        if (waiting.length) await this.#keepAndSave(namespace, values)
+        const { made, isChanged } = this.#apply(waiting, namespace, values)
+        waiting = made
+        if (isChanged || this.#unstored.has(namespace)) await this.#keepAndSave(namespace, values)
         for (const change of waiting) change.resolve()
       } catch (error) {
         for (const change of waiting) change.reject(error)
@@ -255,10 +261,12 @@ export class Database {
   }
 
   /**
-   * Gives the changes that were made. One that cannot be is rejected, and does not stop the others.
-   * However many change parts of one value, it is parsed once.
+   * Gives the changes that were made, and whether the values are other ones now. A change that cannot be
+   * made is rejected, and does not stop the others. However many change parts of one value, it is parsed
+   * once.
    */
   #apply(changes: WaitingChange[], namespace: string, values: Map<string, Uint8Array>) {
+    const before = new Map<string, Uint8Array>()
     const changed = new Map<string, unknown>()
     const made = changes.filter(({ keyPath, value, reject }) => {
       try {
@@ -270,8 +278,10 @@ export class Database {
           rest.length === 0 && typeof value === 'string' && isSealed(toJson(value))
         if (isField && (isLocked || isCipherText)) throw new DBLocked(undefined, { keyPath })
 
-        if (rest.length > 0 && !changed.has(key)) {
-          changed.set(key, parse(this.#plain(namespace, key, values.get(key))))
+        if (!changed.has(key)) {
+          const plain = this.#plain(namespace, key, values.get(key)) ?? NOTHING
+          before.set(key, plain)
+          if (rest.length > 0) changed.set(key, parse(plain))
         }
         changed.set(key, withValueAt(changed.get(key), rest, value))
         return true
@@ -280,14 +290,18 @@ export class Database {
         return false
       }
     })
+    let isChanged = false
     for (const [key, value] of changed) {
       const plain = toJson(value) ?? NOTHING
+      // In the clear: sealed bytes are others each time.
+      if (Buffer.compare(plain, before.get(key) ?? NOTHING) === 0) continue
+      isChanged = true
       const hasPassword = isPasswordField(namespace, key) && hasSealedValue(values)
       if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
       else if (plain === NOTHING) values.delete(key)
       else values.set(key, plain)
     }
-    return made
+    return { made, isChanged }
   }
 
   #plain(namespace: string, key: string, stored?: Uint8Array): Uint8Array | undefined {
@@ -350,9 +364,18 @@ export class Database {
     }
   }
 
+  /** The user gets in also when it fails: each unlocking tries again. */
+  async #sealDamaged(password: string, next: FieldKey | undefined, isSamePassword = false) {
+    try {
+      await sealDamagedFiles(this.#options.directory, password, next, { isSamePassword })
+    } catch (error) {
+      appLogger.critical(error, 'a damaged file does not follow the password')
+    }
+  }
+
   async #save(namespace: string, values: StoredValues, keepsCopy = true): Promise<void> {
     const path = this.#pathOf(namespace)
-    await mkdir(this.#options.directory, { recursive: true })
+    await makePrivateDirectory(this.#options.directory)
     if (!keepsCopy) await rm(copyPathOf(path), { force: true })
     await writeNamespaceFile(path, values, keepsCopy ? copyPathOf(path) : undefined)
     this.#namespaces.set(namespace, values)

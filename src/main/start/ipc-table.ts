@@ -93,6 +93,7 @@ function createIpcTable(services: Services): IpcTable {
     },
 
     'save-logs': (request, logs) => saveLogs(shell.dialogs, request, logs, services.dataDirectory),
+    'take-picture': async area => (await services.window).takePicture(area),
     'save-png': (options, base64) => savePng(shell.dialogs, options, base64),
     'export-operations': (options, csv) => saveWithDialog(shell.dialogs, options, csv),
     'save-diagnostic-comment': comment => saveDiagnosticComment(services.dataDirectory, comment),
@@ -102,6 +103,7 @@ function createIpcTable(services: Services): IpcTable {
     'webview:reload': id => webViews.get(id).reload(),
     'webview:insert-style': (id, css) => webViews.get(id).insertStyle(css),
     'webview:open-dev-tools': id => webViews.get(id).openDevTools(),
+    'webview:is-used': id => webViews.get(id).isUsed(),
 
     'updater:init': () => {
       services.updater?.check()

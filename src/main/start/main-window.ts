@@ -1,5 +1,6 @@
 import { mainWindowScript } from '#bridge-scripts/main-window-script.ts'
 import { BOOTSTRAP_VERSION, type Bootstrap } from '#bridge-scripts/window-bridge.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import { hasSandbox } from '#desktop/browser/start-browser.ts'
 import type { DesktopShell, DesktopWindow, WindowBounds } from '#desktop/desktop-shell.ts'
 import type { WebViewHost } from '#desktop/web-view.ts'
@@ -47,6 +48,7 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
     appsWithoutSandbox: settings.appsWithoutSandbox,
     openLink: url => openExternal(url, shell.openExternal),
     hidVendorIds: settings.hidVendorIds,
+    onFault: appLogger.critical,
   })
   if (!hasSandbox) {
     const exceptions = settings.appsWithoutSandbox.join(', ') || 'none'

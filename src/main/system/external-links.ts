@@ -1,4 +1,4 @@
-import { isAllowedUrlProtocol } from '#core/browser/allowed-url.ts'
+import { isAllowedUrlProtocol, toHarmlessUrl } from '#core/browser/allowed-url.ts'
 
 /** Opens an address with the system's program for it, when its kind is harmless. */
 export async function openExternal(
@@ -9,5 +9,5 @@ export async function openExternal(
     console.warn(`Blocked potentially unsafe URL: ${url}`)
     return
   }
-  await openWithSystem(new URL(url).href)
+  await openWithSystem(toHarmlessUrl(url))
 }

@@ -14,6 +14,19 @@ test('only harmless kinds of addresses reach the system', async () => {
   )
 })
 
+test.each([
+  [
+    'mailto:a@b.test?attach=/home/me/.ssh/id&subject=A%20%26%20B&Attachment=/etc/passwd',
+    'mailto:a@b.test?subject=A%20%26%20B',
+  ],
+  ['mailto:?body=Hello%0Ayou&cc=c@d.test', 'mailto:?body=Hello%0Ayou'],
+  ['mailto:a%3Fattach=x@b.test', 'mailto:a%3Fattach=x@b.test'],
+])('a mail attaches nothing: %s', async (url, expected) => {
+  const open = vi.fn(async () => undefined)
+  await openExternal(url, open)
+  expect(open).toHaveBeenCalledWith(expected)
+})
+
 test('a link that started the application waits for the page', () => {
   const send = vi.fn()
   const links = createDeepLinks(send)

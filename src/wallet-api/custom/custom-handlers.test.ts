@@ -32,10 +32,15 @@ test.each([
   expect(await ask(handlers, method)).toEqual({ features: {} })
 })
 
+const openLinksBy = (open: (link: { url: string }) => void, hasUserClicked: () => boolean) =>
+  deeplinkOpenHandler({ uiHooks: { 'custom.deeplink.open': open }, hasUserClicked })
+
 test('links outside are few, and of schemes that start no program', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const open = vi.fn()
-  const handlers = deeplinkOpenHandler({ uiHooks: { 'custom.deeplink.open': open } })
+  const hasUserClicked = vi.fn(() => true).mockReturnValueOnce(false)
+  const handlers = openLinksBy(open, hasUserClicked)
+  await ask(handlers, 'custom.deeplink.open', { url: 'https://advertisement.test' })
   const urls = ['file:///etc/passwd', 'calc:', 'no address', { url: 'https://a.test' }, undefined]
   for (const url of [...urls, 'https://a.test', 'https://b.test']) {
     await ask(handlers, 'custom.deeplink.open', { url })
@@ -43,9 +48,9 @@ test('links outside are few, and of schemes that start no program', async () => 
   expect(open.mock.calls).toEqual([[{ url: 'https://a.test' }]])
 })
 
-test('a link does not fill in a payment of the wallet', async () => {
+test('a link into the wallet needs no click, and does not fill in a payment', async () => {
   const open = vi.fn()
-  const handlers = deeplinkOpenHandler({ uiHooks: { 'custom.deeplink.open': open } })
+  const handlers = openLinksBy(open, () => false)
   const url = 'talisowallet://send?currency=bitcoin&recipient=bc1qthief'
   await ask(handlers, 'custom.deeplink.open', { url })
   expect(open).toHaveBeenCalledWith({ url: 'talisowallet://send?currency=bitcoin' })

@@ -5,10 +5,20 @@ import { type WalletApiRequestHandlers, wrapCustomHandler } from '../server/wall
 /** Milliseconds. An app could fill the user's screen with windows. */
 const SHORTEST_PAUSE = 1000
 
-type DeeplinkHooks = { uiHooks: { 'custom.deeplink.open': (link: { url: string }) => unknown } }
+type DeeplinkHooks = {
+  uiHooks: { 'custom.deeplink.open': (link: { url: string }) => unknown }
+  /** Just now, in the wallet or in the app. */
+  hasUserClicked(): boolean
+}
 
-/** Opens links outside of the wallet. What must not be opened is dropped without a word to the app. */
-export function deeplinkOpenHandler({ uiHooks }: DeeplinkHooks): WalletApiRequestHandlers {
+/**
+ * Opens links. What must not be opened is dropped without a word to the app, as is what would lead the
+ * user out of the wallet without a click.
+ */
+export function deeplinkOpenHandler({
+  uiHooks,
+  hasUserClicked,
+}: DeeplinkHooks): WalletApiRequestHandlers {
   let lastOpened = Number.NEGATIVE_INFINITY
   return {
     'custom.deeplink.open': wrapCustomHandler<{ url?: unknown }>(async params => {
@@ -19,6 +29,8 @@ export function deeplinkOpenHandler({ uiHooks }: DeeplinkHooks): WalletApiReques
         void track('custom.deeplink.open blocked', { reason: 'scheme' })
         return
       }
+      const staysInWallet = deepLinkProtocols.includes(new URL(url).protocol)
+      if (!staysInWallet && !hasUserClicked()) return
       const now = performance.now()
       if (now - lastOpened < SHORTEST_PAUSE) return
       lastOpened = now

@@ -4,7 +4,7 @@ import { setupServer } from 'msw/node'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { evmFamily } from '#coins/evm/family.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
@@ -92,6 +92,46 @@ test('a payment and a message reach the user as they are', async () => {
       kovaTx: { amount: new BigNumber('1e18'), recipient: address, data: Uint8Array.of(0x12) },
     },
   })
+})
+
+const permit = (chainId: unknown) =>
+  JSON.stringify({
+    domain: { name: 'Coin', chainId },
+    types: { EIP712Domain: [], Permit: [{ name: 'spender', type: 'address' }] },
+    primaryType: 'Permit',
+    message: { spender: address },
+  })
+
+test.each([
+  [1, '0xabcd'],
+  ['0x1', '0xabcd'],
+  [undefined, '0xabcd'],
+  [8453, 4901],
+  ['0x2105', 4901],
+  ['base', 4901],
+])('a permit for the chain %s, whatever it is asked by: %s', async (chainId, expected) => {
+  const signMessage: WalletApiUiHooks['signMessage'] = ({ onSuccess }) => onSuccess('0xabcd')
+  const { request } = openDapp({ signMessage })
+  const ask = (method: string, ...params: string[]) =>
+    request(method, ...params).then(null, ({ code }) => code)
+  expect(await ask('eth_signTypedData_v4', address, permit(chainId))).toBe(expected)
+  expect(await ask('personal_sign', permit(chainId), address)).toBe(expected)
+})
+
+test('a page does not replace a payment that still waits', async () => {
+  const waiting = makeTestOperation(ether.id, { transactionSequenceNumber: new BigNumber(7) })
+  ether.pendingOperations = [waiting]
+  const signTransaction = vi.fn<NonNullable<WalletApiUiHooks['signTransaction']>>(({ onError }) =>
+    onError(new Error('Signature interrupted by user')),
+  )
+  const { request } = openDapp({ signTransaction })
+  const pay = (nonce: string) =>
+    request('eth_sendTransaction', { from: address, to: address, nonce }).then(null, String)
+  expect(await pay('0x7')).toContain('still on its way')
+  expect(signTransaction).not.toHaveBeenCalled()
+  expect(await pay('0x8')).toContain('interrupted by user')
+  expect(signTransaction.mock.lastCall?.[0].signFlowInfos.kovaTx).toMatchObject({ nonce: 8 })
+  ether.pendingOperations = []
 })
 
 test('a page reads the chain, and hears why it cannot', async () => {

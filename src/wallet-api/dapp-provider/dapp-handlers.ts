@@ -122,7 +122,8 @@ async function settle<Result>(answer: Promise<Result> | Result | undefined): Pro
     if (result === undefined) throw new Error('the wallet cannot ask this')
     return result
   } catch (error) {
-    if (error instanceof WalletApiServerError) throw error // such as "busy"
+    // Such as "busy", or one that has a number already.
+    if (error instanceof WalletApiServerError || error instanceof JsonRpcError) throw error
     const { message } = error as Error
     throw new JsonRpcError(message, { code: codes.refused })
   }

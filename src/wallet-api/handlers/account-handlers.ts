@@ -1,5 +1,8 @@
-import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
-import { prepareMessageToSign } from '#core/transactions/message-to-sign.ts'
+import {
+  getAccountCurrency,
+  getMainAccount,
+  hasTokenAccountType,
+} from '#core/accounts/account-parts.ts'
 import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
 import { genericError } from '../server/rpc-errors.ts'
 import type { AskUser, MessageFromApp, WalletApiUiHooks } from '../types/ui-hooks.ts'
@@ -7,6 +10,7 @@ import type { WalletApiAccount } from '../types/wallet-api-account.ts'
 import { toWalletApiAccount } from './app-accounts.ts'
 import { isCurrencyOfApp, listAppCurrencies, narrowPatterns } from './app-currencies.ts'
 import { type AppHost, getAppAccount } from './app-host.ts'
+import { prepareAppMessage } from './prepare-app-message.ts'
 import { getAccountPublicKey } from './public-key.ts'
 import { findTarget, toDialogAccount } from './token-target.ts'
 import { withReports } from './tracker.ts'
@@ -42,6 +46,7 @@ async function handleAccountRequest(
   if (!isCurrencyOfApp(host.manifest, getAccountCurrency(account).id)) {
     throw genericError('the app may not see this account')
   }
+  host.rememberChosen(getMainAccount(account, parentAccount))
   return toWalletApiAccount(host.getWalletState(), account, parentAccount)
 }
 
@@ -68,7 +73,7 @@ function handleReceive(
     const account = getAppAccount(host, accountId)
     const target = await findTarget(host, account, tokenCurrency)
     const address = account.mainAccount.freshAddress
-    return page.ask(askUser, { ...toDialogAccount(target), address })
+    return page.askForDevice(askUser, { ...toDialogAccount(target), address })
   })
 }
 
@@ -82,8 +87,8 @@ function handleSignMessage(
     withReports(host, 'signMessage', async () => {
       const { account } = getAppAccount(host, accountId)
       if (hasTokenAccountType(account)) throw new Error('account provided should be the main one')
-      const prepared = await prepareMessageToSign(account, message)
-      return page.ask(askUser, { account, message: prepared, options })
+      const prepared = await prepareAppMessage(account, message)
+      return page.askForDevice(askUser, { account, message: prepared, options })
     }),
   )
 }

@@ -16,7 +16,7 @@ import { isCurrencyOfApp } from './app-currencies.ts'
 /** An account that the app may know of. */
 export type AppAccount = KnownAccount
 
-/** All that an app can reach: the accounts in the currencies of its manifest. */
+/** Of some accounts, those in the currencies of the app's manifest. */
 export function accountsOfApp(
   manifest: Pick<KovaAppManifest, 'currencies'>,
   accounts: readonly Account[],

@@ -11,8 +11,10 @@ import type { WalletApiTracker } from './tracker.ts'
 /** What the wallet gives to the handlers of one embedded app. */
 export type AppHost = CurrencySource & {
   manifest: KovaAppManifest
-  /** All of the wallet's, as they are now. The app reaches only its own. */
+  /** Those that the user has chosen for the app, as they are now: it cannot learn of any other. */
   getAccounts(): readonly Account[]
+  /** The app has got this account, or one of its tokens, from the user. */
+  rememberChosen(account: Account): void
   getWalletState(): Pick<WalletState, 'accountNames'>
   /** The page that asks. */
   getPage(): AppPage
@@ -26,7 +28,7 @@ export function getAppAccounts({ manifest, getAccounts }: AppHost): AppAccount[]
   return accountsOfApp(manifest, getAccounts())
 }
 
-/** An account of another app's currencies is as unknown as one that does not exist. */
+/** An account that the app may not use is as unknown as one that does not exist. */
 export function getAppAccount(host: AppHost, walletApiId: string): AppAccount {
   const account = resolveWalletApiAccountId(getAppAccounts(host), walletApiId)
   if (!account) throw new Error(`accountId ${walletApiId} unknown`)

@@ -52,6 +52,7 @@ const page = new AppPage(testManifest)
 const handlers = createBitcoinHandlers({
   manifest: testManifest,
   getAccounts: () => [account, ether],
+  rememberChosen() {},
   getWalletState: () => ({ accountNames: {} }),
   getPage: () => page,
   dispatch: vi.fn(),

@@ -29,7 +29,7 @@ function handleStartExchange(
   askUser: NonNullable<WalletApiUiHooks['startExchangeDialog']>,
 ): Promise<string> {
   const page = host.getPage()
-  return withReports(host, 'startExchange', () => page.ask(askUser, request))
+  return withReports(host, 'startExchange', () => page.askForDevice(askUser, request))
 }
 
 export async function handleCompleteExchange(
@@ -55,7 +55,7 @@ export async function handleCompleteExchange(
     swapId,
     rate,
   }
-  return withOutcome(host, 'completeExchange', () => page.ask(askUser, offer))
+  return withOutcome(host, 'completeExchange', () => page.askForDevice(askUser, offer))
 }
 
 async function findReceiver(

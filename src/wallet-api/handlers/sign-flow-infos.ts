@@ -5,12 +5,14 @@ import type { Account } from '#core/model/account.ts'
 import type { SignFlowInfos, WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
 import { toWalletFamily } from '../manifests/family-names.ts'
 import type { AppTransaction } from '../sdk/app-transaction.ts'
+import { genericError } from '../server/rpc-errors.ts'
 
 /** The wallet's own transaction for what an app wants to send from an account. */
 export async function toSignFlowInfos(
   account: Account,
   transaction: AppTransaction,
 ): Promise<SignFlowInfos> {
+  assertReplacesNothing(account, transaction)
   const family = getCommonFamily(account, transaction)
   const adapter = (await loadCoinModulePart(family, 'loadWalletApiAdapter')) ?? plainAdapter(family)
   return adapter.getWalletAPITransactionSignFlowInfos({
@@ -24,12 +26,23 @@ export async function toPlatformSignFlowInfos(
   account: Account,
   transaction: AppTransaction,
 ): Promise<SignFlowInfos> {
+  assertReplacesNothing(account, transaction)
   const family = getCommonFamily(account, transaction)
   const adapter = await loadCoinModulePart(family, 'loadPlatformAdapter')
   return (
     adapter?.getPlatformTransactionSignFlowInfos(transaction) ??
     toSignFlowInfos(account, transaction)
   )
+}
+
+/** A payment with the number of one that still waits would take its place, and cancel it. */
+function assertReplacesNothing(account: Account, transaction: AppTransaction): void {
+  const nonce = 'nonce' in transaction ? transaction.nonce : undefined
+  if (nonce === undefined) return
+  const isTaken = account.pendingOperations.some(({ transactionSequenceNumber }) =>
+    transactionSequenceNumber?.eq(nonce),
+  )
+  if (isTaken) throw genericError(`a payment with the nonce ${nonce} is still on its way`)
 }
 
 function getCommonFamily(account: Account, transaction: AppTransaction): string {

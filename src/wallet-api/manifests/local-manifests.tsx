@@ -10,11 +10,10 @@ type LocalApps = {
   getLocalKovaAppManifestById(id: string): KovaAppManifest | undefined
 }
 
-/** What `useDB` gives for the discover state, with the local manifests selected from it. */
+/** Where they are kept. */
 type LocalAppsDb = readonly [
   manifests: KovaAppManifest[] | undefined,
   setState: (update: (state: DiscoverState) => DiscoverState) => void,
-  isLoaded?: boolean,
 ]
 
 const noApps: KovaAppManifest[] = []

@@ -1,12 +1,12 @@
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { MessageToSign, SignFlowInfos } from '#core/model/coin-module-descriptor.ts'
-import { prepareMessageToSign } from '#core/transactions/message-to-sign.ts'
 import { resolveWalletApiAccountId } from '#exchange/known-accounts.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { type AppAccount, accountsOfApp } from '../handlers/app-accounts.ts'
 import { describeExchange, prepareExchangeTransaction } from '../handlers/exchange-handlers.ts'
+import { prepareAppMessage } from '../handlers/prepare-app-message.ts'
 import { toPlatformSignFlowInfos } from '../handlers/sign-flow-infos.ts'
 import { deserializeTransaction } from '../sdk/app-transaction.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
@@ -16,7 +16,7 @@ import type { PlatformTracking } from './platform-tracking.ts'
 
 export type PlatformContext = {
   manifest: KovaAppManifest
-  /** All of the wallet's. The app reaches only its own. */
+  /** Those that the user has chosen for the app. */
   accounts: readonly Account[]
   tracking: PlatformTracking
 }
@@ -85,7 +85,7 @@ export async function checkPlatformSignMessage<Result>(
     const account = findAccount(context, accountId)?.account
     if (!account) throw new Error(`account with id "${accountId}" not found`)
     if (hasTokenAccountType(account)) throw new Error('account provided should be the main one')
-    return { account, prepared: await prepareMessageToSign(account, message) }
+    return { account, prepared: await prepareAppMessage(account, message) }
   }
   const { account, prepared } = await prepare().catch(error => {
     tracking.platformSignMessageFail(manifest)

@@ -30,6 +30,7 @@ const open = () =>
   createDeviceHandlers({
     manifest: testManifest,
     getAccounts: () => [],
+    rememberChosen() {},
     getWalletState: () => ({ accountNames: {} }),
     getPage: () => page,
     dispatch: vi.fn(),

@@ -6,6 +6,7 @@ import { withDevice } from '#device/older-transport/with-device.ts'
 import type { AppHost } from '../handlers/app-host.ts'
 import { withOutcome } from '../handlers/tracker.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
+import { addDeviceHolder } from './device-holders.ts'
 
 type OpenDevice = { transportId: string; transport: DeviceTransport; hold: Subscription }
 
@@ -32,10 +33,11 @@ export function createDeviceHandlers(host: AppHost): WalletApiWalletHandlers {
     async 'device.open'() {
       const page = host.getPage()
       close()
-      const deviceId = await page.ask(chooseDevice, {})
+      const deviceId = await page.askForDevice(chooseDevice, {})
       const device = await holdDevice(deviceId, page.signal)
       close()
       current = device
+      device.hold.add(addDeviceHolder(page.manifest))
       device.hold.add(() => {
         if (current === device) current = undefined
       })

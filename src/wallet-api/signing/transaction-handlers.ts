@@ -2,6 +2,7 @@ import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
 import { getEnv } from '#core/env/env.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
@@ -114,7 +115,7 @@ function handleSignTransaction(
       signFlowInfos: await toSignFlowInfos(target.mainAccount, transaction),
       options: chooseApp(host, options),
     }
-    const sign = () => page.ask(askUser, question)
+    const sign = () => page.askForDevice(askUser, question)
     return { target, signedOperation: await withOutcome(host, 'signTransaction', sign, meta) }
   })
 }
@@ -136,7 +137,7 @@ function handleSignRawTransaction(
     if (!transaction) throw new Error('Transaction required')
     const target = getAppAccount(host, accountId)
     const question = { ...toDialogAccount(target), transaction, broadcast, options }
-    return { target, signedOperation: await page.ask(askUser, question) }
+    return { target, signedOperation: await page.askForDevice(askUser, question) }
   }
   return withKovaAppContext(host.manifest, () => withReports(host, 'signRawTransaction', job))
 }
@@ -170,6 +171,7 @@ async function sendSigned(
   }
   const bridge = await getAccountBridge(account, parentAccount)
   page.assertOpen()
+  let isUnanswered = false
   const operation = getEnv('DISABLE_TRANSACTION_BROADCAST')
     ? signedOperation.operation
     : await withOutcome(
@@ -177,14 +179,28 @@ async function sendSigned(
         'broadcast',
         () => bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig }),
         { ...describeSource(target), ...(meta && { isEmbeddedSwap, ...origin }) },
-      )
+      ).catch(error => {
+        isUnanswered = true
+        return takeUnanswered(error)
+      })
   try {
-    uiHooks.afterBroadcast?.({ ...toDialogAccount(target), mainAccount, operation })
+    uiHooks.afterBroadcast?.({
+      ...toDialogAccount(target),
+      mainAccount,
+      operation,
+      isUnanswered,
+    })
   } catch (error) {
     // The money is on its way: the app must not think that it is not.
     appLogger.error('a payment was sent and cannot be shown', undefined, error)
   }
   return operation
+}
+
+/** An app that hears of a failure has the user pay again. It gets the hash that the payment has. */
+function takeUnanswered(error: Error & { operation?: Operation }): Operation {
+  if (isErrorNamed(error, 'MaybeSent') && error.operation) return error.operation
+  throw error
 }
 
 function describeSource({ account, mainAccount }: AppAccount) {

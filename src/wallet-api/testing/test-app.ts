@@ -16,6 +16,7 @@ export function openTestApp({ accounts = [], manifest, ...options }: Options = {
   const connection = connectEmbeddedApp(frame, {
     manifest: { ...testManifest, ...manifest },
     getAccounts: () => accounts,
+    rememberChosen() {},
     getWalletState: () => ({ accountNames: {} }),
     dispatch: () => {
       throw new Error('no store here')

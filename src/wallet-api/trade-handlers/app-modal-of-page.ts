@@ -24,9 +24,11 @@ export function createPageModalHandlers(screen: ModalScreen): WalletApiRequestHa
     ...handlers,
 
     async 'custom.kovaApp.modal.open'(request, context, walletHandlers) {
-      const { signal } = context.config.page
-      signal.throwIfAborted()
+      const { page } = context.config
+      const { signal } = page
       if (performance.now() - lastClosed < PAUSE) throw busy()
+      await page.untilUserIsFree()
+      signal.throwIfAborted()
       opened = undefined
       const answer = handlers['custom.kovaApp.modal.open']?.(request, context, walletHandlers)
       const requestId = opened

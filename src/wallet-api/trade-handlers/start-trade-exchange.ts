@@ -40,7 +40,7 @@ export async function startTradeExchange(
     const exchange = isSwap
       ? await getExchangeParamsForSwap(request as ExchangeRequest, accounts)
       : getExchangeParams(request as ExchangeRequest, accounts)
-    const { nonce, device } = await page.ask(startExchange, exchange)
+    const { nonce, device } = await page.askForDevice(startExchange, exchange)
     const { deviceId, modelId } = device
     return { transactionId: nonce, device: { deviceId, modelId } }
   }

@@ -20,7 +20,7 @@ export type StartedExchange = {
  */
 export type TradeHost = {
   manifest: KovaAppManifest
-  /** All of the wallet's, as they are now. The app reaches only its own. */
+  /** Those that the user has chosen for the app, as they are now. */
   getAccounts(): readonly Account[]
   findManifest(appId: string): KovaAppManifest | undefined
   /** Hosts whose pages, with those of their sub-domains, dialogs may link to. */

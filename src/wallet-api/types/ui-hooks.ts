@@ -24,8 +24,10 @@ export type WalletApiUiHooks = {
   completeExchangeDialog?: AskUser<ExchangeOffer, string | Promise<string>>
   /** Lets the user choose a device for the app to speak with, and answers with the device's id. */
   chooseDevice?: AskUser<object, string>
-  /** No question: a payment of the app has just been sent. */
-  afterBroadcast?(sent: OneAccount & { mainAccount: Account; operation: Operation }): void
+  /** No question: a payment of the app has just been sent, as far as anybody knows. */
+  afterBroadcast?(
+    sent: OneAccount & { mainAccount: Account; operation: Operation; isUnanswered: boolean },
+  ): void
 }
 
 /** Asks one question. The first report counts. */

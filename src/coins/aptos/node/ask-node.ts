@@ -1,6 +1,6 @@
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { getServiceUrl } from './networks.ts'
 
 type Context = Pick<CoinApiContext, 'currencyId'>
@@ -45,14 +45,11 @@ export async function view(
 
 /** The number of the account's next transaction. */
 export async function getSequence(context: Context, address: string): Promise<bigint> {
-  try {
-    const account = await getFromNode<{ sequence_number: string }>(context, `/accounts/${address}`)
-    return BigInt(account.sequence_number)
-  } catch (error) {
-    // Nobody has paid to it yet.
-    if (isHttpError(error) && error.status === 404) return 0n
-    throw error
-  }
+  const account = await findOnService(
+    getFromNode<{ sequence_number: string }>(context, `/accounts/${address}`),
+  )
+  // Perhaps nobody has paid to it yet.
+  return BigInt(account?.sequence_number ?? 0)
 }
 
 export type NodeBlock = { block_height: string; block_hash: string; block_timestamp: string }

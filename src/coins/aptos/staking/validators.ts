@@ -1,20 +1,9 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import type { CoinApiContext } from '#core/model/coin-api.ts'
+import type { CoinApiContext, Validator } from '#core/model/coin-api.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import { view } from '../node/ask-node.ts'
-
-/** One delegation pool. */
-export type AptosValidator = {
-  address: string
-  name: string
-  /** In percent. */
-  commission: BigNumber
-  activeStake: BigNumber
-  /** When the coins that people take back become free, in seconds since 1970. */
-  nextUnlock: number
-}
 
 type PoolRows = {
   current_delegator_balances: {
@@ -29,9 +18,9 @@ type PoolRows = {
 
 const REQUESTS_AT_ONCE = 8
 
-/** The largest first. */
-export const loadValidators = createAsyncCache(
-  async (context: Pick<CoinApiContext, 'currencyId'>): Promise<AptosValidator[]> => {
+/** The delegation pools. `details.nextUnlock`: when coins that people take back become free, in seconds since 1970. */
+export const getValidators = createAsyncCache(
+  async (context: Pick<CoinApiContext, 'currencyId'>): Promise<Validator[]> => {
     const { current_delegator_balances: rows } = await askIndexer<PoolRows>(
       context,
       `query Validators {
@@ -46,22 +35,18 @@ export const loadValidators = createAsyncCache(
     const pools = rows.flatMap(({ current_pool_balance: pool, staking_pool_metadata: about }) =>
       pool ? [{ pool, name: about?.operator_aptos_name[0]?.domain_with_suffix }] : [],
     )
-    const validators = await mapWithConcurrencyLimit(
-      REQUESTS_AT_ONCE,
-      pools,
-      async ({ pool, name }) => {
-        const address = pool.staking_pool_address
-        const [nextUnlock] = await view(context, '0x1::stake::get_lockup_secs', [address])
-        return {
-          address,
-          name: name ?? address,
-          commission: new BigNumber(pool.operator_commission_percentage).div(100),
-          activeStake: new BigNumber(pool.total_coins),
-          nextUnlock: Number(nextUnlock ?? 0),
-        }
-      },
-    )
-    return validators.sort((one, other) => other.activeStake.comparedTo(one.activeStake) ?? 0)
+    return mapWithConcurrencyLimit(REQUESTS_AT_ONCE, pools, async ({ pool, name }) => {
+      const address = pool.staking_pool_address
+      const [nextUnlock] = await view(context, '0x1::stake::get_lockup_secs', [address])
+      return {
+        address,
+        name: name ?? address,
+        // In hundredths of a percent.
+        commissionRate: new BigNumber(pool.operator_commission_percentage).div(10_000).toFixed(),
+        balance: BigInt(pool.total_coins),
+        details: { nextUnlock: Number(nextUnlock ?? 0) },
+      }
+    })
   },
   ({ currencyId }) => currencyId,
 )

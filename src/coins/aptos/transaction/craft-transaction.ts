@@ -46,10 +46,16 @@ export async function buildRawTransaction(
     new TransactionPayloadEntryFunction(buildPayload(intent)),
     maxGas,
     gasPrice || DEFAULT_GAS_PRICE,
-    BigInt(now) / 1_000_000n + BigInt(TIME_TO_SIGN),
+    BigInt(chooseEnd(Number(now) / 1_000_000)),
     new ChainId(getChainId(context.currencyId)),
   )
 }
+
+const DAY = 24 * 60 * 60
+
+/** The node's clock counts, since the user's may be wrong; but no node makes a payment wait for years. */
+export const chooseEnd = (nodeTime: number): number =>
+  Math.floor(Math.min(nodeTime + TIME_TO_SIGN, Date.now() / 1000 + DAY))
 
 const stakingCalls = new Map([
   ['stake', 'add_stake'],

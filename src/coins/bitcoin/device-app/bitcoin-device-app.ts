@@ -79,6 +79,8 @@ export type PsbtSigningOptions = SigningCallbacks & {
   /** Also give the transaction, ready to be broadcast. */
   finalizePsbt?: boolean
   knownAddressDerivations?: KnownAddressDerivations
+  /** By branch, the last index at which the account can have change. */
+  lastPlaces: readonly number[]
 }
 
 /** The paths of the account's keys, by what `classifyScript` finds in their output scripts. */

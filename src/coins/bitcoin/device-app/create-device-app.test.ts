@@ -94,7 +94,7 @@ test('what the device cannot do is refused before it is asked', async () => {
 
   const taproot = older.app.getWalletPublicKey("86'/2'/0'/0/0", { format: 'bech32m' })
   await expect(taproot).rejects.toThrow('Unsupported address format bech32m')
-  const options = { accountPath: "84'/2'/0'", addressFormat: 'bech32' } as const
+  const options = { accountPath: "84'/2'/0'", addressFormat: 'bech32', lastPlaces: [] } as const
   const psbt = older.app.signPsbtBuffer(new Uint8Array(), options)
   await expect(psbt).rejects.toThrow(TypeError)
   expect(older.exchange).not.toHaveBeenCalled()

@@ -5,6 +5,9 @@ import type { AddressHistory } from './address-history.ts'
 export const RECEIVE_BRANCH = 0
 export const CHANGE_BRANCH = 1
 
+/** So many unused addresses in a row end an account (BIP 44). */
+export const GAP = 20
+
 /**
  * What the wallet knows through an account's extended public key. A sync makes a new one, so that
  * a payment that is being prepared never sees half a sync.
@@ -62,6 +65,10 @@ export async function getNewAddress(
     histories[index]?.address ?? (await crypto.getAddress(derivationMode, xpub, branch, index))
   return { address, account: branch, index }
 }
+
+/** By branch, the last index at which every sync looks: what lies behind it is out of sight. */
+export const getLastPlaces = ({ branches }: Pick<XpubEngine, 'branches'>): number[] =>
+  branches.map(histories => histories.findLastIndex(isUsed) + GAP)
 
 export function isUsed({ confirmed, pending }: AddressHistory): boolean {
   return confirmed.length > 0 || pending.length > 0

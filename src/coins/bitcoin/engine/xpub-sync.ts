@@ -6,14 +6,12 @@ import { verifyHistory } from './verify-history.ts'
 import {
   type Branches,
   CHANGE_BRANCH,
+  GAP,
   getNewAddress,
   isUsed,
   RECEIVE_BRANCH,
   type XpubEngine,
 } from './xpub-engine.ts'
-
-/** So many unused addresses in a row end an account (BIP 44). */
-const GAP = 20
 
 /** Milliseconds until all servers behind an explorer's address know a block. */
 const SPREAD_TIME = 2 * 60_000

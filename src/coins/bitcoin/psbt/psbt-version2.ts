@@ -49,6 +49,12 @@ export class PsbtVersion2 {
     return new PsbtVersion2(convertPsbtV0(bytes, allowTxnVersion1))
   }
 
+  /** Of either version. */
+  static read(bytes: Uint8Array): PsbtVersion2 {
+    const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
+    return isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
+  }
+
   static getPsbtVersionNumber(bytes: Uint8Array): number {
     const version = getPsbtField(readGlobalMap(new ByteReader(bytes)), PsbtGlobalKey.VERSION)
     return version ? new ByteReader(version).readUInt32() : 0
@@ -124,6 +130,11 @@ export class PsbtVersion2 {
 
   setInputSighashType(index: number, sighashType: number): void {
     this.setInput(index, PsbtInputKey.SIGHASH_TYPE, encodeUInt32(sighashType))
+  }
+
+  getInputSighashType(index: number): number | undefined {
+    const type = this.getInput(index, PsbtInputKey.SIGHASH_TYPE)
+    return type && new ByteReader(type).readUInt32()
   }
 
   /** The whole transaction that is spent from. */

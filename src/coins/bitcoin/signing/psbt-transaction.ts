@@ -10,8 +10,7 @@ export function readPsbtTransaction(
   bytes: Uint8Array,
   codec: CurrencyCodec,
 ): Omit<SignedTransaction, 'fees'> & { fees?: string } {
-  const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
-  const psbt = isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
+  const psbt = PsbtVersion2.read(bytes)
   const describe = (script: Uint8Array, amount: Uint8Array) => ({
     address: findOutputAddress(script, codec),
     value: String(BigInt(`0x${bytesToHex(amount.toReversed())}`)),

@@ -7,6 +7,7 @@ import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { getWalletAccountPath } from '../engine/wallet-account.ts'
+import { getLastPlaces } from '../engine/xpub-engine.ts'
 import { decodePsbtText } from '../psbt/decode-psbt-text.ts'
 import type { BitcoinTransaction } from '../transaction.ts'
 import { collectKnownAddressDerivations } from './known-addresses.ts'
@@ -29,6 +30,7 @@ export function createSignRawOperation(
         accountPath: getWalletAccountPath(walletAccount.params),
         addressFormat: derivationModeSupport(derivationMode, currency).addressFormat,
         knownAddressDerivations: collectKnownAddressDerivations(walletAccount),
+        lastPlaces: getLastPlaces(walletAccount.xpub),
       }
       const signing = { account, deviceId, emit, signal }
       const { psbt, tx } = await signOnDevice(signerContext, signing, (app, callbacks) =>

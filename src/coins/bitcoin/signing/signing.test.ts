@@ -7,9 +7,11 @@ import { from, lastValueFrom, map, type Observable, toArray } from 'rxjs'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { decorateAccountBridge } from '#core/bridges/bridge-decoration.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
 import { openApp } from '#sandbox/device/opened-app.ts'
 import { secp256k1Key } from '#sandbox/device/test-keys.ts'
@@ -17,22 +19,24 @@ import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
-import type { BitcoinAccount } from '../account.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { buildAccountTx } from '../bridge/build-account-transaction.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
 import { createBitcoinSigner } from '../device-app/signer-context.ts'
 import { getAccountShape } from '../engine/account-shape.ts'
 import { createWalletAccount, makeWalletParams } from '../engine/wallet-account.ts'
+import { bitcoinSetup } from '../setup.ts'
 import { serveTestExplorer } from '../testing/test-explorer.ts'
-import { broadcast } from '../transaction/broadcast.ts'
 import { type BitcoinTransaction, createTransaction } from '../transaction.ts'
 import { makePaymentArguments } from './payment-arguments.ts'
+import { reviewPsbt } from './review-psbt.ts'
 import { bitcoinMessageSigner } from './sign-message.ts'
 import type { BitcoinSignerContext } from './sign-on-device.ts'
 import { createSignOperation } from './sign-operation.ts'
 import { createSignRawOperation } from './sign-raw-operation.ts'
 
 const currency = getCryptoCurrencyById('bitcoin')
+const { broadcast } = decorateAccountBridge(bitcoinSetup.accountBridge as FamilyBridge)
 const outside = getFaucetAddress(getChainRules('bitcoin'))
 
 let chain: Chain
@@ -144,7 +148,7 @@ test('nothing is broadcast whose coins are gone or unknown', async () => {
   })
   controls.interrupt = () => new Response('', { status: 503 })
   const unanswered = broadcast({ account, signedOperation: second })
-  await expect(unanswered).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
+  await expect(unanswered).rejects.toMatchObject({ name: 'MaybeSent' })
 })
 
 test('a payment whose answer is lost counts as sent, and is not sent twice', async () => {
@@ -196,6 +200,29 @@ describe('a PSBT of an embedded app', () => {
     expect(chain.findEntry(hash)).toBeDefined()
     expect([value.toNumber(), fee.toNumber()]).toEqual([26_000, 1_000])
     expect(extra).toMatchObject({ psbt: true, inputRefs: [{ hash: coin.hash }] })
+  })
+
+  test('shows what leaves the account, also to its own key where no sync looks', async () => {
+    const { account, transaction } = await preparePsbt()
+    const { xpub } = getBitcoinWalletAccount(account)
+    const review = (index: number) => {
+      const copy = transaction.clone()
+      const address = xpub.crypto.getAddress(xpub.derivationMode, xpub.xpub, 1, index)
+      return Promise.resolve(address).then(address => {
+        copy.addOutputAddress(address, 500n)
+        const text = base64.encode(copy.toPSBT())
+        const { payments, spent, fee, warnings } = reviewPsbt({ account, transaction: text })
+        return { paid: payments.map(({ amount }) => Number(amount)), spent, fee, warnings }
+      })
+    }
+    // 20 unused addresses end an account: the last that counts has the number 19.
+    const fee = new BigNumber(500)
+    expect(await review(19)).toMatchObject({ paid: [25_000], spent: new BigNumber(25_500), fee })
+    expect(await review(20)).toMatchObject({ paid: [25_000, 500], spent: new BigNumber(26_000) })
+
+    transaction.updateInput(0, { sighashType: 0x83 }, true)
+    const { warnings = [] } = await review(19)
+    expect(warnings.map(({ name }) => name)).toEqual(['OthersMayChangeOutputs'])
   })
 
   test('goes back unfinished when others still have to sign', async () => {

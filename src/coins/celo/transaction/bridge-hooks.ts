@@ -10,7 +10,6 @@ import type {
   GenericTransaction,
   OptimisticChanges,
 } from '#core/model/coin-api.ts'
-import type { Operation } from '#core/model/operation.ts'
 import { type CeloAccount, operationTypesByMode } from '../account.ts'
 import type { LockedCelo } from '../staking/locked-celo.ts'
 import type { CeloTransaction } from '../transaction.ts'
@@ -34,7 +33,6 @@ export function createCeloBridgeHooks(currency: CryptoCurrency): GenericBridgeHo
     applyFees: (_transaction, { parameters }) => writeFees(parameters),
     describeOptimisticOperation: (_mode, _account, transaction) =>
       describePending(transaction as CeloTransaction),
-    adaptOperations: (_account, operations) => operations.map(takeOutTokenFee),
     buildAccountShape,
     stakingSupported: true,
     usesStakingPositions: true,
@@ -78,15 +76,6 @@ function writeFees(parameters: CeloFeeParameters | undefined): Partial<CeloTrans
     maxFeePerGas: write(maxFeePerGas),
     maxPriorityFeePerGas: write(maxPriorityFeePerGas),
   }
-}
-
-/** A fee that a token paid stands in the token's own history. */
-function takeOutTokenFee(operation: Operation): Operation {
-  const { type, value, fee, extra } = operation
-  const isCoin = !extra.assetReference && !extra.internal
-  const hasFeeInValue = type === 'OUT' || type === 'FEES'
-  if (!extra.feeCurrencyAddress || !isCoin || !hasFeeInValue) return operation
-  return { ...operation, value: value.minus(fee) }
 }
 
 function describePending(transaction: CeloTransaction): OptimisticChanges {

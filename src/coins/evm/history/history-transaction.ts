@@ -1,8 +1,10 @@
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
 import { safeEip55 } from '../address.ts'
+import { hasCalldata } from '../calldata.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { detectStakingOperationType } from '../staking/contracts/staking-history.ts'
+import { shortenCalldata } from '../token-calls.ts'
 import type { HistoryPage } from './explorer-api.ts'
 
 export type TokenMovement = {
@@ -83,7 +85,8 @@ function describeCall({ call }: HistoryTransaction, owner: Owner): Movement[] {
   const received = isReceived ? [{ type: 'IN', value, ...ends }] : []
   if (!isOwn(owner, from)) return received
 
-  const details = { sequence: nonce }
+  const called = hasCalldata(input) && { contractPayload: shortenCalldata(input) }
+  const details = { sequence: nonce, ...called }
   const fee = { type: 'FEES', value: 0n, ...ends, details }
   if (hasFailed) return [fee]
   const staking = findStakingType(owner, call)

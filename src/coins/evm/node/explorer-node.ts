@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { safeEip55 } from '../address.ts'
 import type { EvmCurrencyConfig, Logger, TalisoNodeConfig } from '../config.ts'
 import { ExplorerRateLimitError, GasEstimateUnavailableError } from '../errors.ts'
@@ -114,12 +114,9 @@ export function createExplorerNodeApi(
     getTransaction: async hash =>
       readTransaction(await ask(transactionSchema, `tx/${hash}`), logger),
     async getTransactionState(hash) {
-      try {
-        return (await ask(transactionSchema, `tx/${hash}`)).block ? 'confirmed' : 'pending'
-      } catch (error) {
-        if (isHttpError(error) && error.status === 404) return 'unknown'
-        throw error
-      }
+      const transaction = await findOnService(ask(transactionSchema, `tx/${hash}`))
+      if (!transaction) return 'unknown'
+      return transaction.block ? 'confirmed' : 'pending'
     },
     getFeeData: async ({ type, feesStrategy }) => {
       const useEIP1559 = !config.forceLegacyTransactions && type === TransactionType.eip1559

@@ -19,7 +19,11 @@ export async function getExplorerProxyBlock(
 ): Promise<NodeBlock | null> {
   const tag = `0x${height.toString(16)}`
   const answer = await askProxy(proxy, { action: 'eth_getBlockByNumber', tag, boolean: 'false' })
-  return readOrNull(proxy, { height }, 'block', () => readBlock(answer, height, proxy.logger))
+  return readOrNull(proxy, { height }, 'block', () => {
+    const { transactionHashes = [], ...block } = readBlock(answer, height, proxy.logger)
+    if (!transactionHashes.every(hash => /^0x/i.test(hash))) throw new Error('An entry is no hash')
+    return transactionHashes.length > 0 ? { ...block, transactionHashes } : block
+  })
 }
 
 export async function getExplorerProxyTransaction(
@@ -31,11 +35,20 @@ export async function getExplorerProxyTransaction(
     askProxy(proxy, { action: 'eth_getTransactionReceipt', txhash: hash }),
   ])
   return readOrNull(proxy, { hash }, 'transaction', () => {
-    const found = readTransaction(transaction, receipt, proxy.logger)
+    // What is missing would pass for the account's first transaction.
+    if (!hasNumber(transaction)) throw new Error('The transaction has no nonce')
+    // Chains of old have none, and explorers leave it out.
+    const outcome = isObject(receipt) ? { status: null, ...receipt } : receipt
+    const found = readTransaction(transaction, outcome, proxy.logger)
     if (found.hash.toLowerCase() === hash.toLowerCase()) return found
     throw new Error(`The explorer gave ${found.hash}`)
   })
 }
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+const hasNumber = (transaction: unknown): boolean =>
+  isObject(transaction) && 'nonce' in transaction && transaction.nonce !== null
 
 async function askProxy(
   { uri, retries = 0, logger }: ExplorerProxy,

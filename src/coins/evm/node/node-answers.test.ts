@@ -117,6 +117,21 @@ test('a public explorer can stand in for the node', async () => {
   expect(await proxy.getTransaction(hash)).toMatchObject({ hash, gasUsed: 3n, status: 1 })
   await expect(proxy.getCoinBalance(own)).rejects.toThrow('getCoinBalance: not supported by')
 
+  answerWith({
+    eth_getBlockByNumber: { ...block, transactions: [] },
+    eth_getTransactionByHash: { ...sent, nonce: undefined },
+    eth_getTransactionReceipt: { ...receipt, status: undefined },
+  })
+  expect(await proxy.getBlockByHeight(5)).not.toHaveProperty('transactionHashes')
+  await expect(proxy.getTransaction(hash)).rejects.toThrow('no answer')
+  answerWith({
+    eth_getBlockByNumber: { ...block, transactions: ['coinbase'] },
+    eth_getTransactionByHash: sent,
+    eth_getTransactionReceipt: { ...receipt, status: undefined },
+  })
+  await expect(proxy.getBlockByHeight(5)).rejects.toThrow('no answer')
+  expect(await proxy.getTransaction(hash)).toMatchObject({ hash, status: null })
+
   expect(() => validateNodeSources([])).toThrow('at least one source')
   expect(() => validateNodeSources(['node', 'node'])).toThrow('duplicate source "node"')
   expect(() => validateNodeSources(['oracle'])).toThrow('invalid source "oracle"')

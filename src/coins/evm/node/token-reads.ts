@@ -19,6 +19,8 @@ export function encodeAllowance(owner: string, spender: string): Hex {
   return encodeFunctionData({ abi: erc20Abi, functionName: 'allowance', args })
 }
 
+export const decimalsCall = encodeFunctionData({ abi: erc20Abi, functionName: 'decimals' })
+
 /** Contracts may answer with anything; an amount is a whole word. */
 export function readAmount(answer: string | undefined): bigint | undefined {
   return answer && answer.length >= WORD ? BigInt(answer.slice(0, WORD)) : undefined

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -13,6 +13,8 @@ import { decodeStakingOperation } from './reads/staking-reads.ts'
 const COIN = new BigNumber(10).pow(18)
 
 test('coins are staked, earn, are taken back and paid out', async () => {
+  // The chain also confirms what has waited for a while. Here it waits for the test.
+  vi.setSystemTime(Date.now())
   const wallet = await openTestWallet('monad')
   const chain = await findChain('monad')
   const found = (await wallet.scan()).find(({ balance }) => balance.gt(0))

@@ -1,8 +1,8 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
+import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { SEI_EVM, STAKING_CHAINS } from '../chain-ids.ts'
 import { readEvmConfig } from '../config.ts'
@@ -29,6 +29,11 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
       feesStrategy: 'medium',
       type: TransactionType.eip1559,
     }),
+    // As the chain lists it later: a call that carries nothing is no payment.
+    describeOptimisticOperation: (mode, _account, { amount, ...transaction }) =>
+      mode === 'send' && amount.isZero() && (transaction as EvmTransaction).data?.length
+        ? { type: 'FEES' }
+        : undefined,
     computeIntentType: transaction =>
       (transaction as EvmTransaction).type === TransactionType.legacy
         ? 'send-legacy'
@@ -46,14 +51,7 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
     }),
 
     balanceOptions: {},
-    getTokenFromAsset: async ({ assetReference }) =>
-      assetReference
-        ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference, currency.id)
-        : undefined,
-    getAssetFromToken: ({ tokenType, contractAddress }) => ({
-      type: tokenType,
-      assetReference: contractAddress,
-    }),
+    ...tokensByAddress(currency.id),
     stakingSupported: STAKING_CHAINS.has(chainId),
     ...(chainId === SEI_EVM && { enrichStakingResources: addSeiRedelegations }),
   }

@@ -2,11 +2,14 @@ import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
 import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
 import type { AddressStep } from '#core/bridge-builders/scan-accounts.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import { isBehind, keepAsKnown } from '#core/generic-bridge/node-behind.ts'
 import type { AddressFunction, AddressResult } from '#core/model/device-access.ts'
+import { replaceOperations } from '#core/operations/merge-operations.ts'
 import type { KaspaAccount } from '../account.ts'
 import { readAccountKey } from '../address-deriver.ts'
 import { getKaspaOperations } from '../history/operations.ts'
 import { fetchHeight, fetchNetworkInfo } from '../node/indexer.ts'
+import { listSignedAmounts } from '../transaction/check-amounts.ts'
 import { type KaspaAddressInfo, scanKaspaAddresses } from './account-addresses.ts'
 
 /** Indexers and blocks may be late by so much. */
@@ -41,17 +44,24 @@ export const getAccountShape: GetAccountShape<KaspaAccount> = async ({
   // The time goes first: what happens during the sync is asked for again in the next one.
   const { pastMedianTime = '1' } = await fetchNetworkInfo()
   const blockHeight = await fetchHeight()
+  if (initialAccount && isBehind(blockHeight, initialAccount)) return keepAsKnown(initialAccount)
   const addresses = await scanKaspaAddresses(readAccountKey(xpub))
   const { nextReceiveAddress, nextChangeAddress, totalBalance, spendableBalance } = addresses
   const used = [...addresses.usedReceiveAddresses, ...addresses.usedChangeAddresses]
 
   const since = getStartTime(initialAccount)
-  const recent = used.filter(({ timestamp = Infinity }) => timestamp > since)
-  const operations = await getKaspaOperations(
+  const recent = used.filter(({ timestamp = Infinity }) => timestamp >= since)
+  const listed = await getKaspaOperations(
     recent.map(({ address }) => address),
     id,
     since,
   )
+  const known = initialAccount?.operations ?? []
+  const signedAmounts = {
+    ...initialAccount?.signedAmounts,
+    ...listSignedAmounts(new Set(used.map(({ address }) => address))),
+  }
+  const settled = known.filter(({ date }) => date.getTime() < since)
   return {
     id,
     xpub,
@@ -60,13 +70,15 @@ export const getAccountShape: GetAccountShape<KaspaAccount> = async ({
     blockHeight,
     balance: totalBalance,
     spendableBalance,
-    operations,
+    // What the chain took back is no longer listed.
+    operations: replaceOperations(known, [...settled, ...listed]),
     nextChangeAddress: nextChangeAddress.address,
     nextChangeAddressType: nextChangeAddress.type,
     nextChangeAddressIndex: nextChangeAddress.index,
     nextReceiveAddress: nextReceiveAddress.address,
     nextReceiveAddressType: nextReceiveAddress.type,
     nextReceiveAddressIndex: nextReceiveAddress.index,
+    ...(Object.keys(signedAmounts).length > 0 && { signedAmounts }),
     activeAddressCount: used.filter(({ balance }) => balance.gt(0)).length,
     freshAddress: nextReceiveAddress.address,
     freshAddressPath: getAddressPath(currency.coinType, index, nextReceiveAddress),

@@ -4,20 +4,24 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { applyAccountShape } from '#core/bridge-builders/account-shape.ts'
+import { decorateAccountBridge } from '#core/bridges/bridge-decoration.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
-import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { AccountBridge, FamilyBridge } from '#core/model/account-bridge.ts'
 import { createKaspaChain, type KaspaChain } from '#sandbox/families/kaspa/chain.ts'
 import type { KaspaAccount } from '../account.ts'
 import { addressFromScriptPublicKey } from '../address.ts'
 import { toSubmissionForm } from '../device-transaction.ts'
 import { kaspaSetup } from '../setup.ts'
 import { lockOf, serveTestIndexer, signInputs, testXpub } from '../testing/test-account.ts'
+import { rememberSignedAmounts } from '../transaction/check-amounts.ts'
 import { createTransaction, type KaspaTransaction } from '../transaction.ts'
 import { getAccountShape } from './account-shape.ts'
 import { buildDeviceTransaction, describeOperation } from './sign-operation.ts'
 
-const bridge = kaspaSetup.accountBridge as FamilyBridge<KaspaTransaction, KaspaAccount>
+const bridge = decorateAccountBridge(
+  kaspaSetup.accountBridge as FamilyBridge,
+) as unknown as AccountBridge<KaspaTransaction, KaspaAccount>
 const currency = getCryptoCurrencyById('kaspa')
 const recipient = addressFromScriptPublicKey(`20${'33'.repeat(32)}ac`)
 const KAS = 100_000_000
@@ -115,7 +119,8 @@ test('a second payment leaves alone what the first one has just spent', async ()
     expect(names).toEqual([])
     account = addPendingOperation(account, await send(account, prepared))
   }
-  expect((await pay(account, { amount: new BigNumber(KAS) })).names).toEqual(['NotEnoughBalance'])
+  const { names } = await pay(account, { amount: new BigNumber(KAS) })
+  expect(names).toEqual(['PreviousTransactionPending'])
 })
 
 test('the device signs the amount and the fee that the user has reviewed', async () => {
@@ -149,6 +154,36 @@ test('the device signs the amount and the fee that the user has reviewed', async
   await expect(sign(some)).rejects.toThrow('ReviewedPaymentChanged')
 })
 
+test('a coin is signed under its true amount, or never under two', async () => {
+  mint(1, 20 * KAS)
+  let account = await scan()
+  const build = () => {
+    const transaction = { ...createTransaction(), recipient, feesStrategy: 'custom' as const }
+    const [amount, customFeeRate] = [new BigNumber(0.5 * KAS), new BigNumber(1)]
+    return buildDeviceTransaction(account, { ...transaction, amount, customFeeRate })
+  }
+  const understate = () => {
+    const { listCoins } = chain
+    chain.listCoins = script => listCoins(script).map(coin => ({ ...coin, amount: BigInt(KAS) }))
+  }
+  const { listCoins } = chain
+  understate()
+  await expect(build()).rejects.toThrow('UntrueChainData')
+  chain.listCoins = listCoins
+  expect((await build()).inputs[0]?.value).toBe(20 * KAS)
+
+  // Nobody tells how the next one was made.
+  chain = createKaspaChain()
+  chain.findPayment = () => undefined
+  chain.mint(lockOf(0, 1), BigInt(20 * KAS))
+  const { inputs } = await build()
+  rememberSignedAmounts(inputs)
+  account = await sync(account)
+  expect(Object.values(account.signedAmounts ?? {})).toEqual([20 * KAS])
+  understate()
+  await expect(build()).rejects.toThrow('UntrueChainData')
+})
+
 test('a payment whose answer was lost counts as sent', async () => {
   mint(2, 5 * KAS)
   const account = await scan()
@@ -156,6 +191,18 @@ test('a payment whose answer was lost counts as sent', async () => {
   indexer.losesAnswers = true
   const { hash } = await send(account, prepared)
   expect(chain.findPayment(hash)).toBeDefined()
+})
+
+test('a received payment that the chain took back leaves the history', async () => {
+  mint(1, KAS)
+  const before = await scan()
+  mint(1, 7 * KAS)
+  const account = await sync(before)
+  expect(account.operations).toHaveLength(2)
+  chain.reorganise()
+  const after = await sync(account)
+  expect(after.operations).toEqual(before.operations)
+  expect(after.balance).toEqual(new BigNumber(KAS))
 })
 
 test('later syncs ask for what is new, until the account is cleared', async () => {

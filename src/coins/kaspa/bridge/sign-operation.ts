@@ -16,6 +16,7 @@ import {
   toSubmissionForm,
 } from '../device-transaction.ts'
 import { kaspaSigner } from '../signer.ts'
+import { checkAmounts, rememberSignedAmounts } from '../transaction/check-amounts.ts'
 import { makeOutputs } from '../transaction/craft-transaction.ts'
 import { getMaxSpendable, selectKaspaUtxos } from '../transaction/select-utxos.ts'
 import { getFeeRate, type KaspaTransaction } from '../transaction.ts'
@@ -36,6 +37,7 @@ export const signOperation: AccountBridge<KaspaTransaction, KaspaAccount>['signO
       account.currency,
       signal,
     )
+    rememberSignedAmounts(built.inputs)
     emit({ type: 'device-signature-granted' })
     const signature = JSON.stringify(toSubmissionForm(built))
     const operation = describeOperation(account.id, built)
@@ -58,16 +60,18 @@ export async function buildDeviceTransaction(
   const selection = selectKaspaUtxos(utxos, isLong, amount, feeRate)
   requireReviewedFee(selection.fee, reviewed)
   const { address: changeAddress, type, index } = accountAddresses.nextChangeAddress
+  const inputs = selection.utxos.map(utxo => ({
+    value: toPlainNumber(utxo.utxoEntry.amount),
+    prevTxId: utxo.outpoint.transactionId,
+    outpointIndex: utxo.outpoint.index,
+    addressType: utxo.accountType,
+    addressIndex: utxo.accountIndex,
+    address: utxo.address,
+  }))
+  await checkAmounts(inputs, account.signedAmounts)
   return {
     version: 0,
-    inputs: selection.utxos.map(utxo => ({
-      value: toPlainNumber(utxo.utxoEntry.amount),
-      prevTxId: utxo.outpoint.transactionId,
-      outpointIndex: utxo.outpoint.index,
-      addressType: utxo.accountType,
-      addressIndex: utxo.accountIndex,
-      address: utxo.address,
-    })),
+    inputs,
     outputs: makeOutputs({ amount, recipient, change: selection.changeAmount, changeAddress }),
     changeAddressType: type,
     changeAddressIndex: index,

@@ -126,5 +126,12 @@ export async function submitTransaction(form: SubmissionForm): Promise<{ txId?: 
   return answer.transactionId ? { txId: answer.transactionId } : {}
 }
 
-export const fetchTransaction = (id: string) =>
-  ask<{ transaction_id: string }>(`/transactions/${id}`)
+export type IndexedDetails = {
+  transaction_id: string
+  subnetwork_id: string
+  payload?: string | null
+  inputs?: { previous_outpoint_hash: string; previous_outpoint_index: string | number }[] | null
+  outputs?: { amount: number; script_public_key: string }[] | null
+}
+
+export const fetchTransaction = (id: string) => ask<IndexedDetails>(`/transactions/${id}`)

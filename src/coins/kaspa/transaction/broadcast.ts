@@ -1,5 +1,4 @@
-import { retry } from '#core/async/retry.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import type { SubmissionForm } from '../device-transaction.ts'
 import { fetchTransaction, submitTransaction } from '../node/indexer.ts'
 import { getTransactionId } from './transaction-id.ts'
@@ -11,13 +10,11 @@ export async function submitSignedTransaction(signed: string): Promise<string> {
   return txId
 }
 
-/** Blocks come every second, but the indexer may be a little behind. */
-const PATIENCE = { maxRetry: 2, interval: 1000 }
+export const hashSignedTransaction = (signed: string): string =>
+  getTransactionId(JSON.parse(signed) as SubmissionForm)
 
 /** Its id when the chain has it. */
-export async function findSubmittedTransaction(signed: string): Promise<string> {
-  const id = getTransactionId(JSON.parse(signed) as SubmissionForm)
-  const isUnknown = (error: unknown) => isHttpError(error) && error.status === 404
-  await retry(() => fetchTransaction(id), { ...PATIENCE, retryCondition: isUnknown })
-  return id
+export async function findSubmittedTransaction(signed: string): Promise<string | undefined> {
+  const id = hashSignedTransaction(signed)
+  return (await findOnService(fetchTransaction(id))) && id
 }

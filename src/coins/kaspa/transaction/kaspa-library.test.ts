@@ -121,6 +121,10 @@ test('mass, id and signature hash of a payment to each kind of address', () => {
       outputs,
     })
     expect(getTransactionId(form)).toBe(transaction.id)
+    // As others send it, with a message.
+    transaction.payload = 'cafe'
+    const withPayload = { transaction: { ...form.transaction, payload: 'cafe' } }
+    expect(getTransactionId(withPayload)).toBe(transaction.finalize().toString())
 
     const chainOutputs = outputs.map(({ value, scriptPublicKey }) => ({
       amount: BigInt(value),

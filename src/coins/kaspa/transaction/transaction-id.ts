@@ -18,9 +18,18 @@ export function withLength(hex: string): Uint8Array {
   return concatBytes(uint(bytes.length, 8), bytes)
 }
 
+type Transaction = SubmissionForm['transaction']
+type Named = {
+  transaction: Omit<Transaction, 'inputs'> & {
+    inputs: Pick<Transaction['inputs'][number], 'previousOutpoint' | 'sequence'>[]
+    /** In hexadecimal. The wallet's own payments have none. */
+    payload?: string
+  }
+}
+
 /** It does not depend on the signatures. */
-export function getTransactionId({ transaction }: SubmissionForm): string {
-  const { version, inputs, outputs, lockTime, subnetworkId } = transaction
+export function getTransactionId({ transaction }: Named): string {
+  const { version, inputs, outputs, lockTime, subnetworkId, payload = '' } = transaction
   const noBytes = uint(0, 8)
   const id = kaspaHash(
     'TransactionID',
@@ -41,7 +50,7 @@ export function getTransactionId({ transaction }: SubmissionForm): string {
     uint(lockTime, 8),
     hexToBytes(subnetworkId),
     uint(0, 8), // gas
-    noBytes, // payload
+    withLength(payload),
   )
   return bytesToHex(id)
 }

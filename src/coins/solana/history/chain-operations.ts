@@ -89,8 +89,8 @@ function listCoinMovements(transaction: ParsedTransaction, address: string): Mov
     const recipients = others.filter(({ change }) => change > 0n).map(({ account }) => account)
     const isRent = -moved === sumTokenRents(instructions, address)
     const isOptIn = isRent && listTokenChanges(transaction).every(({ change }) => change === 0n)
-    if (isOptIn) add('OPT_IN', paid - moved, { recipients })
-    else add(isRent ? 'FEES' : 'OUT', -moved, { recipients })
+    const type = isOptIn ? 'OPT_IN' : isRent ? 'FEES' : 'OUT'
+    add(type, -moved, { recipients })
   }
   // Left out later where another movement carries the fee.
   if (paid > 0n) add('FEES', 0n)

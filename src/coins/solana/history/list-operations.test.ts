@@ -1,4 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
+import { TOKEN_PROGRAM_ADDRESS } from '../node/program-ids.ts'
+import { findAssociatedTokenAddress } from '../node/programs.ts'
 import { answerNode, context } from '../testing/answer-node.ts'
 import { listOperations } from './list-operations.ts'
 
@@ -33,4 +36,54 @@ test('a long history is listed once, however many pages are read of it', async (
 test('a node that goes round in circles is not followed', async () => {
   serve(() => list(2500, 1000))
   await expect(listOperations(context, 'me', { minHeight: 0 })).rejects.toThrow('served twice')
+})
+
+test('what came to a token account that is closed by now is listed too', async () => {
+  const [me, friend] = [2, 3].map(digit => `${'1'.repeat(31)}${digit}`) as [string, string]
+  const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGkZwyTDt1v'
+  const account = await findAssociatedTokenAddress(me, mint, 'spl-token')
+  const move = (payer: string, before: number, after: number, hasClosed = false) => {
+    const holding = (amount: number) => ({
+      accountIndex: 1,
+      mint,
+      owner: me,
+      programId: TOKEN_PROGRAM_ADDRESS,
+      uiTokenAmount: { amount: String(amount) },
+    })
+    return {
+      slot: 9,
+      blockTime: 1,
+      meta: {
+        err: null,
+        fee: 5,
+        preBalances: [50, 0],
+        postBalances: [45, 0],
+        preTokenBalances: [holding(before)],
+        postTokenBalances: hasClosed ? [] : [holding(after)],
+      },
+      transaction: {
+        signatures: [payer],
+        message: { accountKeys: [{ pubkey: payer }, { pubkey: account }], instructions: [] },
+      },
+    }
+  }
+  const transactions = { [me]: move(me, 70, 0, true), [friend]: move(friend, 0, 70) }
+  const signaturesOf = { [me]: [me], [account]: [me, friend] }
+  answerNode(
+    {},
+    {
+      getSignaturesForAddress: (address: string) =>
+        signaturesOf[address]?.map(signature => ({ signature, slot: 9 })),
+      getTransaction: (signature: string) => transactions[signature],
+      getTokenAccountsByOwner: () => ({ value: [] }),
+    },
+  )
+  const items = await readAllPages(cursor =>
+    listOperations(context, me, { minHeight: 0, ...(cursor && { cursor }) }),
+  )
+  const tokens = items.filter(({ asset }) => asset.assetReference === mint)
+  expect(tokens.map(({ type, value }) => [type, value])).toEqual([
+    ['OUT', 70n],
+    ['IN', 70n],
+  ])
 })

@@ -4,8 +4,9 @@ import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { askNode, COMMITMENT, findTransaction } from '../node/ask-node.ts'
 import { readSolanaConfig } from '../node/clusters.ts'
-import type { ParsedTransaction } from '../node/parsed-transaction.ts'
-import { tokenPrograms } from '../node/programs.ts'
+import { listTokenChanges, type ParsedTransaction } from '../node/parsed-transaction.ts'
+import { TOKEN_2022_PROGRAM_ADDRESS } from '../node/program-ids.ts'
+import { findAssociatedTokenAddress, tokenPrograms } from '../node/programs.ts'
 import { listAssociatedHoldings } from './balances.ts'
 import { toChainOperations } from './chain-operations.ts'
 
@@ -23,20 +24,62 @@ export async function listOperations(
   { minHeight, cursor, limit = PAGE_SIZE }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const list = cursor ? listSignatures : listSignatures.force
-  const all = await list(context, address, minHeight)
+  const history = await list(context, address, minHeight)
+  const all = history.signatures
   const start = cursor ? all.findIndex(({ signature }) => signature === cursor) + 1 : 0
   const infos = all.slice(start, start + limit)
   const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, infos, async info => {
     const transaction = await readTransaction(context, info)
+    if (transaction) await noteTokenAccounts(history, transaction, address)
     return transaction ? toChainOperations(transaction, address) : []
   })
+  const end = start + infos.length
+  if (end === all.length) await addClosedAccounts(context, history, minHeight)
   const { token2022Enabled } = await readSolanaConfig(context)
   const items = operations
     .flat()
     // Without the balances, their history would tell of tokens that are nowhere.
     .filter(({ asset }) => token2022Enabled || asset.type !== 'spl-token-2022')
-  const next = start + limit < all.length ? infos.at(-1)?.signature : undefined
+  const next = end < all.length ? infos.at(-1)?.signature : undefined
   return { items, ...(next && { next }) }
+}
+
+type History = {
+  signatures: SignatureInfo[]
+  /** The accounts whose transactions are among them. */
+  read: Set<string>
+  /** Of the owner's tokens, but no longer on the chain: only the transactions name them. */
+  closed: Set<string>
+}
+
+async function noteTokenAccounts(
+  { read, closed }: History,
+  transaction: ParsedTransaction,
+  owner: string,
+): Promise<void> {
+  for (const { account, mint, programId, ...change } of listTokenChanges(transaction)) {
+    if (change.owner !== owner || read.has(account)) continue
+    const program = programId === TOKEN_2022_PROGRAM_ADDRESS ? 'spl-token-2022' : 'spl-token'
+    const associated = await findAssociatedTokenAddress(owner, mint, program)
+    if (associated === account) closed.add(account)
+  }
+}
+
+/** Last, so that the first page waits for none of them. */
+async function addClosedAccounts(
+  context: CoinApiContext,
+  { signatures, read, closed }: History,
+  minHeight: number,
+): Promise<void> {
+  const accounts = [...closed]
+  const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, accounts, one =>
+    listSignaturesOf(context, one, minHeight),
+  )
+  const known = new Set(signatures.map(({ signature }) => signature))
+  const news = new Map(lists.flat().map(info => [info.signature, info]))
+  for (const info of news.values()) if (!known.has(info.signature)) signatures.push(info)
+  for (const account of accounts) read.add(account)
+  closed.clear()
 }
 
 /**
@@ -44,13 +87,17 @@ export async function listOperations(
  * that follow the first one.
  */
 const listSignatures = createAsyncCache(
-  async (context: CoinApiContext, address: string, minHeight: number): Promise<SignatureInfo[]> => {
+  async (context: CoinApiContext, address: string, minHeight: number): Promise<History> => {
     const addresses = await listHistoryAddresses(context, address)
     const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
       listSignaturesOf(context, one, minHeight),
     )
     const bySignature = new Map(lists.flat().map(info => [info.signature, info]))
-    return [...bySignature.values()].sort((a, b) => b.slot - a.slot)
+    return {
+      signatures: [...bySignature.values()].sort((a, b) => b.slot - a.slot),
+      read: new Set(addresses),
+      closed: new Set(),
+    }
   },
   ({ currencyId }, address, minHeight) => `${currencyId} ${address} ${minHeight}`,
 )

@@ -1,25 +1,13 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { retry } from '#core/async/retry.ts'
-import { defineError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { network } from '#core/network/network.ts'
+import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { serviceUrl } from '#core/network/service-address.ts'
 import { getSolanaRpcUrl, readSolanaConfig } from './clusters.ts'
 import type { ParsedTransaction } from './parsed-transaction.ts'
 
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
 export const COMMITMENT = { commitment: 'confirmed' } as const
-
-/** What the node answered in place of a result. */
-export const SolanaNodeError = defineError<{ code: number; data: unknown }>('SolanaNodeError')
-
-type Answer<Result> = {
-  result?: Result
-  error?: { code: number; message: string; data?: unknown }
-}
-
-const TIMEOUT = 30_000
 
 /** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
 export function askNode<Result>(
@@ -43,18 +31,7 @@ export async function callNode<Result>(
   ...params: unknown[]
 ): Promise<Result> {
   const url = getSolanaRpcUrl(await readSolanaConfig(context), context.currencyId)
-  const { data } = await network<Answer<Result>>({
-    method: 'POST',
-    url: serviceUrl(url, ''),
-    data: { jsonrpc: '2.0', id: 1, method, params },
-    timeout: TIMEOUT,
-  })
-  if (data.error) {
-    const { message, ...fields } = data.error
-    throw new SolanaNodeError(message, fields as { code: number; data: unknown })
-  }
-  if (data.result === undefined) throw new SolanaNodeError(`${method}: the answer has no result`)
-  return data.result
+  return askJsonRpc(url, method, params)
 }
 
 type WithSlot<Value> = { context: { slot: number }; value: Value }
@@ -139,6 +116,18 @@ export async function getAccount(
     PARSED,
   )
   return answer.value ?? undefined
+}
+
+/** Also before the chain is sure of it. */
+export async function hasTransaction(context: CoinApiContext, signature: string): Promise<boolean> {
+  const options = { searchTransactionHistory: true }
+  const { value } = await askNode<WithSlot<unknown[]>>(
+    context,
+    'getSignatureStatuses',
+    [signature],
+    options,
+  )
+  return !!value[0]
 }
 
 export const findTransaction = (context: CoinApiContext, signature: string) =>

@@ -1,9 +1,9 @@
 import { base64 } from '@scure/base'
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
+import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Fees, GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
 import type { TransactionOptions } from '../device-app/signer/sign-transaction.ts'
@@ -48,10 +48,7 @@ export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridge
   describeOptimisticOperation: (_mode, _account, transaction) =>
     describePending(transaction as SolanaTransaction),
 
-  getTokenFromAsset: async ({ assetReference }) =>
-    assetReference
-      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference, currency.id)
-      : undefined,
+  ...tokensByAddress(currency.id),
   getAssetFromToken: ({ tokenType, contractAddress }, owner) => ({
     type: /2022/.test(tokenType) ? 'spl-token-2022' : 'spl-token',
     assetReference: contractAddress,

@@ -3,14 +3,14 @@ import { InvalidTransactionError, TransactionExpired } from '#core/errors/coin-e
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { SolanaSendFailed } from '../errors.ts'
-import { COMMITMENT, callNode, findTransaction } from '../node/ask-node.ts'
+import { askNode, COMMITMENT, callNode } from '../node/ask-node.ts'
 import { getFeePayer, readTransaction } from './combine.ts'
 
 type Simulation = { value: { err: unknown; logs?: string[] | null } }
 
 /** Tries it first: what the chain would refuse is never sent, and costs nothing. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
-  const { value } = await callNode<Simulation>(context, 'simulateTransaction', signed, {
+  const { value } = await askNode<Simulation>(context, 'simulateTransaction', signed, {
     ...COMMITMENT,
     encoding: 'base64',
     sigVerify: true,
@@ -24,7 +24,7 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
   try {
     return await sendTransaction(context, signed)
   } catch (error) {
-    if (!isErrorNamed(error, 'SolanaNodeError')) throw error
+    if (!isErrorNamed(error, 'NodeRefusal')) throw error
     throw new SolanaSendFailed(error.message, {}, { cause: error })
   }
 }
@@ -35,22 +35,8 @@ const sendTransaction = (context: CoinApiContext, signed: string) =>
     preflightCommitment: COMMITMENT.commitment,
   })
 
-/** Sends the same transaction again: the chain takes it once, and says whether it has. */
-export async function findBroadcast(context: CoinApiContext, signed: string): Promise<string> {
-  try {
-    return await sendTransaction(context, signed)
-  } catch (error) {
-    const { data } = error as { data?: { err?: unknown } }
-    const hash = getHash(signed)
-    if (readKey(data?.err) === 'AlreadyProcessed') return hash
-    // Once its blockhash has expired, only the history tells.
-    if (await findTransaction(context, hash)) return hash
-    throw error
-  }
-}
-
 /** The first signature names the transaction. */
-function getHash(signed: string): string {
+export function getHash(signed: string): string {
   const transaction = readTransaction(signed)
   const payer = getFeePayer(transaction)
   const signature = payer && transaction.signatures[payer]

@@ -1,9 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
-import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
-import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { getGasBudget } from '../intent.ts'
+import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { padTypeTagAddresses, shortenTypeTagAddresses } from '../node/type-tags.ts'
 import type { SuiTransaction } from '../transaction.ts'
 
@@ -12,11 +10,7 @@ export const createSuiBridgeHooks = (currency: CryptoCurrency): GenericBridgeHoo
   buildIntentData: ({ stakedSuiId }: SuiTransaction) =>
     stakedSuiId ? { type: 'stakedSui', id: stakedSuiId } : undefined,
 
-  feesOf: readFees,
-  applyFees: (_transaction, fees) => {
-    const gasBudget = getGasBudget(fees)
-    return gasBudget === undefined ? {} : { gasBudget: toBigNumber(gasBudget) }
-  },
+  feeAmounts: ['gasBudget'],
 
   getTokenFromAsset: async ({ assetReference }) => {
     if (!assetReference) return undefined
@@ -45,11 +39,3 @@ export const createSuiBridgeHooks = (currency: CryptoCurrency): GenericBridgeHoo
     }
   },
 })
-
-function readFees({ fees, gasBudget }: SuiTransaction): Fees | undefined {
-  if (!fees) return undefined
-  return {
-    value: toBigInt(fees),
-    ...(gasBudget && { parameters: { gasBudget: toBigInt(gasBudget) } }),
-  }
-}

@@ -1,3 +1,4 @@
+import { TransactionDataBuilder } from '@mysten/sui/transactions'
 import { base64 } from '@scure/base'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askSuiNode } from '../node/sui-node.ts'
@@ -12,14 +13,27 @@ export async function suiBroadcast(context: CoinApiContext, signed: string): Pro
       signatures: [signature],
     }),
   )
-  return getDigest(result)
+  return readDigest(result)
+}
+
+export const getDigest = (signed: string): string =>
+  TransactionDataBuilder.getDigestFromBytes(base64.decode(readSignedForm(signed).transactionBlock))
+
+export async function hasTransaction(context: CoinApiContext, digest: string): Promise<boolean> {
+  try {
+    await askSuiNode(context, ({ client }) => client.core.getTransaction({ digest }))
+    return true
+  } catch (error) {
+    if ((error as { reason?: string }).reason === 'notFound') return false
+    throw error
+  }
 }
 
 type Executed = { digest: string; status: { success: boolean; error: { message: string } | null } }
 type Result = { Transaction?: Executed; FailedTransaction?: Executed }
 
 /** A transaction that failed has cost its gas, and moved nothing. */
-function getDigest({ Transaction, FailedTransaction }: Result): string {
+function readDigest({ Transaction, FailedTransaction }: Result): string {
   if (FailedTransaction) {
     const reason = FailedTransaction.status.error?.message || 'transaction execution failed'
     throw new Error(`sui: broadcast execution failed: ${reason}`)

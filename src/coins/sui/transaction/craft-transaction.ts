@@ -3,18 +3,22 @@ import { Transaction } from '@mysten/sui/transactions'
 import { base64 } from '@scure/base'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { STAKING_GAS } from '../amounts.ts'
-import { getGasBudget, getStakedSuiId, type SuiIntent } from '../intent.ts'
+import { getGasBudget, getStakedSuiId, isToken, type SuiIntent } from '../intent.ts'
 import { askSuiNode } from '../node/sui-node.ts'
 import { SUI_COIN_TYPE } from '../node/type-tags.ts'
+import { checkCoinTypes } from './check-coins.ts'
 
 export async function suiCraftTransaction(
   context: CoinApiContext,
   intent: SuiIntent,
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
-  const bytes = await askSuiNode(context, ({ client }) =>
-    buildTransaction(client, intent, getGasBudget(customFees)),
-  )
+  const bytes = await askSuiNode(context, async ({ client }) => {
+    const built = await buildTransaction(client, intent, getGasBudget(customFees))
+    const { assetReference } = intent.asset
+    if (isToken(intent) && assetReference) await checkCoinTypes(client, built, assetReference)
+    return built
+  })
   return { transaction: base64.encode(bytes) }
 }
 

@@ -1,6 +1,6 @@
 import { subAccountById } from '#core/accounts/account-parts.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { JettonData, TonIntent } from '../intent.ts'
 import type { TonTransaction } from '../transaction.ts'
@@ -18,11 +18,7 @@ export const createTonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHoo
     return { type: 'jetton', ...(typeof wallet === 'string' && { wallet }) }
   },
 
-  getTokenFromAsset: async ({ assetReference }) =>
-    assetReference
-      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference, currency.id)
-      : undefined,
-  getAssetFromToken: ({ contractAddress }) => ({ type: 'jetton', assetReference: contractAddress }),
+  ...tokensByAddress(currency.id),
 
   describeOptimisticOperation: (_mode, _account, { comment }: TonTransaction) =>
     comment?.text ? { extra: { comment } } : undefined,

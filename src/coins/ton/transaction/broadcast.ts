@@ -1,19 +1,26 @@
 import { Cell } from '@ton/core'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import { askNode, postToNode } from '../node/ask-node.ts'
 
 /** A node tries the message before it passes it on. */
 export async function broadcast(context: CoinApiContext, boc: string): Promise<string> {
-  await postToNode(context, '/message', { boc })
+  try {
+    await postToNode(context, '/message', { boc })
+  } catch (error) {
+    // It answers with status 500 also when it refuses.
+    if (isHttpError(error) && refusals.test(error.message)) throw new Error(error.message)
+    throw error
+  }
   return hashMessage(boc)
 }
 
-export async function findBroadcast(context: CoinApiContext, boc: string): Promise<string> {
-  const hash = hashMessage(boc)
+const refusals = /cannot apply external message|invalid|deserializ/i
+
+export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   type Answer = { transactions: unknown[] }
   const found = await askNode<Answer>(context, '/transactionsByMessage', { msg_hash: hash })
-  if (found.transactions.length === 0) throw new Error(`[ton] no transaction has ${hash}`)
-  return hash
+  return found.transactions.length > 0
 }
 
-const hashMessage = (boc: string): string => Cell.fromBase64(boc).hash().toString('hex')
+export const hashMessage = (boc: string): string => Cell.fromBase64(boc).hash().toString('hex')

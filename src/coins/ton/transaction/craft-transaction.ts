@@ -7,6 +7,7 @@ import { writeJettonTransfer } from '../jetton-transfer.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
 import { openWallet, readAddress, toBuffer } from '../wallet-contract.ts'
 import { EMPTY_SIGNATURE } from './combine.ts'
+import { checkJettonWallet } from './jetton-wallet.ts'
 
 /** Seconds. People read before they confirm on the device. */
 const LIFETIME = 600
@@ -20,6 +21,7 @@ export async function craftTransaction(
   if (isWhole(intent) && customFees) {
     await requireBalance(context, { ...intent, sequence: BigInt(seqno) }, customFees)
   }
+  if (isJetton(intent)) await checkJettonWallet(context, intent)
   const timeout = Math.floor(Date.now() / 1000) + LIFETIME
   const unsigned = await composeTonTransfer(intent, Number(seqno), timeout)
   return { transaction: unsigned.toBoc().toString('base64'), validUntilHeight: timeout }

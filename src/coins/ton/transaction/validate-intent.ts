@@ -1,4 +1,10 @@
-import { AmountRequired, InvalidAddress, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import {
+  AmountRequired,
+  InvalidAddress,
+  NotEnoughBalance,
+  UntrueChainData,
+} from '#core/errors/coin-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { findRecipientError, keepFound } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import { JETTON_TRANSFER_COINS, JETTON_TRANSFER_GAS, MINIMUM_BALANCE_TO_SEND } from '../amounts.ts'
@@ -7,17 +13,21 @@ import {
   TonCommentInvalid,
   TonJettonTransferWarning,
   TonParentBalanceBelowJettonFee,
+  TonUnknownJettonWallet,
+  TonWholeBalanceWarning,
 } from '../errors.ts'
 import { getComment, isJetton, type TonIntent } from '../intent.ts'
 import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
+import { checkJettonWallet, isWalletOfTwo } from './jetton-wallet.ts'
 
-export function validateIntent(
-  _context: CoinApiContext,
+export async function validateIntent(
+  context: CoinApiContext,
   intent: TonIntent,
   balances: Balance[],
   { customFees }: { customFees?: Fees } = {},
-): IntentStatus {
+): Promise<IntentStatus> {
   const { amount, sender, asset } = intent
+  const untrue = await findJettonProblem(context, intent, balances)
   const estimatedFees = customFees?.value ?? 0n
   const totalSpent = isJetton(intent) ? amount : amount + estimatedFees
   return {
@@ -29,14 +39,38 @@ export function validateIntent(
       sender: readAddress(sender)
         ? undefined
         : new InvalidAddress(undefined, { currencyName: asset.name ?? '' }),
-      amount: findAmountError(intent, totalSpent, balances),
+      amount: untrue.error ?? findAmountError(intent, totalSpent, balances),
       transaction: isCommentValid(intent) ? undefined : new TonCommentInvalid(),
     }),
-    warnings: isJetton(intent) ? { amount: new TonJettonTransferWarning() } : {},
+    warnings: keepFound({ amount: untrue.warning ?? findAmountWarning(intent) }),
     estimatedFees,
     amount,
     totalSpent,
   }
+}
+
+type Problem = { error?: Error; warning?: Error }
+
+async function findJettonProblem(
+  context: CoinApiContext,
+  intent: TonIntent,
+  balances: Balance[],
+): Promise<Problem> {
+  if (!isJetton(intent)) return {}
+  if (isWalletOfTwo(intent, balances)) return { error: new UntrueChainData() }
+  try {
+    const proof = await checkJettonWallet(context, intent)
+    return proof === 'proven' ? {} : { warning: new TonUnknownJettonWallet() }
+  } catch (error) {
+    // Without an answer nothing is proven. It is asked again before the device signs.
+    if (isErrorNamed(error, 'UntrueChainData')) return { error }
+    return { warning: new TonUnknownJettonWallet() }
+  }
+}
+
+function findAmountWarning(intent: TonIntent): Error | undefined {
+  if (isJetton(intent)) return new TonJettonTransferWarning()
+  return intent.useAllAmount ? new TonWholeBalanceWarning() : undefined
 }
 
 /** One address has several forms. */

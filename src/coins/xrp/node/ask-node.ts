@@ -32,6 +32,14 @@ export async function askAboutAccount<Result>(
   throw new Error(`couldn't fetch ${method.replace('_', ' ')} ${params.account}`, { cause: result })
 }
 
+/** A node that has not read all ledgers may not know an old one. */
+export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  const result = await send(context, 'tx', { transaction: hash })
+  if (result.status === 'success') return true
+  if (result.error === 'txnNotFound') return false
+  throw new Error(`couldn't fetch transaction ${hash}`, { cause: result })
+}
+
 async function send<Result>({ config }: CoinApiContext, method: string, params: object = {}) {
   const { node }: XrpConfig = await config()
   const { data } = await network<Answer<Result>>({

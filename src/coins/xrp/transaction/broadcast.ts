@@ -35,16 +35,8 @@ function mayStillHappen({ engine_result, applied, queued, kept }: SubmitAnswer):
   return !!kept && /^te[lr]/.test(engine_result)
 }
 
-export async function findSubmittedTransaction(
-  context: CoinApiContext,
-  signed: string,
-): Promise<string> {
-  const transaction = hashSignedTransaction(signed)
-  return (await askNode<{ hash: string }>(context, 'tx', { transaction })).hash
-}
-
 /** The ledger takes the first half of the digest. */
-function hashSignedTransaction(signed: string): string {
+export function hashSignedTransaction(signed: string): string {
   const digest = sha512(concatBytes(utf8ToBytes('TXN\0'), hexToBytes(signed)))
   return bytesToHex(digest.slice(0, 32)).toUpperCase()
 }

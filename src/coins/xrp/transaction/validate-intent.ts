@@ -5,7 +5,7 @@ import {
   NotEnoughSpendableBalance,
 } from '#core/errors/coin-errors.ts'
 import {
-  buildIntentStatus,
+  checkIntent,
   findRecipientError,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -28,7 +28,7 @@ export async function validateIntent(
     isValidClassicAddress(recipient) ? fetchAccountInfo(context, recipient) : undefined,
   ])
   const recipientError = findRecipientError(intent, recipientInfo !== undefined)
-  return buildIntentStatus(intent, fee, {
+  return checkIntent(intent, balances, customFees, {
     ...(fee === 0n
       ? { fee: new FeeNotLoaded() }
       : { amount: findBalanceError(intent, fee, reserveBase, balances, recipientInfo) }),

@@ -1,28 +1,76 @@
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { getExplorer } from '#coins/bitcoin/node/currency-explorer.ts'
-import {
-  broadcast as broadcastToExplorer,
-  checkInputsUnspent,
-} from '#coins/bitcoin/transaction/broadcast.ts'
+import { checkInputsUnspent, sending as transparent } from '#coins/bitcoin/transaction/broadcast.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
-import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
+import type { ZcashAccount } from '../account.ts'
 import { endpointOrigin, getIndexer } from '../config.ts'
 import { reserveNullifiers } from '../fees/reservations.ts'
 import type { ZcashOperationExtra } from '../history/private-operations.ts'
 import { askNative } from '../native/native-access.ts'
+import { listOutputs } from '../private-info.ts'
+
+type Sending = typeof transparent
 
 /** Payments between transparent addresses need no library. */
-export const broadcast: AccountBridge['broadcast'] = async request => {
-  const { account, signedOperation } = request
-  const { operation, signature } = signedOperation
-  const { zcashPrivate, shieldedNullifiers = [] }: ZcashOperationExtra = operation.extra
-  if (!zcashPrivate) return broadcastToExplorer(request)
-  const { id: currencyId } = account.currency
-  if (operation.extra.inputRefs) await checkInputsUnspent(getExplorer(currencyId), operation.extra)
-  const txid = await broadcastThroughIndexer(currencyId, signature)
-  reserveNullifiers(account.id, txid, shieldedNullifiers)
-  return patchOperationWithHash(operation, txid)
+export const sending: Sending = {
+  async broadcast(request) {
+    const { account, signedOperation } = request
+    const { operation, signature } = signedOperation
+    if (!isPrivate(operation)) return transparent.broadcast(request)
+    const { shieldedNullifiers = [] }: ZcashOperationExtra = operation.extra
+    const { id: currencyId } = account.currency
+    if (operation.extra.inputRefs) {
+      await checkInputsUnspent(getExplorer(currencyId), operation.extra)
+    }
+    const txid = await broadcastThroughIndexer(currencyId, signature)
+    reserveNullifiers(account.id, txid, shieldedNullifiers)
+    return patchOperationWithHash(operation, txid)
+  },
+
+  /** Only the network names transactions with shielded parts: until then, they have one of ours. */
+  async nameSent(request) {
+    const { operation, signature } = request.signedOperation
+    if (!isPrivate(operation)) return transparent.nameSent(request)
+    return patchOperationWithHash(operation, bytesToHex(sha256(hexToBytes(signature))))
+  },
+
+  /** Nobody can be asked for a private payment: what the account has read of the chain tells. */
+  async findSent(request) {
+    const { operation } = request.signedOperation
+    if (!isPrivate(operation)) return transparent.findSent(request)
+    const found = findInHistory(request.account, operation)
+    return found && patchOperationWithHash(operation, found.hash)
+  },
+
+  async getLatestBlockTime(account: ZcashAccount) {
+    const { syncState, lastSyncTimestamp } = account.privateInfo ?? {}
+    const latest = await transparent.getLatestBlockTime(account)
+    if (!account.pendingOperations.some(isPrivate)) return latest
+    return syncState === 'complete' ? Math.min(latest, lastSyncTimestamp ?? 0) : 0
+  },
+}
+
+const isPrivate = ({ extra }: Operation): boolean => !!(extra as ZcashOperationExtra).zcashPrivate
+
+/** By the coins that it spends, or by what it moved once its notes are spent. */
+function findInHistory(account: ZcashAccount, payment: Operation): Operation | undefined {
+  const { inputs = [], shieldedNullifiers = [] } = payment.extra
+  if (inputs.length > 0) {
+    return account.operations.find(({ extra }) =>
+      extra.inputs?.some((input: string) => inputs.includes(input)),
+    )
+  }
+  const outputs = (account.privateInfo?.transactions ?? []).flatMap(listOutputs)
+  const isSpent = outputs.some(
+    ({ nullifier, isSpent }) => isSpent && shieldedNullifiers.includes(nullifier),
+  )
+  return account.operations.find(
+    one => isSpent && isPrivate(one) && one.date > payment.date && one.value.eq(payment.value),
+  )
 }
 
 async function broadcastThroughIndexer(currencyId: string, hex: string): Promise<string> {

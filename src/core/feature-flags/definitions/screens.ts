@@ -65,6 +65,7 @@ export const screenFeatures = {
   zvwPayTab: feature(
     'Pay tab, with one of three forms of the card',
     params({ card_native: z.boolean(), card_kova_app: z.boolean(), card_disclaimer: z.boolean() }),
+    { enabled: true, params: { card_disclaimer: true } },
   ),
   zvwContacts: feature(
     'Address book',

@@ -25,7 +25,36 @@ export const serviceFeatures = {
         }),
       ),
     }),
-    { enabled: true, params: { list: ['monad', 'sei_evm', 'solana', 'celo', 'aptos', 'sui'] } },
+    {
+      enabled: true,
+      params: {
+        // Those whose family is still missing wait for it.
+        list: [
+          ...['monad', 'sei_evm', 'solana', 'celo', 'aptos', 'sui', 'tezos', 'near', 'multiversx'],
+          ...[
+            'polkadot',
+            'assethub_polkadot',
+            'hedera',
+            'mina',
+            'cardano',
+            'aleo',
+            'stacks',
+            'tron',
+          ],
+          ...['algorand', 'internet_computer', 'cosmos', 'osmo', 'injective', 'dydx', 'babylon'],
+          ...[
+            'mantra',
+            'axelar',
+            'crypto_org',
+            'secret_network',
+            'stride',
+            'coreum',
+            'persistence',
+          ],
+          ...['desmos', 'xion', 'nyx', 'gonka'],
+        ],
+      },
+    },
   ),
   ethStakingProviders: feature(
     'Providers that stake Ethereum',

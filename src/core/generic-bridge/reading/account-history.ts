@@ -1,3 +1,4 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -57,14 +58,15 @@ function isTokenMovement({ extra }: Operation): boolean {
 function makeFrame(parts: Operation[], owner: OperationOwner, hasPaid: boolean): Operation {
   const part = parts.find(one => isTokenMovement(one) && one.fee.gt(0)) ?? (parts[0] as Operation)
   const type = hasPaid ? 'FEES' : 'NONE'
+  const { feeCurrencyAddress } = part.extra
   return {
     ...part,
     id: encodeOperationId(owner.id, part.hash, type),
     type,
-    value: part.fee,
+    value: feeCurrencyAddress ? new BigNumber(0) : part.fee,
     senders: part.extra.parentSenders ?? part.senders,
     recipients: part.extra.parentRecipients ?? part.recipients,
-    extra: {},
+    extra: feeCurrencyAddress ? { feeCurrencyAddress } : {},
   }
 }
 

@@ -63,7 +63,7 @@ export function getPendingAmount(account: AccountLike): BigNumber {
 }
 
 /** The coins still belong to the account, but cannot be sent any more. */
-const bindingTypes = new Set<OperationType>(['STAKE', 'LOCK'])
+const bindingTypes = new Set<OperationType>(['STAKE', 'LOCK', 'BOND', 'FREEZE'])
 
 export function getSendableBalance(account: AccountLike): BigNumber {
   return BigNumber.max(0, account.spendableBalance.minus(getPendingAmount(account)))

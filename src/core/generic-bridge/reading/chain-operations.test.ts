@@ -37,6 +37,12 @@ test.each<[string, ChainOperation[], string[]]>([
   ['failed to arrive', list([['IN', 10n]], { failed: true }), []],
   ['a collectible', list([['IN', 1n, { talisoOpType: 'NFT_IN' }]]), []],
   ['staked', list([['DELEGATE', 10n]]), ['id-h-DELEGATE 13']],
+  ['ready for a token', list([['ASSOCIATE_TOKEN', 0n]]), ['id-h-ASSOCIATE_TOKEN 3']],
+  [
+    'sent, with a fee that a token paid',
+    list([['OUT', 10n, { feeCurrencyAddress: '0xf' }]]),
+    ['id-h-OUT 10'],
+  ],
   [
     'two payments, one fee',
     list([

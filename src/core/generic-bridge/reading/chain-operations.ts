@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { OPERATION_TYPES, type Operation, type OperationType } from '#core/model/operation.ts'
 import { encodeOperationId, encodeSubOperationId } from '#core/operations/operation-id.ts'
+import { holdsFee } from '#core/operations/operation-parts.ts'
 import { groupBy } from '../group-by.ts'
 
 export type OperationOwner = { id: string; freshAddress: string }
@@ -11,17 +12,6 @@ const operationTypes = new Set<string>(OPERATION_TYPES)
 export function isOperationType(type: string): type is OperationType {
   return operationTypes.has(type)
 }
-
-/** The value of these operations holds the fee that the account paid for them. */
-const typesWithFee = new Set<OperationType>([
-  'OUT',
-  'FEES',
-  'DELEGATE',
-  'UNDELEGATE',
-  'REDELEGATE',
-  'CONTRACT_CALL',
-  'UPDATE_ACCOUNT',
-])
 
 const feelessTypes = new Set<OperationType>(['IN', 'REWARD', 'REWARD_PAYOUT', 'NONE'])
 
@@ -86,12 +76,14 @@ function toOperation(item: ChainOperation, owner: OperationOwner, isFeeCounted: 
     isFeeCounted || kind === 'internal' || !isFeeShown(item, owner)
       ? ZERO
       : new BigNumber(tx.fees.toString())
-  const value = amountOf(item, fee)
+  // What another asset has paid stands in that one's history.
+  const coinFee = details.feeCurrencyAddress ? ZERO : fee
+  const value = amountOf(item, coinFee)
   const { sequence, ...extra } = details
   const operation: Omit<Operation, 'id'> = {
     accountId: owner.id,
     hash: tx.hash,
-    type: kind === 'coin' && item.type === 'OUT' && value.eq(fee) ? 'FEES' : typeOf(item),
+    type: kind === 'coin' && item.type === 'OUT' && value.eq(coinFee) ? 'FEES' : typeOf(item),
     value,
     fee,
     senders: (kind === 'token' && details.assetSenders) || item.senders,
@@ -126,7 +118,7 @@ function amountOf(item: ChainOperation, fee: BigNumber): BigNumber {
   }
   if (tx.failed) return fee
   const moved = new BigNumber(value.toString())
-  return typesWithFee.has(typeOf(item)) ? moved.plus(fee) : moved
+  return holdsFee(typeOf(item)) ? moved.plus(fee) : moved
 }
 
 /** Whether the account paid the fee; what a received coin cost its sender is shown as well. */

@@ -26,6 +26,22 @@ export async function readAllPages<Item>(
 }
 
 /**
+ * Makes one list of several: each is read to its end before the next begins. What belongs to one
+ * transaction may lie pages apart, and is joined all the same.
+ */
+export function readInTurn<Item>(...lists: ReadPage<Item>[]): ReadPage<Item> {
+  return async (cursor = '0') => {
+    const [place = '', ...rest] = cursor.split(' ')
+    const index = Number(place)
+    const list = lists[index]
+    if (!list) throw new Error(`No list has the page "${cursor}"`)
+    const { items, next } = await list(rest.join(' ') || undefined)
+    if (next) return { items, next: `${index} ${next}` }
+    return index + 1 < lists.length ? { items, next: `${index + 1}` } : { items }
+  }
+}
+
+/**
  * Each movement once. Where a cursor counts items, a transaction that arrives during the walk pushes
  * the last items of one page into the next.
  */

@@ -15,7 +15,7 @@ export type FindToken = (asset: Partial<Asset>) => TokenCurrency | undefined
 
 /** Looks every asset up once. Tokens that nobody knows or the user has hidden stay out. */
 export async function resolveTokens(
-  { hooks }: ChainModule,
+  { hooks }: Pick<ChainModule, 'hooks'>,
   assets: Asset[],
   hiddenTokenIds: readonly string[] = [],
 ): Promise<FindToken> {

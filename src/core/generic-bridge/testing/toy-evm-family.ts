@@ -5,11 +5,17 @@ import {
   toTransactionCommonRaw,
   toTransactionStatusRaw,
 } from '#core/bridge-builders/transaction-record.ts'
-import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
-import type { Balance, ChainOperation, CoinApi, Intent } from '#core/model/coin-api.ts'
+import type {
+  Balance,
+  ChainOperation,
+  CoinApi,
+  GenericBridgeHooks,
+  Intent,
+} from '#core/model/coin-api.ts'
 import type { CoinModuleDescriptor, GenericSigner } from '#core/model/coin-module-descriptor.ts'
+import type { OperationType } from '#core/model/operation.ts'
 import { createBaseCoinApi } from '../coin-api-defaults.ts'
-import { buildIntentStatus, findRecipientError } from '../intent-status.ts'
+import { checkIntent, findRecipientError } from '../intent-status.ts'
 
 // A whole family for tests: a node in memory that checks what it is sent, and a device with a seed.
 
@@ -17,10 +23,24 @@ const SEED = 'test test test test test test test test test test test junk'
 const GAS_PRICE = 10n
 const erc20 = new Interface(['function transfer(address to, uint256 amount)'])
 export const TOKEN_CONTRACT = '0x00000000000000000000000000000000000000AA'
+/** Locks coins of the sender, and lets them go again. */
+const STAKING_CONTRACT = '0x0000000000000000000000000000000000000099'
+const actions = new Interface([
+  'function bond(uint256 amount)',
+  'function unbond(uint256 amount)',
+  'function associate()',
+])
+const operationTypes: Record<string, OperationType> = {
+  bond: 'BOND',
+  unbond: 'UNBOND',
+  associate: 'ASSOCIATE_TOKEN',
+}
 
 export class ToyNode {
   coins = new Map<string, bigint>()
   tokens = new Map<string, bigint>()
+  /** They are among the coins. */
+  stakes = new Map<string, bigint>()
   nonces = new Map<string, number>()
   history: ChainOperation[] = []
   height = 500
@@ -52,8 +72,10 @@ export class ToyNode {
     const block = { height: this.height, hash: `block-${this.height}`, time: new Date() }
     const tx = { hash, block, fees, date: block.time, failed: false }
     const record = { id: `${hash}-coin`, type: 'OUT', value, senders: [from], recipients: [to], tx }
-    this.history.push({ ...record, asset: { type: 'native' }, details: { sequence: nonce } })
-    if (data === '0x') return
+    const type = to === STAKING_CONTRACT ? this.act(from, data) : 'OUT'
+    const details = { sequence: nonce }
+    this.history.push({ ...record, type, asset: { type: 'native' }, details })
+    if (data === '0x' || to === STAKING_CONTRACT) return
     const [recipient, amount] = erc20.decodeFunctionData('transfer', data)
     move(this.tokens, from, recipient, amount)
     this.history.push({
@@ -63,6 +85,17 @@ export class ToyNode {
       recipients: [recipient],
       asset: { type: 'erc20', assetReference: to },
     })
+  }
+
+  private act(from: string, data: string): OperationType {
+    const call = actions.parseTransaction({ data })
+    const staked = this.stakes.get(from) ?? 0n
+    const amounts: bigint[] = call?.args.toArray() ?? []
+    const sign = call?.name === 'unbond' ? -1n : 1n
+    const rest = staked + sign * (amounts[0] ?? 0n)
+    if (rest < 0n || rest > (this.coins.get(from) ?? 0n)) throw new Error('Insufficient stake')
+    this.stakes.set(from, rest)
+    return operationTypes[call?.name ?? ''] ?? 'CONTRACT_CALL'
   }
 }
 
@@ -82,7 +115,12 @@ function createApi(node: ToyNode): CoinApi {
     ...createBaseCoinApi(),
     lastBlock: () => ({ height: node.height, hash: `block-${node.height}`, time: new Date() }),
     getBalance: (_context, address): Balance[] => [
-      { value: node.coins.get(address) ?? 0n, asset: { type: 'native' } },
+      {
+        value: node.coins.get(address) ?? 0n,
+        locked: node.stakes.get(address) ?? 0n,
+        asset: { type: 'native' },
+      },
+      ...listStakes(node, address),
       {
         value: node.tokens.get(address) ?? 0n,
         asset: { type: 'erc20', assetReference: TOKEN_CONTRACT },
@@ -99,24 +137,27 @@ function createApi(node: ToyNode): CoinApi {
     getNextSequence: (_context, address) => BigInt(node.nonces.get(address) ?? 0),
     validateAddress: (_context, address) => /^0x[0-9a-f]{40}$/i.test(address),
     estimateFees: (_context, intent) => estimateFees(intent),
-    validateIntent(_context, intent, balances, { customFees } = {}) {
-      const fees = customFees?.value ?? 0n
-      const totalSpent = isToken(intent) ? intent.amount : intent.amount + fees
-      const held = balances.find(({ asset }) => asset.type === intent.asset.type)?.value ?? 0n
-      const errors = {
-        recipient: findRecipientError(intent, true),
-        amount: totalSpent > held ? new NotEnoughBalance() : undefined,
-      }
-      return { ...buildIntentStatus(intent, fees, errors), totalSpent }
-    },
+    validateIntent: (_context, intent, balances, { customFees } = {}) =>
+      checkIntent(intent, balances, customFees, {
+        recipient: intent.type in operationTypes ? undefined : findRecipientError(intent, true),
+      }),
     craftTransaction(_context, intent: Intent) {
       if (computeAddress(intent.senderPublicKey ?? '0x') !== intent.sender) {
         throw new Error('The key is not that of the sender')
       }
-      const { recipient, amount, sequence } = intent
-      const call = isToken(intent)
-        ? { to: TOKEN_CONTRACT, data: erc20.encodeFunctionData('transfer', [recipient, amount]) }
-        : { to: recipient, value: amount }
+      const { recipient, amount, sequence, type } = intent
+      const call =
+        type in operationTypes
+          ? {
+              to: STAKING_CONTRACT,
+              data: actions.encodeFunctionData(type, type === 'associate' ? [] : [amount]),
+            }
+          : isToken(intent)
+            ? {
+                to: TOKEN_CONTRACT,
+                data: erc20.encodeFunctionData('transfer', [recipient, amount]),
+              }
+            : { to: recipient, value: amount }
       const gasLimit = estimateFees(intent).value / GAS_PRICE
       const fields = { ...call, gasLimit, gasPrice: GAS_PRICE, chainId: 1, type: 0 }
       return {
@@ -130,6 +171,13 @@ function createApi(node: ToyNode): CoinApi {
     },
     broadcast: (_context, signed) => node.accept(signed),
   }
+}
+
+function listStakes({ stakes }: ToyNode, address: string): Balance[] {
+  const amount = stakes.get(address) ?? 0n
+  const asset = { type: 'native' }
+  const stake = { uid: address, address, state: 'active', asset, amount, actions: ['unbond'] }
+  return amount > 0n ? [{ value: amount, asset, stake }] : []
 }
 
 /** `confirm` stands for the user at the device. */
@@ -150,18 +198,16 @@ function createSigner(confirm: () => Promise<void>): GenericSigner {
 export function createToyFamily(
   node: ToyNode,
   confirm: () => Promise<void>,
-  hooks: Awaited<ReturnType<NonNullable<CoinModuleDescriptor['loadBridgeApi']>>>,
+  hooks: GenericBridgeHooks,
+  { family, currencyIds } = { family: 'evm', currencyIds: ['ethereum'] },
 ): CoinModuleDescriptor {
   const signer = createSigner(confirm)
   return {
-    family: 'evm',
-    currencyIds: ['ethereum'],
-    loadSetup: async () => ({
-      resolver: async (_transport, { path }) => ({ path, ...(await signer.getAddress(path)) }),
-    }),
+    family,
+    currencyIds,
     loadTransaction: async () => ({
-      toTransactionRaw: transaction => ({ family: 'evm', ...toTransactionCommonRaw(transaction) }),
-      fromTransactionRaw: raw => ({ family: 'evm', ...fromTransactionCommonRaw(raw) }),
+      toTransactionRaw: transaction => ({ family, ...toTransactionCommonRaw(transaction) }),
+      fromTransactionRaw: raw => ({ family, ...fromTransactionCommonRaw(raw) }),
       toTransactionStatusRaw,
       fromTransactionStatusRaw,
       formatTransaction: () => '',
@@ -170,6 +216,7 @@ export function createToyFamily(
     loadSigner: async () => ({
       context: async (_deviceId, job) => job(signer),
       getAddress: async (_deviceId, { path }) => ({ path, ...(await signer.getAddress(path)) }),
+      resolver: async (_transport, { path }) => ({ path, ...(await signer.getAddress(path)) }),
     }),
     loadLocalApi: async () => createApi(node),
     loadBridgeApi: async () => hooks,

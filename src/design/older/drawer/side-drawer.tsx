@@ -65,6 +65,8 @@ export function SideDrawer({
     >
       <Layer
         inert={!isOpen}
+        data-curtain
+        data-state={isOpen ? 'open' : 'closed'}
         role={title ? 'dialog' : undefined}
         aria-labelledby={title ? titleId : undefined}
         onClick={keepFromOwner}

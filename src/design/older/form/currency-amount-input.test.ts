@@ -34,6 +34,18 @@ test('a pasted amount takes the place of the selection', async () => {
   expect(await read(page)).toBe('1 234.5| = 1234500000000000000000')
 })
 
+test.each([
+  ['9.5E-05', '0.000095'],
+  ['Invoice 12: 0.5', '7'],
+  ['-5', '7'],
+])('%s that is dragged into a field with 7 leaves %s', async (text, expected) => {
+  const page = await openScene('form/form', { part: 'AmountFields' })
+  await empty(page)
+  await page.keyboard.type('7')
+  await drop(page, text)
+  expect((await read(page)).replace('|', '').split(' = ')[0]).toBe(expected)
+})
+
 test('an input method for Japanese or Chinese types digits too', async () => {
   const page = await openScene('form/form', { part: 'AmountFields' })
   await empty(page)
@@ -79,6 +91,16 @@ async function paste(page: Page, text: string) {
     },
     text,
   )
+}
+
+/** As the browser does it: an event that a script makes inserts nothing by itself. */
+async function drop(page: Page, text: string) {
+  const session = await page.createCDPSession()
+  const box = await (await page.$(field))?.boundingBox()
+  const [x, y] = [(box?.x ?? 0) + 20, (box?.y ?? 0) + 10]
+  const data = { items: [{ mimeType: 'text/plain', data: text }], dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await session.send('Input.dispatchDragEvent', { type, x, y, data })
 }
 
 /** The text with its caret, and the amount that the owner has. */

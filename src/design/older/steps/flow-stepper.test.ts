@@ -16,10 +16,10 @@ test('a flow goes on and back, and keeps the focus although its buttons change',
 
   await press('Stake')
   await press('Continue')
-  await expect.poll(readState).toEqual({ step: '2Device', hasBack: true, hasFocus: true })
+  await expect.poll(readState).toEqual({ step: 'Device', hasBack: true, hasFocus: true })
   await press('Go back')
-  await expect.poll(readState).toEqual({ step: '1Validator', hasBack: false, hasFocus: true })
+  await expect.poll(readState).toEqual({ step: 'Validator', hasBack: false, hasFocus: true })
   await press('Continue')
   await press('Sign')
-  await expect.poll(readState).toEqual({ step: '3Confirmation', hasBack: false, hasFocus: true })
+  await expect.poll(readState).toEqual({ step: 'Confirmation', hasBack: false, hasFocus: true })
 })

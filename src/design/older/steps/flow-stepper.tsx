@@ -69,12 +69,12 @@ export function FlowStepper<Flow extends object>({
   )
 }
 
-/** As high on every step, so that nothing jumps from under the pointer. */
+/** As high as the step needs. A short one keeps some height, so that its button stays near the last one's. */
 const Frame = styled.div`
   display: flex;
   flex-direction: column;
-  height: 680px;
-  min-height: 0;
+  min-height: min(400px, 100vh - 48px);
+  max-height: 680px;
 `
 
 function findStep<Step extends { id: string }>(steps: readonly Step[], id: string): Step {

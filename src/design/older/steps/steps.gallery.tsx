@@ -7,7 +7,7 @@ import { Breadcrumb } from './breadcrumb.tsx'
 import { ConfirmTransactionTitle, TransactionConfirmField } from './confirm-transaction.tsx'
 import { DeviceActionResultFrame } from './device-action-result-frame.tsx'
 import { type FlowStep, type FlowStepProps, FlowStepper } from './flow-stepper.tsx'
-import { RetryButton, VerifyOrContinueFooter } from './step-buttons.tsx'
+import { RetryButton, StepButton, VerifyOrContinueFooter } from './step-buttons.tsx'
 import { SuccessDisplay } from './success-display.tsx'
 
 type StakeFlow = { amount: string; onClose(): void; error?: Error | undefined }
@@ -20,10 +20,10 @@ const steps: FlowStep<StakeFlow>[] = [
     component: () => <Text fontSize={4}>Who shall work for you?</Text>,
     footer: ({ transitionTo, onClose }: StakeStepProps) => (
       <>
-        <Button onClick={onClose}>Cancel</Button>
-        <Button primary onClick={() => transitionTo('device')}>
-          Continue
-        </Button>
+        <StepButton isSecondary onClick={onClose}>
+          Cancel
+        </StepButton>
+        <StepButton onClick={() => transitionTo('device')}>Continue</StepButton>
       </>
     ),
   },
@@ -42,9 +42,7 @@ const steps: FlowStep<StakeFlow>[] = [
       </Box>
     ),
     footer: ({ transitionTo }: StakeStepProps) => (
-      <Button primary onClick={() => transitionTo('confirmation')}>
-        Sign
-      </Button>
+      <StepButton onClick={() => transitionTo('confirmation')}>Sign</StepButton>
     ),
     onBack: ({ transitionTo }) => transitionTo('validator'),
   },
@@ -57,7 +55,7 @@ const steps: FlowStep<StakeFlow>[] = [
         description={`${amount} work for you from the next epoch on.`}
       />
     ),
-    footer: ({ onClose }: StakeStepProps) => <Button onClick={onClose}>Close</Button>,
+    footer: ({ onClose }: StakeStepProps) => <StepButton onClick={onClose}>Close</StepButton>,
   },
 ]
 
@@ -112,7 +110,7 @@ export const Pieces = () => (
     <SuccessDisplay title="Sent" description="It arrives within minutes." />
     <ConfirmTransactionTitle typeTransaction="Approve" />
     <DeviceActionResultFrame>Sending</DeviceActionResultFrame>
-    <RetryButton primary />
+    <RetryButton onClick={() => {}} />
     <VerifyOrContinueFooter onVerify={() => {}} onContinue={() => {}} />
   </Box>
 )

@@ -23,31 +23,31 @@ export type ScrollLoadingListProps<Item> = {
   scrollEndThreshold?: number | undefined
   /** Items that come at once. */
   bufferSize?: number | undefined
+  /** Near the end of the data: for a list of which a server knows more. */
+  onEnd?: (() => void) | undefined
   style?: CSSProperties | undefined
 }
 
 function List<Item>(props: ScrollLoadingListProps<Item>) {
-  const { data, renderItem, noResultPlaceholder, style } = props
+  const { data, renderItem, noResultPlaceholder, onEnd, style } = props
   const { scrollEndThreshold = 200, bufferSize = 20 } = props
   const container = useRef<HTMLDivElement>(null)
-  const [shown, showMore] = useShownItems(data, bufferSize)
+  const [shown, showNext, start] = useShownItems(data, bufferSize)
+  const showMore = shown.length < data.length ? showNext : onEnd
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list starts at its top
   useLayoutEffect(() => {
     if (container.current) container.current.scrollTop = 0
-  }, [data, bufferSize])
+  }, [start, bufferSize])
 
-  useLoadUntilFull(container, {
-    content: shown,
-    loadMore: shown.length < data.length ? showMore : undefined,
-  })
+  useLoadUntilFull(container, { content: shown, loadMore: showMore })
 
   const onScroll = useMemo(() => {
     const loadNearEnd = () => {
       const list = container.current
       if (!list) return
       const isNearEnd = list.scrollTop + list.offsetHeight >= list.scrollHeight - scrollEndThreshold
-      if (isNearEnd) showMore()
+      if (isNearEnd) showMore?.()
     }
     return debounce(loadNearEnd, 50)
   }, [scrollEndThreshold, showMore])
@@ -69,12 +69,19 @@ function List<Item>(props: ScrollLoadingListProps<Item>) {
 /** Renders a long list page by page, as the user comes near its end. */
 export const ScrollLoadingList = memo(List) as typeof List
 
-/** The first items of the list, and more with each call, until another list is given. */
-function useShownItems<Item>(data: Item[], bufferSize: number): [Item[], () => void] {
-  const [state, setState] = useState({ data, bufferSize, count: bufferSize })
+/**
+ * The first items of the list, and more with each call, until another list is given. One that has only
+ * grown goes on where it was. `start` stays the same as long as the list does.
+ */
+function useShownItems<Item>(
+  data: Item[],
+  bufferSize: number,
+): [shown: Item[], showMore: () => void, start: Item[]] {
+  const [state, setState] = useState({ data, bufferSize, count: bufferSize, start: data })
   const isCurrent = state.data === data && state.bufferSize === bufferSize
-  if (!isCurrent) setState({ data, bufferSize, count: bufferSize })
-  const count = isCurrent ? state.count : bufferSize
+  const current = isCurrent ? state : startOrGoOn(state, data, bufferSize)
+  if (!isCurrent) setState(current)
+  const { count, start } = current
 
   const shown = useMemo(() => data.slice(0, count), [data, count])
   const showMore = useCallback(
@@ -85,7 +92,19 @@ function useShownItems<Item>(data: Item[], bufferSize: number): [Item[], () => v
       })),
     [],
   )
-  return [shown, showMore]
+  return [shown, showMore, start]
+}
+
+type Shown<Item> = { data: Item[]; bufferSize: number; count: number; start: Item[] }
+
+function startOrGoOn<Item>(before: Shown<Item>, data: Item[], bufferSize: number): Shown<Item> {
+  const hasGrown =
+    before.data.length > 0 &&
+    before.data.length < data.length &&
+    before.data.every((item, index) => item === data[index])
+  return hasGrown
+    ? { ...before, data, bufferSize, count: before.count + bufferSize }
+    : { data, bufferSize, count: bufferSize, start: data }
 }
 
 const ScrollArea = styled(Box).attrs(({ theme }) => ({

@@ -1,8 +1,10 @@
+import type { ChecksumProblem } from '#core/model/coin-module-descriptor.ts'
+
 /** How the text got into the field. A domain's name counts as "ens", whoever entered it. */
 export type InputMethod = string | null
 
 export type AddressEntryError =
-  'invalid_format' | 'domain_not_found' | 'sanctioned' | 'duplicate_address'
+  'invalid_format' | ChecksumProblem | 'domain_not_found' | 'sanctioned' | 'duplicate_address'
 
 /** The value of one address field; every change gives a new one. */
 export type AddressEntry = {
@@ -19,7 +21,7 @@ export type AddressEntry = {
 
 export type AddressValidationResult =
   | { status: 'valid'; resolvedAddress: string; isDomain: boolean }
-  | { status: 'invalid_format' | 'sanctioned'; isDomain: boolean }
+  | { status: 'invalid_format' | ChecksumProblem | 'sanctioned'; isDomain: boolean }
   | { status: 'domain_not_found' | 'unavailable' }
 
 export type ValidateAddress = (request: {
@@ -90,6 +92,8 @@ export type AddressInputLabels = {
   validatingAddress: string
   validAddress: string
   invalidAddress: string
+  noChecksum: string
+  wrongChecksum: string
   domainNotFound: string
   sanctionedAddress: string
   duplicateAddress(contactName: string): string
@@ -136,6 +140,8 @@ function explainError(
   if (entry.error === 'duplicate_address') return labels.duplicateAddress(entry.contactName)
   return {
     invalid_format: labels.invalidAddress,
+    no_checksum: labels.noChecksum,
+    wrong_checksum: labels.wrongChecksum,
     domain_not_found: labels.domainNotFound,
     sanctioned: labels.sanctionedAddress,
   }[entry.error]

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { ownValue } from '#core/config/own-value.ts'
 import { defineError, type TypedErrorClass } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { Permissions } from '#packages/key-ring-protocol/wire-format.ts'
@@ -107,7 +108,7 @@ const errorsByFailure: Partial<Record<string, TypedErrorClass>> = {
 function giveUp({ data, reject, ws }: Context): void {
   log('trustchain/qrcode', 'Failure', data)
   const { type, message } = failureSchema.parse(data.payload)
-  const PairingError = errorsByFailure[type] ?? defineError(`TrustchainQRCode-${type}`)
+  const PairingError = ownValue(errorsByFailure, type) ?? defineError(`TrustchainQRCode-${type}`)
   reject(new PairingError(message))
   ws.close()
 }

@@ -21,12 +21,13 @@ import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { StakingDelegation } from '#core/model/staking.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
+import { listRewards } from '#renderer/screens/staking/fields/delegations.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
 import EvmFeeFields from './fees/evm-fee-fields.tsx'
 import { inferDynamicRange } from './fees/infer-dynamic-range.ts'
-import { canRedelegate, listRewards } from './staking/stakes.ts'
+import { canRedelegate } from './staking/stakes.ts'
 import { useStakeActions } from './use-stake-actions.tsx'
 
 vi.mock(import('#coins/evm/node/gas-tracker.ts'), async importOriginal => ({
@@ -86,9 +87,11 @@ function Form({ gasPrice }: Pick<EvmTransaction, 'gasPrice'>) {
   )
 }
 
-async function showFields(gasOptions: GasOptions) {
+async function showFields(
+  gasOptions: GasOptions,
+  gasPrice = gasOptions.medium.gasPrice ?? number(0),
+) {
   vi.mocked(getGasTracker).mockReturnValue({ getGasOptions: async () => gasOptions })
-  const gasPrice = gasOptions.medium.gasPrice ?? number(0)
   await act(async () => void render(<Form gasPrice={gasPrice} />, { wrapper: World }))
 }
 
@@ -125,6 +128,12 @@ it('takes a speed, a price or a gas limit', async () => {
     fireEvent.change(limit, { target: { value: typed } })
     expect(draft.customGasLimit).toEqual(number(expected))
   }
+})
+
+it('shows the true price when it lies outside the slider', async () => {
+  await showFields({ slow: price(20), medium: price(30), fast: price(45) }, number(10_000e9))
+  fireEvent.click(await screen.findByText('Advanced'))
+  expect(screen.getByTestId('gas-price').textContent).toBe('10,000\u00a0Gwei')
 })
 
 it('shows one price for all speeds as it is', async () => {

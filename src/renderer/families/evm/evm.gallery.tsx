@@ -1,16 +1,20 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { type ReactNode, Suspense, useState } from 'react'
 import { Provider } from 'react-redux'
 import { evmFamily } from '#coins/evm/family.ts'
 import { evmMockBridge } from '#coins/evm/mock-bridge.ts'
 import { type EvmTransaction, type FeeData, TransactionType } from '#coins/evm/transaction.ts'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { emptyStakingResources } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { setEnv } from '#core/env/env.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { Box } from '#design/older/layout/box.tsx'
+import type { SendStepProps } from '#renderer/screens/classic-send/dialog/send-steps.ts'
+import { SendSummaryStep } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { FeeFieldProps } from './fees/evm-fee-fields.tsx'
@@ -158,3 +162,29 @@ export const Providers = () => (
     </Box>
   </World>
 )
+
+/** An app asks for the right to spend tokens: the contract is no recipient. */
+export function Approval() {
+  const { t } = useTranslation()
+  const holder = makeTestAccount('0x1', { currency: getCryptoCurrencyById('ethereum') })
+  const token = makeTestTokenAccount(holder)
+  const call = `095ea7b3${'0'.repeat(24)}9858effd232b4033e47d90003d41ec34ecaeda94${'f'.repeat(64)}`
+  const props = {
+    t,
+    account: { ...holder, subAccounts: [token] },
+    transaction: {
+      ...draft,
+      amount: zero,
+      recipient: token.token.contractAddress,
+      data: hexToBytes(call),
+    },
+    status: { ...status, estimatedFees: coins(0.002) },
+  }
+  return (
+    <World>
+      <Box width={460}>
+        <SendSummaryStep {...(props as Partial<SendStepProps> as SendStepProps)} />
+      </Box>
+    </World>
+  )
+}

@@ -1,5 +1,6 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { CallOrRecipient, CallRows } from './calls/call-summary.tsx'
 import { handlesEditTransaction } from './edit/handles-edit-transaction.ts'
 import { MaxFeesFooter, MaxFeesRow } from './fees/max-fees.tsx'
 import { useStakeActions } from './use-stake-actions.tsx'
@@ -8,6 +9,8 @@ export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
   handlesEditTransaction,
   AccountFooter: MaxFeesFooter,
+  StepSummaryRecipientValue: CallOrRecipient,
+  StepSummaryAdditionalRows: CallRows,
   StepSummaryNetworkFeesRow: MaxFeesRow,
 
   // With the chain's library.

@@ -1,8 +1,10 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { CommentRow } from './comment-row.tsx'
+import { WholeBalanceHint } from './whole-balance-hint.tsx'
 
 export const familyUiModule: FamilyUiModule = {
   operationDetails: { OperationDetailsExtra: CommentRow },
+  transactionConfirmFields: { footer: WholeBalanceHint },
 
   /** Until the chain has the payment, only the hash of its message is known. */
   getTransactionExplorer(view, { hash, extra }) {

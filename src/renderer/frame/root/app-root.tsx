@@ -20,6 +20,7 @@ import { themeSelector } from '#renderer/shell/store/settings/settings-selectors
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { EmbeddedSwapProvider } from './embedded-swap-provider.tsx'
+import { ErrorToasts } from './error-toasts.ts'
 import { MainLayout } from './main-layout.tsx'
 import { WalletServices } from './wallet-services.tsx'
 
@@ -40,6 +41,7 @@ export function AppRoot() {
         <AppStartsTracker />
         <Router>
           <WalletServices>
+            <ErrorToasts />
             <FlowOpenersProvider>
               <WindowNavigation />
             </FlowOpenersProvider>

@@ -18,6 +18,7 @@ import { BridgeSyncProvider } from '#renderer/shell/sync/bridge-sync-provider.ts
 import { extraTrackingPairsSelector } from '#renderer/shell/sync/extra-tracking.slice.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { RampCatalogProvider } from '#wallet-api/manifests/ramp-catalogue.tsx'
+import { useSettledPayments } from './use-settled-payments.ts'
 
 const RATES_REFRESH = 60_000
 const CATALOGUE_REFRESH = 1_800_000
@@ -27,23 +28,27 @@ export function WalletServices({ children }: { children: ReactNode }) {
   return (
     <Links>
       <Rates>
-        <BridgeSyncProvider>
-          <DomainServiceProvider>
-            <UpdaterProvider>
-              <RampCatalogProvider updateFrequency={CATALOGUE_REFRESH}>
-                <ManifestProviders>
-                  <WalletSyncProvider>
-                    <ToastProvider>{children}</ToastProvider>
-                  </WalletSyncProvider>
-                </ManifestProviders>
-              </RampCatalogProvider>
-            </UpdaterProvider>
-          </DomainServiceProvider>
-        </BridgeSyncProvider>
+        <ToastProvider>
+          <AccountSync>
+            <DomainServiceProvider>
+              <UpdaterProvider>
+                <RampCatalogProvider updateFrequency={CATALOGUE_REFRESH}>
+                  <ManifestProviders>
+                    <WalletSyncProvider>{children}</WalletSyncProvider>
+                  </ManifestProviders>
+                </RampCatalogProvider>
+              </UpdaterProvider>
+            </DomainServiceProvider>
+          </AccountSync>
+        </ToastProvider>
       </Rates>
     </Links>
   )
 }
+
+const AccountSync = ({ children }: { children: ReactNode }) => (
+  <BridgeSyncProvider onSendingSettled={useSettledPayments()}>{children}</BridgeSyncProvider>
+)
 
 function Links({ children }: { children: ReactNode }) {
   const language = useAppSelector(languageSelector)

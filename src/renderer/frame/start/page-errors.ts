@@ -10,9 +10,22 @@ export function showPlainCrash(thrown: unknown): void {
   document.body.replaceChildren(block)
 }
 
+let tell = showPlainCrash
+
+/**
+ * For a wallet that is drawn: an error in the handler of a click leaves all else as it was. Until the
+ * returned function is called, `tellUser` takes the place of the crash text.
+ */
+export function keepPageAtErrors(tellUser: (error: unknown) => void): () => void {
+  tell = tellUser
+  return () => {
+    tell = showPlainCrash
+  }
+}
+
 function globalErrorFallback({ error }: ErrorEvent): void {
   // Without one it is a notice, such as the browser's about resized elements.
-  if (error) showPlainCrash(error)
+  if (error) tell(error)
 }
 
 // When this module loads: a fault in one that follows must not leave an empty window.

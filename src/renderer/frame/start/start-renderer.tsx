@@ -1,4 +1,5 @@
 import { setupListeners } from '@reduxjs/toolkit/query'
+import { setPaymentBook } from '#core/bridges/sending.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { fitSideBar } from '#renderer/frame/navigation/use-auto-collapse.ts'
@@ -11,6 +12,7 @@ import { preloadParts } from '#renderer/shell/loading/lazy-part.ts'
 import { untilIdle } from '#renderer/shell/loading/when-idle.tsx'
 import { allowSigningReports } from '#renderer/shell/monitoring/signing-reports.ts'
 import { startMonitoring } from '#renderer/shell/monitoring/start-monitoring.ts'
+import { createPaymentBook } from '#renderer/shell/persistence/payment-book.ts'
 import { restoreStore } from '#renderer/shell/persistence/restore-store.ts'
 import { startRemoteConfig } from '#renderer/shell/remote-config/start-remote-config.ts'
 import { createTokensDataSource } from '#renderer/shell/remote-config/tokens-data-source.ts'
@@ -33,6 +35,7 @@ import { setupCore } from './setup-core.ts'
 export async function startRenderer(): Promise<void> {
   setupCore()
   const store = createStore()
+  setPaymentBook(createPaymentBook(store))
   setupListeners(store.dispatch) // queries rest while the window is hidden
   supplyStoreToDesign(store)
   followSystemAppearance(store)

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { PersistedIdentities } from '#core/identities/identities.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { initIdentities } from './identities.ts'
-import './page-errors.ts'
+import { keepPageAtErrors } from './page-errors.ts'
 
 const NIL = '00000000-0000-0000-0000-000000000000'
 
@@ -41,6 +41,17 @@ it('a new installation gets an identity of its own', async () => {
   const store = createStore()
   expect(await initIdentities(store)).toBe(true)
   expect(store.getState().identities.userId.exportForPersistence()).toMatch(/^[0-9a-f-]{36}$/)
+})
+
+it('an uncaught error is only told once the wallet is drawn', () => {
+  document.body.innerHTML = '<main>Wallet</main>'
+  const tell = vi.fn()
+  const stop = keepPageAtErrors(tell)
+  const error = new Error('in the handler of a click')
+  dispatchEvent(new ErrorEvent('error', { error }))
+  expect(tell.mock.calls).toEqual([[error]])
+  expect(document.querySelector('main')).not.toBeNull()
+  stop()
 })
 
 it('an uncaught error replaces the page by its text, a notice of the browser does not', () => {

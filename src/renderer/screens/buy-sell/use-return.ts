@@ -1,10 +1,14 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { track } from '#core/analytics/track.ts'
+import { findHandedAccounts } from '#renderer/screens/platform/catalogue/find-handed-accounts.ts'
+import { listChosenAccounts } from '#renderer/screens/platform/manifests/discover.slice.ts'
 import type { WebviewApi } from '#renderer/screens/platform/web-view/webview-api.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { readReturn, rememberReturn } from './return-memory.ts'
 
 type Player = {
+  manifestId: string
   /** What the web view shows now. */
   url: string
   /** The page is one of the app that compares providers. */
@@ -14,10 +18,17 @@ type Player = {
 }
 
 /** Follows the user to a provider, and gives the way back. */
-export function useReturn({ url, isOnOwnHost, basePath, webview }: Player): () => void {
+export function useReturn({ manifestId: ownId, url, isOnOwnHost, basePath, webview }: Player): () => void {
   const navigate = useNavigate()
   const { state } = useLocation()
+  const { getState } = useAppStore()
   const ownAddress = useRef<string>(undefined)
+
+  /** The provider may use the accounts that the user has chosen for the comparison. */
+  const listHandedOver = (goToURL: string) =>
+    findHandedAccounts(listChosenAccounts(getState(), ownId), goToURL, goToURL).map(
+      ({ id }) => id,
+    )
 
   const follow = useEffectEvent((url: string) => {
     if (!isOnOwnHost || !url) return
@@ -29,7 +40,10 @@ export function useReturn({ url, isOnOwnHost, basePath, webview }: Player): () =
     const { appId, goToURL, ...memory } = handover
     if (!goToURL) return
     rememberReturn({ manifestId: appId, ...memory })
-    void navigate(`${basePath}/${encodeURIComponent(appId)}?${new URLSearchParams({ goToURL })}`)
+    const query = new URLSearchParams({ goToURL })
+    void navigate(`${basePath}/${encodeURIComponent(appId)}?${query}`, {
+      state: { accountIds: listHandedOver(goToURL) },
+    })
   })
   useEffect(() => follow(url), [url])
 

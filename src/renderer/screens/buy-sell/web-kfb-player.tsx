@@ -31,7 +31,13 @@ export function WebKFBPlayer({ manifest, inputs, Loader, basePath }: Props) {
   const isOnOwnHost =
     useBuySellAppIds().includes(manifest.id) &&
     (!state.url || getHost(state.url) === getHost(manifest.url))
-  const goBack = useReturn({ url: state.url, isOnOwnHost, basePath, webview })
+  const goBack = useReturn({
+    manifestId: manifest.id,
+    url: state.url,
+    isOnOwnHost,
+    basePath,
+    webview,
+  })
   return (
     <PlayerPage
       mobileView={mobileView}

@@ -9,6 +9,7 @@ import {
   SendSummaryStep,
 } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
+import { FeeProblem } from '#renderer/screens/flow-frame/fees/fee-problem.tsx'
 import type { EditStepProps } from './edit-flow.ts'
 
 export function EditSummaryStep({ account, ...props }: EditStepProps) {
@@ -53,6 +54,7 @@ function CancelSummary({ t, account, parentAccount, status }: SummaryProps) {
           unit={getFeesUnit(mainAccount)}
           currency={getFeesCurrency(mainAccount)}
         />
+        <FeeProblem account={account} parentAccount={parentAccount} status={status} />
       </SummaryRow>
     </div>
   )

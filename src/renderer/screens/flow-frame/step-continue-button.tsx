@@ -1,17 +1,26 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button, type ButtonProps } from '#design/older/buttons/button.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 
-export type StepContinueButtonProps = Pick<ButtonProps, 'disabled' | 'isLoading'> & {
+export type StepContinueButtonProps = {
   id: string
+  disabled?: boolean | undefined
+  isLoading?: boolean | undefined
   onClick(): void
 }
 
 /** Leads to the next step of a dialog. */
-export function StepContinueButton({ onClick, ...button }: StepContinueButtonProps) {
+export function StepContinueButton(props: StepContinueButtonProps) {
+  const { id, disabled = false, isLoading = false, onClick } = props
   const { t } = useTranslation()
   return (
-    <Button primary {...button} data-testid={button.id} onClick={() => onClick()}>
+    <StepButton
+      id={id}
+      data-testid={id}
+      disabled={disabled}
+      loading={isLoading}
+      onClick={() => onClick()}
+    >
       {t('common.continue')}
-    </Button>
+    </StepButton>
   )
 }

@@ -7,11 +7,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { prepareMessageToSign } from '#core/transactions/message-to-sign.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { resolveWalletApiAccountId } from '#exchange/known-accounts.ts'
+import { listChosenAccounts } from '#renderer/screens/platform/manifests/discover.slice.ts'
 import {
   describeAsker,
   openModalForApp,
 } from '#renderer/screens/platform/questions/open-for-app.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
@@ -47,7 +47,8 @@ export function usePerpsHandlers(manifest: KovaAppManifest): WalletApiRequestHan
 }
 
 function createPerpsHandlers(store: AppStore, manifest: KovaAppManifest): WalletApiRequestHandlers {
-  const listAccounts = () => accountsOfApp(manifest, accountsSelector(store.getState()))
+  const listAccounts = () =>
+    accountsOfApp(manifest, listChosenAccounts(store.getState(), manifest.id))
   /** The one whose address the trading account has. */
   const findOwner = (id: string) => {
     const owner = resolveWalletApiAccountId(listAccounts(), id)
@@ -67,7 +68,7 @@ function createPerpsHandlers(store: AppStore, manifest: KovaAppManifest): Wallet
       })
     },
     'custom.perps.signActions': (request, { config }) =>
-      config.page.ask(signActions, {
+      config.page.askForDevice(signActions, {
         request,
         accounts: [...new Set(listAccounts().map(({ mainAccount }) => mainAccount))],
       }),

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Provider } from 'react-redux'
+import { encode } from 'ripple-binary-codec'
 import { xrpFamily } from '#coins/xrp/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -89,11 +90,23 @@ export const Transaction = () => (
   />
 )
 
-export const RawTransaction = () => (
+/** Gives the account to a stranger's key, and pays 100 XRP for it. */
+const takeOver = encode({
+  TransactionType: 'SetRegularKey',
+  Account: 'rHsMGQEkVNJmpGWs8XUBoTBiAAbwxZN5v3',
+  RegularKey: 'rJb5KsHsDHF1YS5B5DU6QCkH5NsPaKQTcy',
+  Fee: '100000000',
+  Sequence: 3,
+})
+
+export const RawTransaction = () => <RawDialog transaction={takeOver} />
+export const UnreadableTransaction = () => <RawDialog transaction="12000024…" />
+
+const RawDialog = ({ transaction }: { transaction: string }) => (
   <Dialog
     opening={openModal('MODAL_SIGN_RAW_TRANSACTION', {
       account,
-      transaction: '12000024…',
+      transaction,
       onResult: forget,
       onCancel: forget,
     })}

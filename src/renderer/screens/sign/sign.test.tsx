@@ -184,6 +184,13 @@ it('shows the device at once what only programs read', async () => {
   expect(screen.getByTestId('message-to-sign').textContent).toContain('"name": "Shop"')
 })
 
+it('draws a message in the order in which it is signed', async () => {
+  const message = { message: 'Pay \u202e100\u202c 👩‍🚀\nnow' }
+  await ask('MODAL_SIGN_MESSAGE', { ...requests.MODAL_SIGN_MESSAGE, message })
+  const shown = screen.getByTestId('message-to-sign').textContent
+  expect(shown).toBe('"Pay [U+202E]100[U+202C] 👩‍🚀\nnow"')
+})
+
 it.each([
   [false, { dependencies: [account.currency, { appName: 'Plugin' }], requireLatestFirmware: true }],
   [true, { dependencies: [{ appName: 'Plugin' }], requireLatestFirmware: false }],

@@ -3,9 +3,9 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { CheckmarkCircleFill, Coins } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { Button } from '#design/older/buttons/button.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { LabelWithExternalIcon } from '#design/older/text-pieces/link-labels.tsx'
 import { WarningBox } from '#design/wallet/staking/warning-box.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
@@ -83,27 +83,24 @@ export function EarnRewardsInfo(props: EarnRewardsInfoProps) {
           onClose={onClose}
           render={() => body}
           renderFooter={() => (
-            <Box horizontal grow alignItems="center" gap={8}>
+            <>
               {url && (
                 <LabelWithExternalIcon
                   label={link?.label ?? t('delegation.howItWorks')}
                   onClick={() => openURL(url)}
                 />
               )}
-              <Box horizontal gap={8} ml="auto">
-                <Button outlineGrey onClick={onClose}>
-                  {t('common.cancel')}
-                </Button>
-                <Button
-                  primary
-                  data-testid="modal-continue-button"
-                  disabled={nextDisabled}
-                  onClick={goOn}
-                >
-                  {nextLabel ?? t('common.continue')}
-                </Button>
-              </Box>
-            </Box>
+              <StepButton isSecondary onClick={onClose}>
+                {t('common.cancel')}
+              </StepButton>
+              <StepButton
+                data-testid="modal-continue-button"
+                disabled={nextDisabled}
+                onClick={goOn}
+              >
+                {nextLabel ?? t('common.continue')}
+              </StepButton>
+            </>
           )}
         />
       )}

@@ -1,3 +1,5 @@
+import { type ReactNode, useState } from 'react'
+import { Provider } from 'react-redux'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
@@ -8,6 +10,8 @@ import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { Box } from '#design/older/layout/box.tsx'
+import { createStore } from '#renderer/shell/store/create-store.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { StakingDialog } from './dialog/staking-dialog.tsx'
 import type { StakingAnalytics, StakingStepProps } from './dialog/staking-flow.ts'
 import { ClaimFields } from './fields/claim-fields.tsx'
@@ -31,6 +35,16 @@ export const account = makeTestAccount('owner.near', {
   balance: near(120.5),
   spendableBalance: near(120.5),
 })
+
+/** For the gallery: a store in which the dialogs below are open. */
+export function DialogWorld({ children }: { children: ReactNode }) {
+  const [store] = useState(() => {
+    const store = createStore()
+    store.dispatch(openModal('MODAL_DELEGATE', undefined))
+    return store
+  })
+  return <Provider store={store}>{children}</Provider>
+}
 
 /** All accounts of the currency run on a mock bridge from now on. */
 export function registerMadeUpFamily(changes: Partial<AccountBridge> = {}): void {

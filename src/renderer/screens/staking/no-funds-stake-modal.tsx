@@ -1,10 +1,9 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/older/buttons/button.tsx'
-import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { useAccountActions } from '#renderer/screens/account-actions/account-actions.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal, type ModalData } from '#renderer/shell/store/modals.slice.ts'
@@ -34,20 +33,20 @@ export default function NoFundsStakeModal(props: ModalData['MODAL_NO_FUNDS_STAKE
             </Text>
           )}
           renderFooter={() => (
-            <Box horizontal grow gap={8} justifyContent="flex-end">
+            <>
               {ways.map(({ id, open }) => (
-                <Button
+                <StepButton
                   key={id}
-                  primary={id === 'receive'}
+                  isSecondary={id !== 'receive'}
                   onClick={() => {
                     dispatch(closeModal('MODAL_NO_FUNDS_STAKE'))
                     open(account, parentAccount)
                   }}
                 >
                   {t(`accountDetailHero.actions.${id}`)}
-                </Button>
+                </StepButton>
               ))}
-            </Box>
+            </>
           )}
         />
       )}

@@ -9,6 +9,7 @@ import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { parseDeepLink } from './deep-link-target.ts'
 import { FlowOpenersContext } from './flow-openers.ts'
 import { openAccountActionForCurrency } from './open-account-action.ts'
+import { openedByLink } from './opened-by-link.ts'
 
 /** Opens in the wallet what one of its own links names. */
 export function useDeepLinkHandler() {
@@ -27,8 +28,9 @@ export function useDeepLinkHandler() {
     const isInOnboarding =
       isFullWindowRoute(pathname) && !hasCompletedOnboardingSelector(getState())
     if (isInOnboarding) dispatch(setDeepLinkUrl(link))
-    else if ('path' in target) void navigate(target.path, { replace: isInitial })
-    else if (openers) {
+    else if ('path' in target) {
+      void navigate(target.path, { replace: isInitial, state: openedByLink })
+    } else if (openers) {
       const { action, currencyId, recipient, amount } = target
       const context = { dispatch, accounts: accountsSelector(getState()), ...openers }
       void openAccountActionForCurrency(action, currencyId, recipient, amount, context)

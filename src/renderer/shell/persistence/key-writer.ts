@@ -32,6 +32,8 @@ export async function flushKey(namespace: string, keyPath: string): Promise<void
   await writers.get(`${namespace} ${keyPath}`)?.flush()
 }
 
+export const isWritingHeld = (): boolean => isHeld
+
 /** Writes what still waits. It comes before everything that ends the page. */
 export async function flushWrites(): Promise<void> {
   await Promise.all([...writers.values()].map(writer => writer.flush()))

@@ -5,6 +5,7 @@ import {
   storedPostOnboarding,
   storedRates,
   storedSettings,
+  storedStablecoins,
   storedTrustchain,
   storedWallet,
 } from './stored-parts.ts'
@@ -17,6 +18,7 @@ const parts = [
   storedTrustchain,
   storedPostOnboarding,
   storedRates,
+  storedStablecoins,
   ...Object.values(slices).flatMap(module => Object.values(module).filter(isStoredPart)),
 ] as StoredPart[]
 

@@ -3,6 +3,7 @@ import { shallowEqual } from 'react-redux'
 import { importRates, selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import type { CountervaluesState } from '#core/countervalues/rates.ts'
 import { toPersistedIdentities } from '#core/identities/identities.ts'
+import { importStablecoins, stablecoinsSelector } from '#core/market/stablecoins.ts'
 import {
   importPostOnboardingState,
   type PostOnboardingState,
@@ -73,6 +74,12 @@ export const storedRates: StoredPart<CountervaluesState> = {
   keyPath: 'countervalues',
   select: selectCountervaluesState,
   restore: importRates,
+}
+
+export const storedStablecoins: StoredPart<ReturnType<typeof stablecoinsSelector>> = {
+  keyPath: 'stablecoins',
+  select: stablecoinsSelector,
+  restore: stored => (Array.isArray(stored.list) ? importStablecoins(stored) : undefined),
 }
 
 /** `fetchAccounts` restores them. */

@@ -10,14 +10,22 @@ import {
   testToken,
 } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { type EmbeddedApps, EmbeddedAppsContext } from './embedded-apps.ts'
 import { type StakeNavigationOptions, useStakeNavigation } from './use-stake-navigation.ts'
 
+registerCoinModules([
+  {
+    family: 'tezos',
+    currencyIds: ['tezos'],
+  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+])
 afterEach(cleanup)
 
 const apps: EmbeddedApps = {
@@ -35,7 +43,7 @@ const apps: EmbeddedApps = {
 function stake(account: AccountLike, parent?: Account, options?: StakeNavigationOptions) {
   const store = createStore()
   const params = {
-    list: ['tezos'],
+    list: ['tezos', 'polkadot'],
     redirects: {
       ethereum: { platform: 'earn-stg', queryParams: { theme: 'dark' } },
       [testToken.id]: { platform: 'lido' },
@@ -85,11 +93,13 @@ it.each([
   ['nothing to stake', holding('tezos', new BigNumber(0)), 'no_funds', 'MODAL_NO_FUNDS_STAKE'],
   ['a currency that the wallet stakes', holding('tezos'), 'native_stake', 'MODAL_START_STAKE'],
   ['an app that is not there', holding('solana'), 'earn_deposit_fallback', undefined],
+  ['a family that is not there', holding('polkadot'), 'earn_deposit_fallback', undefined],
 ])('with %s, the outcome is another', (_, account, outcome, modal) => {
   const result = stake(account)
   expect(result.outcome).toBe(outcome)
   expect(result.modals).toEqual(modal ? [modal] : [])
-  if (!modal) expect(result.state).toEqual({ intent: 'deposit', cryptoAssetId: 'solana' })
+  const cryptoAssetId = account.currency.id
+  if (!modal) expect(result.state).toEqual({ intent: 'deposit', cryptoAssetId })
 })
 
 it('asks for funds when the caller wants it, whatever the account holds', () => {

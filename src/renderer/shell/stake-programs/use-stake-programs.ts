@@ -42,7 +42,9 @@ export function useStakePrograms() {
   }, [list, redirects, apps])
 }
 
+/** The list may be ahead of the families that this version has. */
 function isStakingEnabled(currencyId: string): boolean {
   const currency = findCryptoCurrencyById(currencyId)
-  return (currency && findCoinModuleOf(currency)?.isStakingEnabled?.()) ?? true
+  const family = currency && findCoinModuleOf(currency)
+  return !!family && (family.isStakingEnabled?.() ?? true)
 }

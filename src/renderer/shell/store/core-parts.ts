@@ -13,6 +13,7 @@ import { pushDevicesApi } from '#core/identities/push-devices.ts'
 import { assetsDataApi } from '#core/market/assets-data.ts'
 import { marketApi } from '#core/market/market-api.ts'
 import { priceSourceApi } from '#core/market/price-source-api.ts'
+import { stablecoins } from '#core/market/stablecoins.ts'
 import { postOnboarding } from '#core/post-onboarding/post-onboarding.ts'
 import { walletState } from '#core/wallet-state/wallet-state.ts'
 
@@ -34,6 +35,7 @@ export const coreParts = [
   featureFlags,
   identities,
   postOnboarding,
+  stablecoins,
   supportedFiats,
   walletState,
 

@@ -22,7 +22,7 @@ export type ModalEntry = {
 export type ModalsState = Partial<Record<string, ModalEntry>>
 
 /** No second argument for a modal that can be opened without data. */
-type DataOf<Name extends ModalName> = undefined extends ModalData[Name]
+export type ModalArguments<Name extends ModalName> = undefined extends ModalData[Name]
   ? [data?: ModalData[Name]]
   : [data: ModalData[Name]]
 
@@ -32,7 +32,7 @@ const closed = createAction<{ name: string }>('MODAL_CLOSE')
 
 let openings = 0
 
-export function openModal<Name extends ModalName>(name: Name, ...[data]: DataOf<Name>) {
+export function openModal<Name extends ModalName>(name: Name, ...[data]: ModalArguments<Name>) {
   openings += 1
   return opened({ name, data: answeredOnce(data), opening: openings })
 }

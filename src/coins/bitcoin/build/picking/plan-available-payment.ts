@@ -1,5 +1,5 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { Explorer } from '../../node/explorer.ts'
 import type { BitcoinOutput } from '../../transaction-ends.ts'
@@ -47,13 +47,8 @@ async function fetchSources(
   explorer: Pick<Explorer, 'getTxHex'>,
 ): Promise<Map<string, string>> {
   const answers = await mapWithConcurrencyLimit(SIDE_BY_SIDE, ids, async id => {
-    try {
-      return [[id, await explorer.getTxHex(id)] as const]
-    } catch (error) {
-      // Every other failure is the explorer's, and says nothing of this output.
-      if (isHttpError(error) && error.status === 404) return []
-      throw error
-    }
+    const hex = await findOnService(explorer.getTxHex(id))
+    return hex === undefined ? [] : [[id, hex] as const]
   })
   return new Map(answers.flat())
 }

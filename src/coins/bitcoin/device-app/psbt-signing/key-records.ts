@@ -28,6 +28,11 @@ export function listRecordedPaths(map: PsbtMap, side: PsbtSide): number[][] {
   })
 }
 
+export function dropKeyRecords(map: PsbtMap, side: PsbtSide): void {
+  const types: number[] = Object.values(fields[side])
+  for (const key of [...map.keys()]) if (types.includes(getPsbtKeyType(key))) map.delete(key)
+}
+
 export function recordOwnKey(
   map: PsbtMap,
   side: PsbtSide,

@@ -25,6 +25,7 @@ async function preparePsbt(purpose: Purpose) {
     accountPath: `${purpose}'/0'/0'`,
     addressFormat: formats[purpose],
     finalizePsbt: true,
+    lastPlaces: [19, 19],
   }
   const spent = coins.map(({ script }) => ({ script, value: 50_000n }))
   const isSigned = (bytes: Uint8Array) => {
@@ -113,6 +114,35 @@ test.each([49, 84, 86] as const)('signs for %i when the PSBT names no keys', asy
   expect(isSigned(hexToBytes(tx))).toBe(true)
   // Nobody said that the change comes back.
   expect(shown.filter(isPayment)).toHaveLength(2)
+})
+
+test.each([
+  [84, 8, 1],
+  [84, 7, 2],
+  [86, 7, 2],
+] as const)(
+  'for %i, with change at 8 and a sync that looks up to %i, the device shows %i payments',
+  async (purpose, last, payments) => {
+    const { app, transaction, options, shown } = await preparePsbt(purpose)
+    await app.signPsbtBuffer(transaction.toPSBT(0), { ...options, lastPlaces: [19, last] })
+    expect(shown.filter(isPayment)).toHaveLength(payments)
+  },
+)
+
+test.each([
+  ['none', 0x02],
+  ['none, by anyone', 0x82],
+  ['an output that is not there', 0x03],
+])('never signs for %s of the outputs', async (what, sighashType) => {
+  const { app, transaction, options, shown } = await preparePsbt(84)
+  const psbt = PsbtVersion2.fromV0(transaction.toPSBT(0))
+  psbt.setInputSighashType(1, sighashType)
+  // Then the second input has no output of its own.
+  if (what.startsWith('an')) psbt.maps.outputs.pop()
+  psbt.setGlobalOutputCount(psbt.maps.outputs.length)
+  const signing = app.signPsbtBuffer(psbt.serialize(), options)
+  await expect(signing).rejects.toThrow('could pay with it to anybody')
+  expect(shown).toEqual([])
 })
 
 test('signs its part of what several people pay', async () => {

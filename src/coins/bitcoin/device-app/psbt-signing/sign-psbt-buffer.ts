@@ -5,6 +5,7 @@ import { PsbtGlobalKey } from '../../psbt/psbt-key-types.ts'
 import { toPsbtKey } from '../../psbt/psbt-maps.ts'
 import { writePsbtV0 } from '../../psbt/psbt-to-v0.ts'
 import { PsbtVersion2 } from '../../psbt/psbt-version2.ts'
+import { readOpenParts } from '../../psbt/signature-scope.ts'
 import type { PsbtSigningOptions, SignedPsbt } from '../bitcoin-device-app.ts'
 import type { PolicyTransportClient } from '../policy/policy-transport-client.ts'
 import { countSteps } from '../signing-steps.ts'
@@ -12,7 +13,7 @@ import { getAccountType } from './account-types.ts'
 import { extractTransaction } from './extract-transaction.ts'
 import { finalizePsbt, isInputFinal } from './finalize-psbt.ts'
 import { findOwnKeys, type OwnKeys } from './find-own-keys.ts'
-import type { OwnKey } from './key-records.ts'
+import { dropKeyRecords, type OwnKey } from './key-records.ts'
 import { signWithAccount } from './sign-with-account.ts'
 import { askSigningAccount, type SigningAccount } from './signing-account.ts'
 import { readSpentOutput } from './spent-output.ts'
@@ -24,12 +25,13 @@ export async function signPsbtBuffer(
   options: PsbtSigningOptions,
 ): Promise<SignedPsbt> {
   const isVersion2 = PsbtVersion2.getPsbtVersionNumber(bytes) === 2
-  const psbt = isVersion2 ? PsbtVersion2.deserialize(bytes) : PsbtVersion2.fromV0(bytes, true)
+  const psbt = PsbtVersion2.read(bytes)
   requireRelayableSize(psbt)
   const path = splitDerivationPath(options.accountPath)
   const account = await askSigningAccount(device, path, getAccountType(options.addressFormat))
   const keys = findOwnKeys(psbt, 'inputs', account, options.knownAddressDerivations)
-  findOwnKeys(psbt, 'outputs', account, options.knownAddressDerivations)
+  const change = findOwnKeys(psbt, 'outputs', account, options.knownAddressDerivations)
+  hideFarChange(psbt, change, options)
   requireOwnInputs(psbt, keys, options)
   for (const [index, key] of keys) completeSpentOutput(psbt, index, key, account)
 
@@ -59,6 +61,22 @@ function requireRelayableSize(psbt: PsbtVersion2): void {
   if (size > MAX_SIZE) throw new InvalidTransactionError('The transaction is too large')
 }
 
+/**
+ * The account's own key may lie where no sync ever looks. Who is not told of the key shows the output
+ * as what it is: money that leaves.
+ */
+function hideFarChange(
+  psbt: PsbtVersion2,
+  change: OwnKeys,
+  { lastPlaces }: PsbtSigningOptions,
+): void {
+  for (const [index, { path }] of change) {
+    const [branch = 0, place = 0] = path.slice(-2)
+    const map = psbt.maps.outputs[index]
+    if (map && place > (lastPlaces[branch] ?? -1)) dropKeyRecords(map, 'outputs')
+  }
+}
+
 /** The user is not to sign for nothing, or for a transaction that cannot be finished. */
 function requireOwnInputs(
   psbt: PsbtVersion2,
@@ -70,6 +88,8 @@ function requireOwnInputs(
   const indexes = [...psbt.maps.inputs.keys()]
   if (finalizePsbt && !indexes.every(index => keys.has(index) || isInputFinal(psbt, index)))
     throw new InvalidTransactionError('The transaction also spends from others')
+  if ([...keys.keys()].some(index => readOpenParts(psbt, index) === 'all outputs'))
+    throw new InvalidTransactionError('Whoever has the signature could pay with it to anybody')
 }
 
 /** Many leave out of a segwit input what can be found in the transaction that it spends from. */

@@ -171,7 +171,9 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
   const base = '/cosmos/staking/v1beta1'
   const delegation = { validator_address: 'seivaloper1a' }
   const documents = {
-    [`${base}/delegations/sei1me`]: { delegation_responses: [{ delegation }] },
+    [`${base}/delegations/sei1me`]: {
+      delegation_responses: [{ delegation, balance: { denom: 'usei', amount: '3' } }],
+    },
     [`${base}/validators`]: {
       validators: [
         {

@@ -4,7 +4,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Page, Validator } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
 import { monadStaking } from '../contracts/contract-interfaces.ts'
@@ -78,14 +78,8 @@ const fetchValidatorName = createAsyncCache(
   async ({ validatorNamesUri }: EvmCurrencyConfig, publicKey: string) => {
     if (!validatorNamesUri) return undefined
     const url = `${validatorNamesUri.replace(/\/$/, '')}/${publicKey.slice(2).toLowerCase()}.json`
-    try {
-      const { data } = await network({ url })
-      const name = typeof data?.name === 'string' ? data.name.trim() : ''
-      return name || undefined
-    } catch (error) {
-      if (isHttpError(error) && error.status === 404) return undefined
-      throw error
-    }
+    const name = (await findOnService(network({ url })))?.data?.name
+    return typeof name === 'string' ? name.trim() || undefined : undefined
   },
   ({ chainId }, publicKey) => `${chainId}-${publicKey}`,
   { ttl: 6 * HOUR, max: 1000 },

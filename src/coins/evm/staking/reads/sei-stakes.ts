@@ -1,7 +1,14 @@
-import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
+import {
+  askLcd,
+  askWholeLcdList,
+  lcdDelegations,
+  lcdRewards,
+  lcdUnbondings,
+  lcdValidators,
+} from '#core/network/cosmos-lcd.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import type { StakingConfig } from '../../intent.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
@@ -9,14 +16,8 @@ import { seiStaking } from '../contracts/contract-interfaces.ts'
 import { readContract, skipRefusal } from '../contracts/read-contract.ts'
 import { getStakingChain } from '../contracts/staking-call.ts'
 import { USEI_SCALE } from '../contracts/staking-config.ts'
-import { askCosmosApi, findCosmosAddress, integerPart, pagination } from './cosmos-api.ts'
+import { findCosmosAddress } from './cosmos-address.ts'
 import { getCoinAsset } from './stake-asset.ts'
-
-const delegationsSchema = z.object({
-  delegation_responses: z.array(
-    z.object({ delegation: z.object({ validator_address: z.string() }) }),
-  ),
-})
 
 /** The chain's other side knows which validators to ask for, the contract how much they hold. */
 export async function fetchSeiStakes(
@@ -28,14 +29,13 @@ export async function fetchSeiStakes(
   const cosmosAddress = await findCosmosAddress(config, delegator, logger)
   if (!cosmosAddress) return []
   const path = `/cosmos/staking/v1beta1/delegations/${cosmosAddress}`
-  const limit = { 'pagination.limit': '1000' }
-  const [{ delegation_responses: delegations }, rewards, unbondings] = await Promise.all([
-    askCosmosApi(config, delegationsSchema, path, limit),
+  const [delegations, rewards, unbondings] = await Promise.all([
+    askWholeLcdList(config.cosmosApiUri, lcdDelegations, path),
     getRewardsByValidator(config, cosmosAddress, logger),
     fetchCosmosRestUnbondings(config, delegator, cosmosAddress),
   ])
-  const stakes = await mapWithConcurrencyLimit(10, delegations, async ({ delegation }) => {
-    const { validator_address: validator } = delegation
+  const stakes = await mapWithConcurrencyLimit(10, delegations, async delegation => {
+    const { validatorAddress: validator } = delegation
     const reading = fetchStakeForValidator(config, delegator, validator, logger)
     const message = 'Failed to fetch stake for validator'
     const stake = await skipRefusal(reading, logger, message, { validator })
@@ -110,17 +110,6 @@ function describeStake(
   return { address, delegate: validator, asset: getCoinAsset(config), actions: [], details }
 }
 
-const rewardsSchema = z.object({
-  rewards: z
-    .array(
-      z.object({
-        validator_address: z.string(),
-        reward: z.array(z.object({ denom: z.string(), amount: integerPart })).nullish(),
-      }),
-    )
-    .nullish(),
-})
-
 /** In the coin's smallest unit. They only enrich the stakes. */
 async function getRewardsByValidator(
   config: EvmCurrencyConfig,
@@ -131,11 +120,14 @@ async function getRewardsByValidator(
   if (strategy.type === 'none') return new Map()
   try {
     const path = strategy.endpoint.replace('{address}', cosmosAddress)
-    const { rewards } = await askCosmosApi(config, rewardsSchema, path)
+    const rewards = await askLcd(config.cosmosApiUri ?? '', lcdRewards, path)
     return new Map(
-      (rewards ?? []).map(({ validator_address: validator, reward }) => {
-        const own = (reward ?? []).filter(({ denom }) => denom === strategy.denom)
-        return [validator, own.reduce((sum, { amount }) => sum + amount, 0n) * strategy.scale]
+      rewards.map(({ validatorAddress, coins }) => {
+        const own = coins.filter(({ denom }) => denom === strategy.denom)
+        return [
+          validatorAddress,
+          own.reduce((sum, { amount }) => sum + amount, 0n) * strategy.scale,
+        ]
       }),
     )
   } catch (error) {
@@ -144,23 +136,6 @@ async function getRewardsByValidator(
     return new Map()
   }
 }
-
-const unbondingsSchema = z.object({
-  unbonding_responses: z
-    .array(
-      z.object({
-        validator_address: z.string().min(1),
-        entries: z.array(
-          z.object({
-            creation_height: z.coerce.string(),
-            completion_time: z.string().transform(text => new Date(text)),
-            balance: integerPart,
-          }),
-        ),
-      }),
-    )
-    .nullish(),
-})
 
 async function fetchCosmosRestUnbondings(
   config: EvmCurrencyConfig,
@@ -171,51 +146,31 @@ async function fetchCosmosRestUnbondings(
   const { unbondingStrategy: strategy, calldataAmountScale = 1n } = chain
   if (strategy.type === 'none') return []
   const path = strategy.endpoint.replace('{address}', cosmosAddress)
-  const { unbonding_responses: responses } = await askCosmosApi(config, unbondingsSchema, path)
+  const unbondings = await askWholeLcdList(config.cosmosApiUri ?? '', lcdUnbondings, path)
   const contract = chain.contractAddress({ mode: 'undelegate' })
-  return (responses ?? []).flatMap(({ validator_address: validator, entries }) =>
-    entries
-      .filter(entry => entry.completion_time.getTime() > Date.now() && entry.balance > 0n)
-      .map(({ creation_height, completion_time, balance }) => ({
-        uid: `${contract}-${validator}-${delegator}-unbonding-${creation_height}`,
-        ...describeStake(config, contract, delegator, validator),
-        state: 'deactivating',
-        stateUpdatedAt: completion_time,
-        amount: balance * calldataAmountScale,
-      })),
-  )
+  return unbondings
+    .flat()
+    .filter(({ completionDate, amount }) => completionDate.getTime() > Date.now() && amount > 0n)
+    .map(({ validatorAddress, creationHeight, completionDate, amount }) => ({
+      uid: `${contract}-${validatorAddress}-${delegator}-unbonding-${creationHeight}`,
+      ...describeStake(config, contract, delegator, validatorAddress),
+      state: 'deactivating',
+      stateUpdatedAt: completionDate,
+      amount: amount * calldataAmountScale,
+    }))
 }
 
-const validatorsSchema = z.object({
-  validators: z.array(
-    z.object({
-      operator_address: z.string(),
-      description: z.object({ moniker: z.string().nullish() }).nullish(),
-      commission: z.object({ commission_rates: z.object({ rate: z.string() }) }),
-      tokens: integerPart,
-    }),
-  ),
-  pagination,
-})
-
 export async function fetchSeiValidators(
-  config: EvmCurrencyConfig,
+  { cosmosApiUri = '' }: EvmCurrencyConfig,
   cursor?: string,
 ): Promise<Page<Validator>> {
-  const page = await askCosmosApi(config, validatorsSchema, '/cosmos/staking/v1beta1/validators', {
+  const path = '/cosmos/staking/v1beta1/validators'
+  const { items, next } = await askLcd(cosmosApiUri, lcdValidators, path, {
     status: 'BOND_STATUS_BONDED',
     'pagination.key': cursor,
   })
   return {
-    items: page.validators.map(
-      ({ operator_address: address, description, commission, tokens }) => ({
-        address,
-        name: description?.moniker || address,
-        commissionRate: commission.commission_rates.rate,
-        balance: tokens * USEI_SCALE,
-        apy: 0,
-      }),
-    ),
-    next: page.pagination?.next_key ?? undefined,
+    items: items.map(item => ({ ...item, balance: item.balance * USEI_SCALE })),
+    ...(next && { next }),
   }
 }

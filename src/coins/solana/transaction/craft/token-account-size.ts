@@ -1,3 +1,4 @@
+import { ownValue } from '#core/config/own-value.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getRent } from '../../node/ask-node.ts'
 import type { MintAccount } from '../../node/token-lookups.ts'
@@ -19,7 +20,7 @@ const accountExtensions: Record<string, number> = {
 /** In bytes. All accounts of the newer program say that their owner cannot change. */
 export function getTokenAccountSpace({ program, extensions = [] }: MintAccount): number {
   if (program === 'spl-token') return BASE_SIZE
-  const sizes = extensions.flatMap(({ extension }) => accountExtensions[extension] ?? [])
+  const sizes = extensions.flatMap(({ extension }) => ownValue(accountExtensions, extension) ?? [])
   return [0, ...sizes].reduce((sum, size) => sum + HEADER_SIZE + size, BASE_SIZE + TYPE_SIZE)
 }
 

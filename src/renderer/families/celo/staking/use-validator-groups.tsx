@@ -5,9 +5,8 @@ import {
 import { useCeloValidatorGroups } from '#coins/celo/staking/validator-list.ts'
 import type { Account } from '#core/model/account.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
-import { LogoTile } from '#design/older/text-pieces/logo-tile.tsx'
 import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
+import { ownValidatorPicture } from '#renderer/screens/staking/fields/validator-picture.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 import { prepareCurrency } from '#renderer/shell/sync/bridge-cache.ts'
 
@@ -26,10 +25,8 @@ export function useValidatorGroups({ currency }: Account) {
         group.address.toLowerCase() === address.toLowerCase()
       return {
         name: (groups.find(isIt) ?? fallbackValidatorGroup(address)).name,
-        ...(isDefaultValidatorGroupAddress(address) && { icon: ownIcon }),
+        ...(isDefaultValidatorGroupAddress(address) && { icon: ownValidatorPicture }),
       }
     },
   }
 }
-
-const ownIcon = <LogoTile width="24px" height="24px" icon={<TalisoLogo size={16} />} />

@@ -6,7 +6,12 @@ import { Text } from '#design/older/layout/text.tsx'
 import { StepSlider } from '#design/older/select/step-slider.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import type { FeeFieldProps } from './evm-fee-fields.tsx'
-import { findRangeIndex, getRangeValue, inferDynamicRange } from './infer-dynamic-range.ts'
+import {
+  findRangeIndex,
+  getRangeValue,
+  inferDynamicRange,
+  isWithin,
+} from './infer-dynamic-range.ts'
 import { usePriceWriter } from './price-fields.tsx'
 
 /** The one price of older transactions, between the network's slowest and fastest. */
@@ -30,7 +35,11 @@ export function GasPriceField(props: FeeFieldProps) {
       <Box horizontal justifyContent="space-between">
         <Label as="span">{label}</Label>
         <Text fontSize={4} color="neutral.c100" data-testid="gas-price">
-          {write(range && index !== undefined ? getRangeValue(range, index) : price)}
+          {write(
+            range && index !== undefined && isWithin(range, price)
+              ? getRangeValue(range, index)
+              : price,
+          )}
         </Text>
       </Box>
       {/* Where all speeds cost the same there is nothing to choose. */}

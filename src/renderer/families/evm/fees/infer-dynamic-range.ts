@@ -41,5 +41,8 @@ export function findRangeIndex({ min, max, steps }: DynamicRange, value: BigNumb
   return Math.min(Math.max(index, 0), steps - 1)
 }
 
+export const isWithin = ({ min, max }: DynamicRange, value: BigNumber): boolean =>
+  value.gte(min) && value.lte(max)
+
 export const getRangeValue = ({ min, step }: DynamicRange, index: number): BigNumber =>
   min.plus(step.times(index))

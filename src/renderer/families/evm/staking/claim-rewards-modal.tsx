@@ -1,19 +1,11 @@
 import type { StakingOperation } from '#coins/evm/intent.ts'
 import type { EvmTransaction } from '#coins/evm/transaction.ts'
-import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { ClaimFields } from '#renderer/screens/staking/fields/claim-fields.tsx'
-import { PositionSelect } from '#renderer/screens/staking/fields/position-select.tsx'
-import {
-  aimAt,
-  describeFlow,
-  getStakingChain,
-  listDelegations,
-  listRewards,
-  nameValidator,
-} from './stakes.ts'
+import { listDelegations, listRewards } from '#renderer/screens/staking/fields/delegations.ts'
+import { aimAt, describeFlow, getStakingChain } from './stakes.ts'
 
 type Props = { account: Account; validatorAddress?: string; source?: string }
 
@@ -30,34 +22,24 @@ export default function ClaimRewardsModal({ account, validatorAddress, source }:
       analytics={describeFlow(account, 'claim rewards', 'CloseModalClaimRewards')}
       texts="cosmos.claimRewards.flow"
       start={aimFrom(account, 'claimReward', id)}
-      getValidatorName={nameValidator}
       steps={[{ id: 'claimRewards', component: ClaimStep }]}
     />
   )
 }
 
 function ClaimStep({ account, transaction, patch }: StakingStepProps<EvmTransaction>) {
-  const { t } = useTranslation()
   const { valAddress } = transaction
   const mode = modes.find(mode => mode === transaction.mode) ?? 'claimReward'
-  const select = {
-    account,
-    positions: listRewards(account),
-    chosen: valAddress,
-    onChoose: ({ id }: { id: string }) => patch(aimFrom(account, mode, id)),
-  }
-  // Not every chain stakes them again.
-  return getStakingChain(account.currency)?.functions.compoundReward ? (
+  const { functions } = getStakingChain(account.currency) ?? {}
+  return (
     <ClaimFields
-      {...select}
-      modes={modes}
+      account={account}
+      positions={listRewards(account)}
+      chosen={valAddress}
+      onChoose={({ id }) => patch(aimFrom(account, mode, id))}
+      modes={functions?.compoundReward ? modes : undefined}
       mode={mode}
       onChangeMode={next => patch(aimFrom(account, next, valAddress))}
-    />
-  ) : (
-    <PositionSelect
-      {...select}
-      label={t('cosmos.claimRewards.flow.steps.claimRewards.selectLabel')}
     />
   )
 }

@@ -1,15 +1,13 @@
 import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import type { Account } from '#core/model/account.ts'
-import { Box } from '#design/older/layout/box.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
-import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
-import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
-import { AMOUNT_FIELDS, aimAt, describeFlow, withoutEarlyErrors } from './stakes.ts'
-import { useEvmValidators } from './use-evm-validators.ts'
+import { StakeFields } from '#renderer/screens/staking/fields/stake-fields.tsx'
+import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
+import { AMOUNT_FIELDS, aimAt, describeFlow } from './stakes.ts'
 
 export default function DelegateModal({ account, source }: { account: Account; source?: string }) {
-  const { validators } = useEvmValidators(account.currency.id)
+  const { nameOf } = useValidators(account.currency.id)
   return (
     <StakingDialog<EvmTransaction>
       name="MODAL_EVM_DELEGATE"
@@ -22,9 +20,7 @@ export default function DelegateModal({ account, source }: { account: Account; s
       }}
       texts="ethereum.evmStaking.delegation.flow"
       start={aimAt(account, 'delegate', {})}
-      getValidatorName={({ valAddress }) =>
-        validators.find(({ address }) => address === valAddress)?.name
-      }
+      getValidatorName={({ valAddress }) => valAddress && nameOf(valAddress)}
       steps={[
         { id: 'validator', component: DelegateStep, fields: [...AMOUNT_FIELDS, 'valAddress'] },
       ]}
@@ -33,25 +29,20 @@ export default function DelegateModal({ account, source }: { account: Account; s
 }
 
 function DelegateStep(props: StakingStepProps<EvmTransaction>) {
-  const { account, transaction, status, patch } = props
-  const { validators, findId, preferred, isLoading, error } = useEvmValidators(account.currency.id)
-  const { valAddress } = transaction
+  const { account, transaction } = props
+  const offer = useValidators(account.currency.id)
   return (
-    <Box gap={24}>
-      <ValidatorField
-        account={account}
-        validators={validators}
-        isLoading={isLoading}
-        error={error ?? status.errors.valAddress}
-        preferred={preferred}
-        chosen={valAddress}
-        onChoose={({ address }) =>
-          patch(
-            aimAt(account, 'delegate', { validatorAddress: address, validatorId: findId(address) }),
-          )
-        }
-      />
-      <StakeAmountField {...props} status={withoutEarlyErrors(status, !!valAddress)} />
-    </Box>
+    <StakeFields
+      {...props}
+      offer={offer}
+      aim={{
+        chosen: transaction.valAddress,
+        toFields: ({ address }) =>
+          aimAt(account, 'delegate', {
+            validatorAddress: address,
+            validatorId: offer.find(address)?.id,
+          }),
+      }}
+    />
   )
 }

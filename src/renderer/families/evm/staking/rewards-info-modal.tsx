@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { readEvmConfig } from '#coins/evm/config.ts'
-import { isSeiAssociationRequired } from '#coins/evm/staking/reads/cosmos-api.ts'
+import { isSeiAssociationRequired } from '#coins/evm/staking/reads/cosmos-address.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { appLogger } from '#core/log/app-logger.ts'

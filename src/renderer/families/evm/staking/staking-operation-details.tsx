@@ -1,25 +1,22 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { readEvmConfig } from '#coins/evm/config.ts'
 import {
   decodeRedelegation,
   decodeStakingOperation,
 } from '#coins/evm/staking/reads/staking-reads.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { useTranslation } from '#core/display/use-translation.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { Link } from '#design/norva/controls/link.tsx'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
-import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
-import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
-import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import {
+  StakeRows,
+  type StakeRowsProps,
+} from '#renderer/screens/staking/positions/operation-stake.tsx'
+import { CallDetails } from '../calls/call-details.tsx'
 
-/** Addresses of validators and an amount, by the end of their labels' keys. */
-type Rows = { validators: Record<string, string>; amount?: [label: string, value: BigNumber] }
+type Rows = Omit<StakeRowsProps, 'account'>
 
 /** Which validators an operation was about. What contracts were called with says nothing to people. */
 export default function EvmOperationDetails({
@@ -34,39 +31,16 @@ export default function EvmOperationDetails({
   return isStake && account.type === 'Account' ? (
     <StakingDetails operation={operation} account={account} />
   ) : (
-    <OperationDetailsExtraFields operation={{ ...operation, extra }} />
+    <>
+      {account.type === 'Account' && <CallDetails operation={operation} account={account} />}
+      <OperationDetailsExtraFields operation={{ ...operation, extra }} />
+    </>
   )
 }
 
 function StakingDetails({ operation, account }: { operation: Operation; account: Account }) {
-  const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   const rows = useDecoded(operation, account.currency.id)
-  if (!rows) return null
-  const row = (name: string, value: ReactNode) => (
-    <DetailsRow key={name} label={t(`operationDetails.extra.${name}`)}>
-      {value}
-    </DetailsRow>
-  )
-  return (
-    <>
-      {Object.entries(rows.validators).map(([name, address]) =>
-        row(
-          name,
-          <Link asChild className="min-w-0">
-            <button type="button" onClick={() => openValidatorPage(account, address)}>
-              <SplitAddress value={address} />
-            </button>
-          </Link>,
-        ),
-      )}
-      {rows.amount &&
-        row(
-          rows.amount[0],
-          <CurrencyUnitValue showCode disableRounding unit={unit} value={rows.amount[1]} />,
-        )}
-    </>
-  )
+  return rows && <StakeRows account={account} {...rows} />
 }
 
 function useDecoded(operation: Operation, currencyId: string): Rows | undefined {

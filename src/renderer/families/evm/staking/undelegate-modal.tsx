@@ -2,16 +2,9 @@ import type { EvmTransaction } from '#coins/evm/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { findDelegation } from '#renderer/screens/staking/fields/delegations.ts'
 import { PositionAmountFields } from '#renderer/screens/staking/fields/position-amount-fields.tsx'
-import {
-  AMOUNT_FIELDS,
-  aimAt,
-  describeFlow,
-  findDelegation,
-  getStakingChain,
-  listUndelegatable,
-  nameValidator,
-} from './stakes.ts'
+import { AMOUNT_FIELDS, aimAt, describeFlow, getStakingChain, listUndelegatable } from './stakes.ts'
 
 type Props = { account: Account; validatorAddress?: string; source?: string }
 
@@ -28,7 +21,6 @@ export default function UndelegateModal({ account, validatorAddress, source }: P
         ...aimAt(account, 'undelegate', delegation ?? {}),
         ...(delegation && { amount: delegation.amount }),
       }}
-      getValidatorName={nameValidator}
       steps={[{ id: 'amount', component: UndelegateStep, fields: [...AMOUNT_FIELDS, 'unbonding'] }]}
     />
   )

@@ -3,9 +3,10 @@ import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { getValidatorName } from '#renderer/screens/staking/fields/delegations.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import type { WithdrawParams } from '../modals.ts'
-import { aimAt, describeFlow, getValidatorName, nameValidator } from './stakes.ts'
+import { aimAt, describeFlow } from './stakes.ts'
 
 export default function WithdrawModal(params: WithdrawParams) {
   const { account, source, validatorAddress, validatorId, amount, withdrawId } = params
@@ -21,7 +22,6 @@ export default function WithdrawModal(params: WithdrawParams) {
         amount,
         ...(withdrawId !== undefined && { withdrawId: String(withdrawId) }),
       }}
-      getValidatorName={nameValidator}
       steps={[{ id: 'withdraw', component: WithdrawStep }]}
     />
   )

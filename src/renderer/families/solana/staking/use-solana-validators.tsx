@@ -5,8 +5,8 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { localizeUrl } from '#core/browser/localized-url.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { ProviderIconImage } from '#design/wallet/indicators/provider-icon.tsx'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
+import { drawValidatorPicture } from '#renderer/screens/staking/fields/validator-picture.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -69,6 +69,5 @@ export function useSolanaStakesWithMeta(account: Account): SolanaStakeWithMeta[]
 export const nameValidator = ({ stake, meta }: SolanaStakeWithMeta): string =>
   meta.validator.name ?? (stake.validatorAddress || '-')
 
-/** Without a picture, the first letter of the name stands for it. */
 export const validatorIcon = ({ name, img }: SolanaStakeWithMeta['meta']['validator']) =>
-  img && <ProviderIconImage src={img} alt={name ?? ''} size="XS" borderRadius={4} loading="lazy" />
+  drawValidatorPicture(img, name)

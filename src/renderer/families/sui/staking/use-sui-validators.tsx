@@ -1,52 +1,18 @@
-import { readSuiConfig } from '#coins/sui/config.ts'
-import { getValidators } from '#coins/sui/staking/validators.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
-import type { Validator } from '#core/model/coin-api.ts'
-import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
-import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
-import { SuiValidatorIcon } from './sui-validator-icon.tsx'
+import { FirstLetterIcon } from '#design/wallet/validator-row/validator-icon.tsx'
+import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 
-type Offer = { items: Validator[]; preferred?: string | undefined }
-
-const nothing: Offer = { items: [] }
+/** All addresses begin with "0x". */
+const letterIcon = (address: string) => <FirstLetterIcon label={address.slice(2)} />
 
 /** Those that take stakes in this epoch. */
 export function useSuiValidators({ currency }: Account) {
   const { t } = useTranslation()
-  const { value = nothing, ...state } = useLoaded(currency.id, () => loadOffer(currency.id))
-  const { items, preferred } = value
-
-  const toPercent = (share: number) => `${Math.round(share * 10_000) / 100}%`
-  const validators = items.map((validator): ValidatorChoice => {
-    const { address, name, url, balance, commissionRate, apy = 0 } = validator
-    const notes = [
-      `${t('sui.stake.commission')} ${toPercent(Number(commissionRate))}`,
-      ...(apy > 0 ? [`${t('delegation.yield')} ${toPercent(apy)}`] : []),
-    ]
-    return {
-      address,
-      name,
-      icon: <SuiValidatorIcon {...validator} isPreferred={address === preferred} />,
-      note: notes.join(' · '),
-      stake: new BigNumber(String(balance ?? 0)),
-      ...(url && { url }),
-    }
-  })
-  const find = (address: string | undefined) => validators.find(one => one.address === address)
+  const offer = useValidators(currency.id, ({ address, icon = letterIcon(address) }) => ({ icon }))
   return {
-    ...state,
-    preferred,
-    validators,
-    iconOf: (address: string) => find(address)?.icon ?? <SuiValidatorIcon address={address} />,
-    nameOf: (address: string) => find(address)?.name || address || t('sui.stake.formerValidator'),
+    ...offer,
+    iconOf: (address: string) => offer.iconOf(address) ?? letterIcon(address),
+    nameOf: (address: string) => offer.nameOf(address) || t('sui.stake.formerValidator'),
   }
-}
-
-async function loadOffer(currencyId: string): Promise<Offer> {
-  const context = createCoinApiContext(currencyId)
-  const { preferredValidator } = await readSuiConfig(context)
-  return { items: await getValidators(context), preferred: preferredValidator }
 }

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { Button } from '#design/older/buttons/button.tsx'
 import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
@@ -71,12 +71,12 @@ function ConfirmationFooter({ enable }: KeyExport) {
   const { t } = useTranslation()
   return (
     <>
-      <Button data-testid="zcash-enable-later" onClick={() => enable(false)}>
+      <StepButton isSecondary data-testid="zcash-enable-later" onClick={() => enable(false)}>
         {t('zcash.exportKey.later')}
-      </Button>
-      <Button primary data-testid="zcash-enable-now" onClick={() => enable(true)}>
+      </StepButton>
+      <StepButton data-testid="zcash-enable-now" onClick={() => enable(true)}>
         {t('zcash.exportKey.startNow')}
-      </Button>
+      </StepButton>
     </>
   )
 }

@@ -78,6 +78,16 @@ const view: ScanViewModel = {
   addSelected: nothing,
 }
 
+const many = Array.from({ length: 20 }, (_, index) => ({ ...used[0], id: `many ${index}`, index }))
+/** Somebody has paid to each address. */
+export const EndlessScan = () => (
+  <Drawers>
+    <Drawer>
+      <ScanView {...view} scanning importable={many as typeof used} />
+    </Drawer>
+  </Drawers>
+)
+
 export const Scans = () => (
   <Drawers>
     <Drawer>

@@ -12,6 +12,7 @@ import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CurrencyCircleIcon } from '#design/wallet/currency/currency-circle-icon.tsx'
+import { FeeProblem } from '#renderer/screens/flow-frame/fees/fee-problem.tsx'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 
 export type SendAccountFooterProps = {
@@ -66,6 +67,7 @@ export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }
             />
           </Box>
         )}
+        <FeeProblem account={account} parentAccount={parentAccount} status={status} />
       </div>
     </Box>
   )

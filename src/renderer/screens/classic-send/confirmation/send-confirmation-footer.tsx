@@ -1,8 +1,7 @@
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { findPartOf } from '#core/operations/operation-parts.ts'
-import { Button } from '#design/older/buttons/button.tsx'
-import { RetryButton } from '#design/older/steps/step-buttons.tsx'
+import { RetryButton, StepButton } from '#design/older/steps/step-buttons.tsx'
 import { canRetrySending } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
@@ -39,20 +38,15 @@ export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
 
   if (account && optimisticOperation)
     return (
-      <Button
+      <StepButton
         id="send-confirmation-opc-button"
-        primary
         event="Send Flow Step 4 View OpD Clicked"
         onClick={() => showDetails(account, optimisticOperation)}
       >
         {t('send.steps.confirmation.success.cta')}
-      </Button>
+      </StepButton>
     )
   if (!error) return null
-  if (canRetrySending(error, props.signed)) return <RetryButton primary onClick={retry} />
-  return (
-    <Button primary onClick={closeModal}>
-      {t('common.close')}
-    </Button>
-  )
+  if (canRetrySending(error, props.signed)) return <RetryButton onClick={retry} />
+  return <StepButton onClick={closeModal}>{t('common.close')}</StepButton>
 }

@@ -29,7 +29,7 @@ export function useSendDialog({ params, modalName, isAgreed, onClose }: Options)
   const draft = useStartedTransaction(params)
   const { account, parentAccount, transaction, setAccount } = draft
   useLatestAccount(draft, isAgreed)
-  const { state, actions } = useSendSigningState(account, parentAccount)
+  const { state, actions } = useSendSigningState()
   const mainAccount = account && getMainAccount(account, parentAccount)
 
   /** Addresses hold on one network only, and an amount for one currency. */

@@ -2,8 +2,8 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
-import { Button } from '#design/older/buttons/button.tsx'
 import { CheckBox } from '#design/older/buttons/check-box.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-families.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -88,11 +88,10 @@ function ReminderAnswers({ t, transitionTo }: Pick<SendStepProps, 't' | 'transit
         onChange={() => dispatch(setShouldDisplayMemoTagInfo(!isReminded))}
         label={t('send.info.needMemoTag.checkbox.label')}
       />
-      <Button ml="auto" onClick={goOn}>
+      <StepButton isSecondary onClick={goOn}>
         {t('send.info.needMemoTag.cta.not.addTag')}
-      </Button>
-      <Button
-        primary
+      </StepButton>
+      <StepButton
         onClick={() =>
           dispatch(
             setMemoTagInfoDisplay({ isMemoTagBoxVisible: false, forceAutoFocusOnMemoField: true }),
@@ -100,7 +99,7 @@ function ReminderAnswers({ t, transitionTo }: Pick<SendStepProps, 't' | 'transit
         }
       >
         {t('send.info.needMemoTag.cta.addTag')}
-      </Button>
+      </StepButton>
     </>
   )
 }

@@ -21,6 +21,7 @@ import { Text } from '#design/older/layout/text.tsx'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import { DerivationModeTag } from '#design/wallet/currency/derivation-mode-tag.tsx'
+import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
 import { SummaryRow } from './summary-row.tsx'
@@ -44,7 +45,8 @@ function Summary(props: SummaryProps) {
   const feesCurrency = getPayingCurrency(mainAccount, status)
   const feesUnit = feesCurrency.units[0]
   const memo = readFamilyMemo(transaction)
-  const { feeTooHigh, ...warnings } = status.warnings
+  const { feeTooHigh: _shownAtFee, ...warnings } = status.warnings
+  const feeTooHigh = useFeeProblem({ account, parentAccount, status })
   const [warning] = Object.values(warnings)
   const [error] = Object.values(status.errors)
   return (
@@ -55,13 +57,15 @@ function Summary(props: SummaryProps) {
         <SummaryRow label={t('send.steps.details.from')}>
           <Sender account={account} />
         </SummaryRow>
-        <SummaryRow label={t('send.steps.details.to')}>
-          {StepSummaryRecipientValue ? (
-            <StepSummaryRecipientValue {...payment} />
-          ) : (
-            <Recipient {...transaction} />
-          )}
-        </SummaryRow>
+        {(StepSummaryRecipientValue || transaction.recipient) && (
+          <SummaryRow label={t('send.steps.details.to')}>
+            {StepSummaryRecipientValue ? (
+              <StepSummaryRecipientValue {...payment} />
+            ) : (
+              <Recipient {...transaction} />
+            )}
+          </SummaryRow>
+        )}
         {memo && (
           <SummaryRow label={t('send.steps.details.memoTag')}>
             <Box horizontal alignItems="center" gap={8} data-testid="summary-memo-tag">
@@ -112,7 +116,7 @@ export function Sender({ account }: { account: AccountLike }) {
   )
 }
 
-function Recipient({ recipient, recipientDomain }: TransactionCommon): ReactNode {
+export function Recipient({ recipient, recipientDomain }: TransactionCommon): ReactNode {
   return (
     <>
       {recipientDomain && <span>{recipientDomain.domain}</span>}

@@ -93,7 +93,7 @@ function WithAddresses({ addressGroups, onAddressRowPress, ...props }: WithAddre
         <div ref={sentinel} className="h-1 shrink-0" />
         <div className="flex flex-col gap-16 px-16 pb-16">
           {addressGroups.map(group => (
-            <NetworkGroup key={group.networkId} group={group} onPress={onAddressRowPress} />
+            <ContactNetworkGroup key={group.networkId} group={group} onPress={onAddressRowPress} />
           ))}
         </div>
       </div>
@@ -167,7 +167,8 @@ type NetworkGroupProps = {
   onPress(intent: ContactAddressRow['intent']): void
 }
 
-const NetworkGroup = ({ group, onPress }: NetworkGroupProps) => (
+/** The addresses that a contact has on one network. */
+export const ContactNetworkGroup = ({ group, onPress }: NetworkGroupProps) => (
   <section data-testid={`contacts-detail-network-group-${group.networkId}`}>
     <h3 className="flex items-center gap-8 px-8 py-4 body-3-semi-bold text-muted">
       <SquareCryptoIcon talisoId={group.networkId} ticker={group.networkTicker} size={16} />

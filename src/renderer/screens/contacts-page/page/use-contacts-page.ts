@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useLocation } from 'react-router'
 import { useContacts, useMeContact } from '#packages/domain/entity-contact/use-contacts.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
@@ -50,7 +51,8 @@ export function useContactsPage(): ContactsPageProps {
   useEffect(() => reportPage(), [])
 
   const me = useMeContact()
-  const [selectedId, select] = useState(me.id)
+  // Other pages may lead to one contact.
+  const [selectedId, select] = useState<string>(useLocation().state?.contactId ?? me.id)
   // It may have been deleted on another computer.
   const contact = useContacts().find(({ id }) => id === selectedId) ?? me
   const addressGroups = groupAddresses(contact)

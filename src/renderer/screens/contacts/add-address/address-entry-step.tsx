@@ -134,6 +134,8 @@ function useAddressInputLabels(): AddressInputLabels {
     validatingAddress: t('contacts.addAddressEntry.validatingAddress'),
     validAddress: t('contacts.addAddressEntry.validAddress'),
     invalidAddress: t('contacts.addAddressEntry.invalidAddress'),
+    noChecksum: t('errors.NoAddressChecksum.title'),
+    wrongChecksum: t('errors.WrongAddressChecksum.title'),
     domainNotFound: t('contacts.addAddressEntry.domainNotFound'),
     sanctionedAddress: t('contacts.addAddressEntry.sanctionedAddress'),
     duplicateAddress: name => t('contacts.addAddressEntry.duplicateAddress', { name }),

@@ -1,5 +1,6 @@
 import { getAccountBridgeByFamily } from '#core/bridges/bridge-lookup.ts'
 import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
@@ -54,7 +55,10 @@ async function validate(
 
   const bridge = await services.getAccountBridgeByFamily(getCurrencyFamily(network))
   const isValid = await bridge.validateAddress(address, { currencyId: network.id })
-  if (!isValid) return { status: 'invalid_format', isDomain }
+  if (!isValid) {
+    const problem = findCoinModuleOf(network)?.findChecksumProblem?.(address)
+    return { status: problem ?? 'invalid_format', isDomain }
+  }
   if (await services.isAddressSanctioned(network, address))
     return { status: 'sanctioned', isDomain }
   const resolvedAddress = contactSchemas.addressValue.parse(address)

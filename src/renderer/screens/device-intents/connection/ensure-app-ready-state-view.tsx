@@ -144,7 +144,7 @@ function Screen(props: EnsureAppReadyStateViewProps) {
 }
 
 /** The device is busy or asks something: nobody closes the dialog by accident. */
-const DeviceAtWork = ({ children }: { children: ReactNode }) => (
+export const DeviceAtWork = ({ children }: { children: ReactNode }) => (
   <>
     <DeviceBlocker />
     <ExecutorHeaderSlot>

@@ -1,10 +1,11 @@
 import { type ReactNode, useEffect, useEffectEvent, useId, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
 import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { defineError } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type {
   DomainResolution,
@@ -14,10 +15,13 @@ import type {
 import { Box } from '#design/older/layout/box.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import { DomainNotice, hasOwnNotice } from './domain-notice.tsx'
+import { asksForOtherAsset, OtherAssetRequested, useAssetName } from './other-asset.ts'
 import { type PaymentRequest, RecipientAddressInput } from './recipient-address-input.tsx'
 import { useTypedDomain } from './use-typed-domain.ts'
 
 const UnknownPaymentRequest = defineError('UnknownPaymentRequest')
+const NoAddressChecksum = defineError('NoAddressChecksum')
+const WrongAddressChecksum = defineError('WrongAddressChecksum')
 
 export type RecipientFieldProps = {
   account: AccountLike
@@ -43,6 +47,8 @@ export function RecipientField(props: RecipientFieldProps) {
   const { currency } = getMainAccount(account, parentAccount)
   const [text, setText] = useState(() => textOf(transaction))
   const domain = useTypedDomain(text, currency)
+  const [refused, setRefused] = useState<PaymentRequest>()
+  const requestedAsset = useAssetName(refused ?? {})
 
   const takeOver = useEffectEvent((value: string) => {
     setText(value)
@@ -64,7 +70,10 @@ export function RecipientField(props: RecipientFieldProps) {
   useEffect(() => agree(transaction, resolution), [recipient, transaction, resolution])
 
   function change(address: string, request?: PaymentRequest) {
-    setText(address)
+    const isOther = !!request && asksForOtherAsset(request, account)
+    setRefused(isOther ? request : undefined)
+    setText(isOther ? '' : address)
+    if (isOther) return
     if (!request || (request.currency && request.currency.id !== currency.id)) return
     const { amount, memo } = request
     // Another recipient's memo would credit a stranger.
@@ -81,6 +90,17 @@ export function RecipientField(props: RecipientFieldProps) {
 
   const isUnknownRequest = parseCurrencyUri(text).isUnknownRequest
   const showsProblem = text !== '' && !hasOwnNotice(domain)
+
+  function findError(): Error | undefined {
+    if (refused) return new OtherAssetRequested(undefined, { asset: requestedAsset })
+    if (isUnknownRequest) return new UnknownPaymentRequest()
+    if (!showsProblem) return undefined
+    const { recipient: error } = status.errors
+    const problem = findCoinModuleOf(currency)?.findChecksumProblem?.(recipient)
+    if (!problem || !isErrorNamed(error, 'InvalidAddress')) return error
+    return problem === 'no_checksum' ? new NoAddressChecksum() : new WrongAddressChecksum()
+  }
+
   return (
     <Box flow={1}>
       <Label htmlFor={id}>{label ?? t('send.steps.recipient.label')}</Label>
@@ -92,13 +112,7 @@ export function RecipientField(props: RecipientFieldProps) {
         data-testid="send-recipient-input"
         value={text}
         onChange={change}
-        error={
-          isUnknownRequest
-            ? new UnknownPaymentRequest()
-            : showsProblem
-              ? status.errors.recipient
-              : undefined
-        }
+        error={findError()}
         warning={showsProblem ? status.warnings.recipient : undefined}
       />
       <DomainNotice {...domain} />

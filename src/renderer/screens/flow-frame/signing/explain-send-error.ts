@@ -3,6 +3,7 @@ import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { type BroadcastErrorUrls, toTransactionBroadcastError } from '#core/errors/wallet-errors.ts'
+import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 
 type Failure = {
@@ -46,15 +47,6 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
 
 const isInvalidTransaction = (error: Error) =>
   /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')
-
-/** After such an error, the network may have taken what it was sent. */
-export const isWithoutAnswer = (error: Error): boolean =>
-  isErrorNamed(
-    error,
-    ...['NetworkDown', 'TalisoAPI5xx', 'UnexpectedHttpAnswer'],
-    // So the browser's own requests fail, which the chains' libraries send.
-    ...['TypeError', 'AbortError', 'TimeoutError'],
-  )
 
 /** What the user can mend, or what mends itself. A second signature could pay a second time. */
 export const canRetrySending = (error: Error, isSigned: boolean): boolean =>

@@ -1,7 +1,7 @@
 import { useCallback } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
-import { isWithoutAnswer } from './explain-send-error.ts'
 
 /** For a transaction that was signed, and fails when its dialog is gone. */
 export function useLateFailureToast(): (error: Error) => void {

@@ -3,7 +3,6 @@ import { act, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { expect, it, vi } from 'vitest'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -12,10 +11,9 @@ import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { type SendSigningActions, useSendSigningState } from './use-send-signing-state.ts'
 
-const account = makeTestAccount('0x1')
 let dialog: SendSigningActions
 function Dialog() {
-  dialog = useSendSigningState(account).actions
+  dialog = useSendSigningState().actions
   return null
 }
 

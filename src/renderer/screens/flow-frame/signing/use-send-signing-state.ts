@@ -1,12 +1,7 @@
 import { useMemo, useReducer } from 'react'
-import { getMainAccount } from '#core/accounts/account-parts.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useIsShown } from './use-is-shown.ts'
 import { useLateFailureToast } from './use-late-failure-toast.ts'
 
@@ -29,25 +24,14 @@ export type SendSigningActions = {
 const unsigned: SendSigningState = { optimisticOperation: null, error: null, signed: false }
 
 /** What became of signing and broadcasting, for as long as the dialog is there and after. */
-export function useSendSigningState(
-  account: AccountLike | null | undefined,
-  parentAccount?: Account | null,
-): { state: SendSigningState; actions: SendSigningActions } {
-  const dispatch = useAppDispatch()
+export function useSendSigningState(): { state: SendSigningState; actions: SendSigningActions } {
   const [state, change] = useReducer(mergeState, unsigned)
-  const accountId = account && getMainAccount(account, parentAccount).id
   const isShown = useIsShown()
   const showLateFailure = useLateFailureToast()
 
   const actions = useMemo(
     () => ({
       onOperationBroadcasted(optimisticOperation: Operation) {
-        if (!accountId) return
-        dispatch(
-          updateAccountWithUpdater(accountId, latest =>
-            addPendingOperation(latest, optimisticOperation),
-          ),
-        )
         change({ optimisticOperation, error: null })
       },
       onTransactionError(error: Error) {
@@ -58,7 +42,7 @@ export function useSendSigningState(
       onSigned: () => change({ signed: true }),
       onRetry: () => change(unsigned),
     }),
-    [dispatch, accountId, isShown, showLateFailure],
+    [isShown, showLateFailure],
   )
   return { state, actions }
 }

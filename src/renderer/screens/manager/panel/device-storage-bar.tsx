@@ -1,5 +1,6 @@
 import { type ComponentProps, useRef } from 'react'
 import { Transition, TransitionGroup } from 'react-transition-group'
+import { ownValue } from '#core/config/own-value.ts'
 import type { DeviceModel } from '#core/device-models/device-model.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
@@ -75,7 +76,7 @@ function AppBlock(props: BlockProps) {
             )}
             style={{
               width: isThere ? `${100 * share}%` : 0,
-              background: appColors[app.name] ?? currencyColor ?? OTHER,
+              background: ownValue(appColors, app.name) ?? currencyColor ?? OTHER,
               transitionDuration: `${isThere ? timing.enter : timing.exit}ms`,
             }}
           >

@@ -12,6 +12,9 @@ import { WebPlatformPlayer } from '../player/web-platform-player.tsx'
 import { toAppInputs } from './app-inputs.ts'
 import { useRememberUse } from './use-recently-used.ts'
 
+/** No second slash, and nothing that the browser skips before one. */
+const OWN_PATH = /^\/(?![\s/\\])/
+
 /** For analytics, as all of the swap's screens have it. */
 const swapProperties = { swapVersion: '2.35', flow: 'swap', kova_app: 'swap' }
 
@@ -28,6 +31,12 @@ export default function EmbeddedAppScreen(props: { appId?: string }) {
   )
 }
 
+/** It may come from a link: no other site, which the router could not even open. */
+function readOwnPath(value: unknown): string | undefined {
+  const path = readText(value)
+  return path && OWN_PATH.test(path) ? path : undefined
+}
+
 const readText = (value: unknown) => (typeof value === 'string' ? value : undefined)
 
 type Props = { manifest: KovaAppManifest; asked: Record<string, unknown> }
@@ -36,7 +45,7 @@ function AppPlayer({ manifest, asked }: Props) {
   const { id } = manifest
   const navigate = useNavigate()
   const store = useAppStore()
-  const returnTo = readText(asked.returnTo)
+  const returnTo = readOwnPath(asked.returnTo)
   const theme = useAppSelector(themeSelector)
   const lang = useAppSelector(languageSelector)
 

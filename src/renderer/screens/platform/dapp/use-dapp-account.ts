@@ -4,13 +4,14 @@ import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/u
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { findDappAccount } from '#wallet-api/dapp-provider/dapp-session.ts'
+import { addChosenAccounts } from '#wallet-api/manifests/discover-state.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { useDiscoverState } from '../manifests/discover-state.tsx'
 import { describeAsker } from '../questions/open-for-app.ts'
 
 /** The account that the user last chose for a dapp. */
 export function useDappAccount(manifest: KovaAppManifest) {
-  const { state, setState, isLoaded } = useDiscoverState()
+  const { state, setState } = useDiscoverState()
   const accounts = useAppSelector(accountsSelector)
   const { openAssetAndAccount } = useOpenAssetAndAccount()
   const { id: appId, dapp } = manifest
@@ -21,7 +22,7 @@ export function useDappAccount(manifest: KovaAppManifest) {
   const remember = useCallback(
     (accountId: string) =>
       setState(state => ({
-        ...state,
+        ...addChosenAccounts(state, appId, [accountId]),
         currentAccountHist: { ...state.currentAccountHist, [appId]: accountId },
       })),
     [setState, appId],
@@ -37,5 +38,5 @@ export function useDappAccount(manifest: KovaAppManifest) {
       asker: describeAsker(manifest),
       onSuccess: ({ id }) => remember(getAccountAlias(id)),
     })
-  return { isLoaded, account, remember, choose }
+  return { account, remember, choose }
 }

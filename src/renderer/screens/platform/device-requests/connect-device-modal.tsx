@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/older/buttons/button.tsx'
-import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { DASHBOARD_NAME } from '#device/commands/app-and-version.ts'
 import type { AppRequest } from '#device/connect-app/app-request.ts'
 import { type ConnectAppResult, connectAppAction } from '#device/connect-app/use-connect-app.ts'
@@ -79,12 +78,12 @@ function ConsentBody({ onAllow, ...header }: ConsentProps) {
         </Text>
       )}
       renderFooter={() => (
-        <Box horizontal grow gap={8} justifyContent="flex-end">
-          <Button onClick={header.onClose}>{t('common.cancel')}</Button>
-          <Button primary onClick={onAllow}>
-            {t('common.continue')}
-          </Button>
-        </Box>
+        <>
+          <StepButton isSecondary onClick={header.onClose}>
+            {t('common.cancel')}
+          </StepButton>
+          <StepButton onClick={onAllow}>{t('common.continue')}</StepButton>
+        </>
       )}
     />
   )

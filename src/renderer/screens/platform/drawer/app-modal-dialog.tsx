@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
@@ -22,9 +23,10 @@ export function AppModalDialog() {
   const { t } = useTranslation()
   const request = useAppSelector(kovaAppModalSelector)
   const manifest = useFindManifest()(request?.manifestId ?? '')
+  const asker = useMemo(() => manifest && describeAsker(manifest), [manifest])
   const leave = () => request && dismissModalRequest(request.requestId)
   return (
-    <AskerProvider asker={manifest && describeAsker(manifest)}>
+    <AskerProvider asker={asker}>
       <Dialog open={request !== null} onOpenChange={leave}>
         <DialogContent aria-describedby={undefined} className="h-560 pb-0">
           <DialogHeader

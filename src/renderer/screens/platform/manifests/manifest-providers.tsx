@@ -21,7 +21,7 @@ import {
   useRemoteKovaAppContext,
 } from '#wallet-api/manifests/remote-manifests.tsx'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
-import { DiscoverStateProvider } from './discover-state.tsx'
+import { LocalApps } from './discover-state.tsx'
 
 /** Milliseconds. */
 const UPDATE_FREQUENCY = 600_000
@@ -40,7 +40,7 @@ export function ManifestProviders({ children }: { children: ReactNode }) {
     lang,
   }
   return (
-    <DiscoverStateProvider>
+    <LocalApps>
       <RemoteKovaAppProvider
         parameters={parameters}
         updateFrequency={UPDATE_FREQUENCY}
@@ -49,7 +49,7 @@ export function ManifestProviders({ children }: { children: ReactNode }) {
       >
         <EmbeddedAppsProvider>{children}</EmbeddedAppsProvider>
       </RemoteKovaAppProvider>
-    </DiscoverStateProvider>
+    </LocalApps>
   )
 }
 

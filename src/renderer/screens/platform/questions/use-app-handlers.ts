@@ -8,7 +8,6 @@ import {
 } from '#renderer/screens/platform/questions/app-requests.slice.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { useStakeNavigation } from '#renderer/shell/stake-programs/use-stake-navigation.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
@@ -20,6 +19,7 @@ import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-ser
 import { createPageModalHandlers } from '#wallet-api/trade-handlers/app-modal-of-page.ts'
 import { createTradeHandlers } from '#wallet-api/trade-handlers/trade-handlers.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { listChosenAccounts } from '../manifests/discover.slice.ts'
 import { useFindManifest } from '../manifests/manifest-providers.tsx'
 import { createTradeQuestions } from './trade-questions.ts'
 
@@ -45,6 +45,7 @@ export function useAppHandlers(
 }
 
 const deeplinkHandlers = deeplinkOpenHandler({
+  hasUserClicked: () => navigator.userActivation.isActive,
   uiHooks: {
     'custom.deeplink.open': ({ url }) =>
       deepLinkProtocols.includes(new URL(url).protocol)
@@ -71,7 +72,7 @@ function useTradeHandlers(manifest: KovaAppManifest): WalletApiRequestHandlers {
         ...createTradeQuestions(store),
         manifest,
         findManifest,
-        getAccounts: () => accountsSelector(store.getState()),
+        getAccounts: () => listChosenAccounts(store.getState(), manifest.id),
         getTrustedHosts: () =>
           Object.values(getMakerSites()).flatMap(site =>
             URL.canParse(site) ? new URL(site).hostname : [],

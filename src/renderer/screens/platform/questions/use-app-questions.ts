@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { closeDialog } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
@@ -8,7 +7,6 @@ import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/u
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
-import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { TransactionToSign, WalletApiUiHooks } from '#wallet-api/types/ui-hooks.ts'
@@ -39,18 +37,14 @@ export function useAppQuestions(): WalletApiUiHooks {
         signal.addEventListener('abort', close, { once: true })
       },
 
-      afterBroadcast({ account, mainAccount, operation }) {
-        store.dispatch(
-          updateAccountWithUpdater(mainAccount.id, latest =>
-            addPendingOperation(latest, operation),
-          ),
-        )
+      afterBroadcast({ account, mainAccount, operation, isUnanswered }) {
         const { id: operationId } = operation
+        const texts = isUnanswered ? 'send.lateFailure.maybeSent' : 'platform.flows.broadcast.toast'
         pushToast({
           id: operationId,
-          icon: 'success',
-          title: translate('platform.flows.broadcast.toast.title'),
-          text: translate('platform.flows.broadcast.toast.text'),
+          icon: isUnanswered ? 'warning' : 'success',
+          title: translate(`${texts}.title`),
+          text: translate(`${texts}.text`),
           callback: () =>
             openOperationDetails({
               operationId,

@@ -9,6 +9,7 @@ export function createAppFrame(
 ): HTMLIFrameElement {
   const frame = document.createElement('iframe')
   frame.dataset.webView = id
+  frame.dataset.app = manifestId
   frame.dataset.bridge = dapp ? 'dapp' : 'plain'
   frame.dataset.arguments = [
     formatAllowedOriginsParam(staysOnDomains ? domains : 'unrestricted'),

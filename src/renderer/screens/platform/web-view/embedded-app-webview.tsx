@@ -45,8 +45,7 @@ export function EmbeddedAppWebview(props: EmbeddedAppWebviewProps) {
 }
 
 function OpenDapp(props: EmbeddedAppWebviewProps) {
-  const { isLoaded, account, choose } = useDappAccount(props.manifest)
-  if (!isLoaded) return null
+  const { account, choose } = useDappAccount(props.manifest)
   return account ? <OpenApp {...props} /> : <NoAccountsState onChoose={choose} />
 }
 

@@ -1,12 +1,18 @@
 import { useEffect, useEffectEvent, useMemo, useReducer, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import type { WebViewEvent } from '#bridge-scripts/ipc-channels.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import { hasLinkOpened } from '#renderer/shell/deep-links/opened-by-link.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { EmbeddedAppConnection } from '#wallet-api/connect-embedded-app.ts'
 import { type AppInputs, mayRunAs } from '#wallet-api/manifests/app-url.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { findHandedAccounts } from '../catalogue/find-handed-accounts.ts'
 import { useDappAccount } from '../dapp/use-dapp-account.ts'
+import { rememberChosenAccounts } from '../manifests/discover.slice.ts'
 import { followApp, startedApp } from './app-state.ts'
 import { createAppFrame } from './create-app-frame.ts'
 import { reportLoadUrlRejected } from './domain-check-reports.ts'
@@ -34,10 +40,15 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
   const connect = useAppConnection()
   const { account, remember } = useDappAccount(manifest)
   const accountId = account?.id
+  const { dispatch, getState } = useAppStore()
+  const { state: routeState } = useLocation()
+  const isFromLink = useEffectEvent(() => hasLinkOpened(routeState))
 
   const start = useEffectEvent((end: () => void) => {
     const address = url ?? getStartAddress(manifest, inputs)
     if (!address) return
+    const handed = findHandedAccounts(accountsSelector(getState()), inputs, routeState)
+    dispatch(rememberChosenAccounts(manifest.id, handed))
     const frame = createAppFrame(manifest, { id, url: address, staysOnDomains })
     const silenced = () => {
       follow({ type: 'stopped' })
@@ -48,6 +59,7 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
       manifest,
       customHandlers,
       silenced,
+      isWanted: async () => !isFromLink() || getWindowBridge().webview.isUsed(id),
       dapp: manifest.dapp && { accountId, remember },
     })
     holder.current?.append(frame)

@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { ownValue } from '#core/config/own-value.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
@@ -28,7 +29,7 @@ export function PortfolioContentBanner(props: PortfolioContentBannerProps) {
   const { title, description, icon = '', image_background, onClick, onClose } = props
   const { t } = useTranslation()
   const closeLabel = t('portfolio.contentBanner.close')
-  const BannerIcon = icons[icon] ?? Bell
+  const BannerIcon = ownValue(icons, icon) ?? Bell
 
   if (image_background) {
     return (

@@ -21,5 +21,15 @@ export function FamilyReceiveWarningFooter({ account, parentAccount, ...props }:
   return Footer && <Footer {...props} account={account} parentAccount={parentAccount ?? null} />
 }
 
+/** What stands below an address that is given out. */
+export function FamilyAddressNotice({ account, parentAccount, ...props }: Props) {
+  if (!account) return null
+  const Notice = findPieces(account, parentAccount)?.StepReceiveFundsPostAlert
+  return Notice && <Notice {...props} account={account} parentAccount={parentAccount ?? null} />
+}
+
 const findWarning = (account: AccountLike, parentAccount: Account | null | undefined) =>
-  getFamilyUiModule(getFamilyOfAccount(account, parentAccount))?.receiveWarning
+  findPieces(account, parentAccount)?.receiveWarning
+
+const findPieces = (account: AccountLike, parentAccount: Account | null | undefined) =>
+  getFamilyUiModule(getFamilyOfAccount(account, parentAccount))

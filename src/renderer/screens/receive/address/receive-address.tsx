@@ -9,6 +9,7 @@ import { Box } from '#design/older/layout/box.tsx'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { QRCode } from '#design/wallet/indicators/qr-code.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { FamilyAddressNotice } from '../account/family-receive-warning.tsx'
 import type { ReceiveStepProps } from '../dialog/receive-steps.ts'
 import { AddressQrCodeModal } from './address-qr-code-modal.tsx'
 import { CopyTextButton } from './copy-text-button.tsx'
@@ -67,19 +68,13 @@ export function ReceiveAddress({
           })}
         </Alert>
       )}
-      <FamilyNotice {...props} />
+      <FamilyAddressNotice {...props} />
       {!isShared && <DeviceRequest {...props} name={name} />}
       {isQrCodeOpen && (
         <AddressQrCodeModal address={address} name={name} onClose={() => setQrCodeOpen(false)} />
       )}
     </Box>
   )
-}
-
-function FamilyNotice(props: ReceiveStepProps) {
-  const { account, parentAccount = null } = props
-  const Notice = account && findPieces(account, parentAccount)?.StepReceiveFundsPostAlert
-  return Notice && <Notice {...props} account={account} parentAccount={parentAccount} />
 }
 
 function DeviceRequest(props: ReceiveStepProps & { name: string }) {

@@ -1,6 +1,6 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { Button } from '#design/older/buttons/button.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { getReceiveFlowCategory } from '../dialog/receive-steps.ts'
 
 export type ReceiveConnectDeviceFooterProps = {
@@ -20,13 +20,14 @@ export function ReceiveConnectDeviceFooter(props: ReceiveConnectDeviceFooterProp
         name="Step 2"
         currencyName={currencyName}
       />
-      <Button
+      <StepButton
+        isSecondary
         event="Receive Flow Without Device Clicked"
         data-testid="receive-connect-device-skip-device-button"
         onClick={onSkipConfirm}
       >
         {t('receive.steps.connectDevice.withoutDevice')}
-      </Button>
+      </StepButton>
     </>
   )
 }

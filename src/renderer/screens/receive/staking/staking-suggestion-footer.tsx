@@ -3,7 +3,7 @@ import { track } from '#core/analytics/track.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { Button } from '#design/older/buttons/button.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { getPageOfAddress } from './page-of-address.ts'
 
@@ -50,12 +50,12 @@ function Answers(props: StakingSuggestionFooterProps & { account: AccountLike })
 
   return (
     <>
-      <Button outlineGrey onClick={skip}>
+      <StepButton isSecondary onClick={skip}>
         {t('receive.steps.staking.footer.dismiss')}
-      </Button>
-      <Button primary onClick={start}>
+      </StepButton>
+      <StepButton onClick={start}>
         {t('receive.steps.staking.footer.stake', { provider: PROVIDER })}
-      </Button>
+      </StepButton>
     </>
   )
 }

@@ -21,6 +21,7 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { FeeOutOfOrdinary } from '#renderer/screens/flow-frame/fees/find-fee-problem.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { BalanceTypeScreen } from '../coin-control/balance-type/balance-type-screen.tsx'
@@ -182,6 +183,19 @@ export const SponsoredFees = () => (
         sponsoredFee={fee}
       />
     ))}
+  </div>
+)
+
+/** It stands at the fee, and waits for no other warning. */
+export const HighFee = () => (
+  <div className="w-400">
+    <FeeLine
+      {...standard}
+      feesRowValue="$3,700.12"
+      feesRowSecondaryValue="1.15 ETH"
+      feesRowStrategyLabel=""
+      feeProblem={new FeeOutOfOrdinary()}
+    />
   </div>
 )
 

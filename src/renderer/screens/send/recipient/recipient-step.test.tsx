@@ -5,7 +5,7 @@ import { Suspense } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
@@ -154,4 +154,18 @@ it('says so when nobody can check the address, and tries again', async () => {
   expect(match()).toBeNull()
   await wait(6000)
   expect(match()).not.toBeNull()
+})
+
+it.each([
+  [0, true],
+  [5, false],
+])('%i sent there before: the address is new: %s', async (value, isNew) => {
+  // Anybody can move nothing at all from here to an address that looks like a friend's.
+  const fields = { type: 'OUT' as const, value: new BigNumber(value), recipients: ['0xLookAlike'] }
+  await open({ ...ethereum, operations: [makeTestOperation(ethereum.id, fields)] })
+  await type('send-recipient-input', '0xLookAlike')
+  await wait()
+  await wait()
+  expect(match()).not.toBeNull()
+  expect(!!screen.queryByText('You have never sent to this address.')).toBe(isNew)
 })

@@ -11,6 +11,7 @@ import {
 } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { setPaymentBook } from '#core/bridges/sending.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
@@ -18,6 +19,7 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createPaymentBook } from '#renderer/shell/persistence/payment-book.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
@@ -66,6 +68,7 @@ async function open(members: Partial<EnergyRentSeam> = {}, isReopened = false) {
   const account = makeTestTokenAccount(parent, { balance: tokens, spendableBalance: tokens })
   const parentAccount = { ...parent, subAccounts: [account] }
   const store = createStore()
+  setPaymentBook(createPaymentBook(store))
   store.dispatch(accountsLoaded({ accounts: [parentAccount], accountsUserData: [] }))
 
   const initParams = {

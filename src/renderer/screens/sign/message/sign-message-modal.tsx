@@ -68,7 +68,7 @@ const steps: readonly FlowStep<MessageFlow>[] = [
   {
     id: 'failure',
     component: ({ failure }) => failure && <ErrorDisplay error={failure} withExportLogs />,
-    footer: ({ retry }) => <RetryButton primary onClick={retry} />,
+    footer: ({ retry }) => <RetryButton onClick={retry} />,
     excludeFromBreadcrumb: true,
   },
 ]

@@ -17,13 +17,14 @@ export function SignMessageSummary({ account, message }: Props) {
   const properties = useMessageProperties({ account, message })
   const [isOpen, setOpen] = useState(false)
   const text = writeMessage(message.message)
+  const shown = showHidden(text)
   return (
     <Box flow={3}>
       <div>
         <SignerRow account={account} />
         {properties?.map(({ label, value }) => (
           <SummaryRow key={label} label={label}>
-            {[value].flat().join('\n')}
+            {showHidden([value].flat().join('\n'))}
           </SummaryRow>
         ))}
         <SummaryRow label={t('signmessage.message')}>
@@ -51,12 +52,26 @@ export function SignMessageSummary({ account, message }: Props) {
           data-testid="message-to-sign"
           className="max-h-256 overflow-y-auto rounded-md bg-surface p-12 font-mono body-3 wrap-anywhere whitespace-pre-wrap text-base select-text"
         >
-          {typeof message.message === 'string' ? `"${text}"` : text}
+          {typeof message.message === 'string' ? `"${shown}"` : shown}
         </pre>
       )}
     </Box>
   )
 }
+
+/** Joins the parts of one emoji. */
+const JOINER = '\u200d'
+
+/**
+ * Some characters are not seen, but turn the order of those around them: what is read would not be
+ * what is signed.
+ */
+export const showHidden = (text: string): string =>
+  text.replaceAll(/\p{Cf}/gu, sign =>
+    sign === JOINER
+      ? sign
+      : `[U+${sign.codePointAt(0)?.toString(16).toUpperCase().padStart(4, '0')}]`,
+  )
 
 function writeMessage(message: unknown): string {
   return typeof message === 'string' ? message : JSON.stringify(message, null, 2)

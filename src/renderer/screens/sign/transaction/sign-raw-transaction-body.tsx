@@ -10,15 +10,14 @@ import { useRawTransactionAction } from '#renderer/shell/device-action/adapters/
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import type { SignRawTransactionRequest } from '../modals.ts'
 import type { SignRequestBodyProps } from '../sign-request-modal.tsx'
-import { SignerRow } from '../signer-row.tsx'
+import { RawTransactionSummary } from './raw-transaction-summary.tsx'
 import { SignFailureStep } from './sign-failure-step.tsx'
 import { requireApps, type SignRawFlow, useSigningAnswer } from './use-signing-answer.ts'
 
-/** Of a raw transaction the wallet knows only who signs it: the device shows the rest. */
 export function SignRawTransactionBody(props: SignRequestBodyProps<SignRawTransactionRequest>) {
   const { stepId, params, onChangeStepId, onClose } = props
   const { t } = useTranslation()
-  const { state, actions } = useSendSigningState(params.account, params.parentAccount)
+  const { state, actions } = useSendSigningState()
   const modalName = 'MODAL_SIGN_RAW_TRANSACTION'
   const answer = useSigningAnswer({ ...props, modalName, failures: actions })
   return (
@@ -47,7 +46,7 @@ const rawSteps: readonly FlowStep<SignRawFlow>[] = [
     component: ({ request }) => (
       <>
         <TrackPage category="Sign Raw Transaction Flow" name="Step Summary" />
-        <SignerRow account={request.account} />
+        <RawTransactionSummary {...request} />
       </>
     ),
     footer: ({ transitionTo }) => (

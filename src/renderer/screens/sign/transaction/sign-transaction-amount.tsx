@@ -20,7 +20,8 @@ export function SignTransactionAmountStep(props: SendStepProps) {
   const mainAccount = getMainAccount(account, parentAccount)
   const { gasPrice } = status.errors
   const error = findError(status)
-  const [warning] = Object.values(status.warnings)
+  const { feeTooHigh: _shownAtFee, ...warnings } = status.warnings
+  const [warning] = Object.values(warnings)
   return (
     <Box flow={4}>
       <TrackPage category="Sign Transaction Flow" name="Step Amount" />

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ComponentType } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
@@ -12,11 +13,16 @@ import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import type { TransactionActionResult } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
-import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import { account, registerMadeUpFamily, StakeDialog, TakeBackDialog } from '../made-up-family.tsx'
+import {
+  account,
+  ClaimDialog,
+  registerMadeUpFamily,
+  StakeDialog,
+  TakeBackDialog,
+} from '../made-up-family.tsx'
 
 type Asked = { request: { transaction: object }; onResult(result: TransactionActionResult): void }
 let asked: Asked
@@ -28,7 +34,7 @@ vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', (
 }))
 
 const broadcast = vi.fn()
-registerMadeUpFamily({ broadcast })
+registerMadeUpFamily({ broadcast, findSent: async () => undefined })
 supplyFakeHost()
 const operation = makeTestOperation(account.id)
 
@@ -41,7 +47,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-async function open(Dialog: typeof StakeDialog) {
+async function open(Dialog: ComponentType<{ hasPreferred?: boolean }>) {
   const store = createStore()
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
   store.dispatch(openModal('MODAL_DELEGATE', undefined))
@@ -59,7 +65,6 @@ async function open(Dialog: typeof StakeDialog) {
     ),
   )
   await settle()
-  return store
 }
 
 const settle = () => act(() => vi.advanceTimersByTimeAsync(5000))
@@ -83,9 +88,9 @@ const signedOperation = { operation, signature: 'signed' }
 const canContinue = () =>
   !screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled
 
-it('leads from the form over a refusal to the pending operation', async () => {
+it('leads from the form over a refusal to the sent transaction', async () => {
   broadcast.mockResolvedValue(operation)
-  const { getState } = await open(StakeDialog)
+  await open(StakeDialog)
   expect(canContinue()).toBe(false)
   await typeAmount('2.5')
   await press('Continue')
@@ -103,7 +108,7 @@ it('leads from the form over a refusal to the pending operation', async () => {
   await press('Continue')
   await answer({ signedOperation })
   expect(screen.getByText('Your transaction is on its way')).toBeTruthy()
-  expect(accountSelector(getState(), account.id)?.pendingOperations).toEqual([operation])
+  expect(broadcast).toHaveBeenCalledTimes(1)
 })
 
 it('offers no second try when the network may have taken the first', async () => {
@@ -113,6 +118,7 @@ it('offers no second try when the network may have taken the first', async () =>
   await typeAmount('2.5')
   await press('Continue')
   await answer({ signedOperation })
+  await settle() // the wallet looks for it in the network
   expect(screen.getByText('Your transaction may be on its way')).toBeTruthy()
   expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['', 'Close'])
 })
@@ -125,5 +131,11 @@ it('takes no more from a position than is there', async () => {
   expect(canContinue()).toBe(false)
   await press('50%')
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('6.25')
+  expect(canContinue()).toBe(true)
+})
+
+it('warns where no field does, and lets people go on', async () => {
+  await open(() => <ClaimDialog amount={0.0005} />)
+  expect(screen.getByRole('alert').textContent).toContain('The network fee is high')
   expect(canContinue()).toBe(true)
 })

@@ -13,6 +13,7 @@ import { useSendDialog } from '#renderer/screens/classic-send/dialog/use-send-di
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { findValidatorName } from '../fields/delegations.ts'
 import { StakingDevice } from './staking-device.tsx'
 import type { StakingAnalytics, StakingFlow, StakingStep } from './staking-flow.ts'
 import { StakingFooter } from './staking-footer.tsx'
@@ -31,12 +32,14 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
   start: Partial<T>
   /** Before the device; without any, the dialog opens on it. */
   steps: readonly StakingStep<T>[]
-  /** Without it, the recipient stands for the validator. */
+  /** Without it, the name comes from the account's stakes, or the recipient stands for it. */
   getValidatorName?: (transaction: T) => string | undefined
   /** Where "Try again" leads; else to the last step that was filled in. */
   retryAt?: string
   /** The last button leads to the account, not to the operation. */
   opensAccount?: boolean
+  /** Steps have a button "Cancel", too. */
+  hasCancel?: boolean
 }
 
 /** Syncs of a lower priority would change the account under the user's hands. */
@@ -107,6 +110,10 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
     step?.fields?.includes(field) || isErrorNamed(error, 'AmountRequired', 'RecipientRequired')
   const problem = flow.bridgePending ? undefined : errors.find(error => !isShown(error))?.[1]
 
+  // An amount's field shows the warnings by itself.
+  const warning =
+    step?.fields || flow.bridgePending ? undefined : Object.values(flow.status.warnings)[0]
+
   const allSteps: FlowStep<StakingFlow<T>>[] = [
     ...steps.map(step => ({ footer: StakingFooter, ...step })),
     {
@@ -134,9 +141,15 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
       holdBack={holdBack}
       nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
       retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}
-      validatorName={props.getValidatorName?.(transaction) ?? transaction.recipient}
+      // From the account as it was: what is taken back may be gone by the end.
+      validatorName={
+        props.getValidatorName?.(transaction) ||
+        findValidatorName(account, transaction) ||
+        transaction.recipient
+      }
       source={props.source ?? 'Account Page'}
       opensAccount={props.opensAccount ?? false}
+      hasCancel={props.hasCancel ?? false}
       title={text('title')}
       steps={allSteps.map(step => ({ ...step, label: text(`steps.${step.id}.title`) }))}
       onStepChange={({ id }) => changeStepId(id)}
@@ -153,7 +166,8 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
           currency={analytics.currency}
         />
       )}
-      {step && problem && <ErrorBanner error={problem} mx={20} />}
+      {step && problem && <ErrorBanner error={problem} mx={24} />}
+      {step && warning && <ErrorBanner warning error={warning} mx={24} />}
     </FlowStepper>
   )
 }

@@ -25,6 +25,8 @@ export type StakingFlow<T extends TransactionCommon = TransactionCommon> = Omit<
   /** The page that the user came from. */
   source: string
   opensAccount: boolean
+  /** "Cancel" stands beside "Continue". */
+  hasCancel: boolean
   analytics: StakingAnalytics
 }
 

@@ -1,5 +1,4 @@
-import { Button } from '#design/older/buttons/button.tsx'
-import { Box } from '#design/older/layout/box.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { StakingStepProps } from './staking-flow.ts'
@@ -10,17 +9,17 @@ export function StakingFooter(props: StakingStepProps) {
   return (
     <>
       <SendAccountFooter account={account} status={status} />
-      <Box horizontal gap={8} noShrink>
-        <Button outlineGrey onClick={closeModal}>
+      {props.hasCancel && (
+        <StepButton isSecondary onClick={closeModal}>
           {t('common.cancel')}
-        </Button>
-        <StepContinueButton
-          id="modal-continue-button"
-          isLoading={bridgePending}
-          disabled={!isReady}
-          onClick={() => transitionTo(nextStepId)}
-        />
-      </Box>
+        </StepButton>
+      )}
+      <StepContinueButton
+        id="modal-continue-button"
+        isLoading={bridgePending}
+        disabled={!isReady}
+        onClick={() => transitionTo(nextStepId)}
+      />
     </>
   )
 }

@@ -1,9 +1,7 @@
 import { useNavigate } from 'react-router'
 import type { Operation } from '#core/model/operation.ts'
 import { findPartOf } from '#core/operations/operation-parts.ts'
-import { Button } from '#design/older/buttons/button.tsx'
-import { Box } from '#design/older/layout/box.tsx'
-import { RetryButton } from '#design/older/steps/step-buttons.tsx'
+import { RetryButton, StepButton } from '#design/older/steps/step-buttons.tsx'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import type { StakingStepProps } from './staking-flow.ts'
@@ -26,23 +24,20 @@ export function StakingResultFooter(props: StakingStepProps) {
   }
 
   return (
-    <Box horizontal grow gap={8} justifyContent="flex-end">
-      <Button outlineGrey onClick={closeModal}>
+    <>
+      <StepButton isSecondary onClick={closeModal}>
         {t('common.close')}
-      </Button>
+      </StepButton>
       {optimisticOperation && (
-        <Button
-          primary
+        <StepButton
           event={analytics.details ?? `${analytics.result} Step 3 View OpD Clicked`}
           onClick={() => showDetails(optimisticOperation)}
         >
           {text('steps.confirmation.success.cta')}
-        </Button>
+        </StepButton>
       )}
       {/* Signed anew, what may be on its way could be staked twice. */}
-      {!optimisticOperation && error && !mayBeSent(props) && (
-        <RetryButton primary onClick={retry} />
-      )}
-    </Box>
+      {!optimisticOperation && error && !mayBeSent(props) && <RetryButton onClick={retry} />}
+    </>
   )
 }

@@ -1,12 +1,18 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ToggleButton } from '#design/older/choices/toggle-button.tsx'
+import {
+  SegmentedControl,
+  SegmentedControlButton,
+} from '#design/norva/segmented-control/segmented-control.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { PositionSelect, type PositionSelectProps } from './position-select.tsx'
 
 export type ClaimFieldsProps<Mode extends string> = Omit<PositionSelectProps, 'label'> & {
-  /** The transaction's modes: rewards go to the balance, or are staked in their turn. */
-  modes: readonly [claim: Mode, compound: Mode]
-  mode: Mode
+  /**
+   * The transaction's modes: rewards go to the balance, or are staked in their turn. Missing where the
+   * chain does only the first.
+   */
+  modes?: readonly [claim: Mode, compound: Mode] | undefined
+  mode: string | undefined
   onChangeMode(mode: Mode): void
 }
 
@@ -16,22 +22,26 @@ const texts = 'cosmos.claimRewards.flow.steps.claimRewards'
 export function ClaimFields<Mode extends string>(props: ClaimFieldsProps<Mode>) {
   const { modes, mode, onChangeMode, ...select } = props
   const { t } = useTranslation()
-  const [claim, compound] = modes
-  const name = mode === compound ? 'compound' : 'claim'
   return (
     <Box gap={24}>
-      <Box gap={8}>
-        <span className="body-2 text-muted">{t(`${texts}.compoundOrClaim`)}</span>
-        <ToggleButton
-          value={mode}
-          options={[
-            { value: claim, label: t(`${texts}.claim`) },
-            { value: compound, label: t(`${texts}.compound`) },
-          ]}
-          onChange={onChangeMode}
-        />
-        <span className="body-3 text-muted">{t(`${texts}.${name}Description`)}</span>
-      </Box>
+      {modes && (
+        <Box gap={8}>
+          <span className="body-2 text-muted">{t(`${texts}.compoundOrClaim`)}</span>
+          <SegmentedControl
+            aria-label={t(`${texts}.compoundOrClaim`)}
+            selectedValue={mode === modes[1] ? modes[1] : modes[0]}
+            onSelectedChange={onChangeMode}
+          >
+            <SegmentedControlButton value={modes[0]}>{t(`${texts}.claim`)}</SegmentedControlButton>
+            <SegmentedControlButton value={modes[1]}>
+              {t(`${texts}.compound`)}
+            </SegmentedControlButton>
+          </SegmentedControl>
+          <span className="body-3 text-muted">
+            {t(`${texts}.${mode === modes[1] ? 'compound' : 'claim'}Description`)}
+          </span>
+        </Box>
+      )}
       <PositionSelect {...select} label={t(`${texts}.selectLabel`)} />
     </Box>
   )

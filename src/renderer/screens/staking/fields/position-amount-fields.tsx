@@ -25,6 +25,8 @@ export type PositionAmountFieldsProps<T extends TransactionCommon> = StakingStep
   toFields(position: PositionChoice, amount: BigNumber): Partial<T>
   label?: ReactNode
   amountLabel?: ReactNode
+  /** Something else has to be chosen, too. There is no fee until then, which is no mistake. */
+  isIncomplete?: boolean | undefined
   /** Names the dialog in events, when the balance cannot pay the fee. */
   page?: string | undefined
   /** The test ids of the fields begin with it. */
@@ -39,13 +41,14 @@ export function PositionAmountFields<T extends TransactionCommon>(
 ) {
   const { account, transaction, status, text, positions, chosen, toFields, holdBack, testId } =
     props
+  const { isIncomplete = false } = props
   const { amount } = transaction
   const id = useId()
   const unit = useAccountUnit(account)
   const locale = useAppSelector(localeSelector)
   const position = positions.find(position => position.id === chosen)
   const isTooMuch = position !== undefined && amount.gt(position.amount)
-  const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch
+  const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch && !isIncomplete
 
   useEffect(() => {
     holdBack(!isTakeable)
@@ -120,7 +123,9 @@ export function PositionAmountFields<T extends TransactionCommon>(
 }
 
 /** An empty field is no mistake yet. */
-function findShownError({ status: { errors } }: Pick<StakingStepProps, 'status'>) {
-  const error = errors.amount ?? errors.redelegation ?? errors.unbonding
-  return isErrorNamed(error, 'AmountRequired') ? undefined : error
+function findShownError<T extends TransactionCommon>(props: PositionAmountFieldsProps<T>) {
+  const { amount, redelegation, unbonding } = props.status.errors
+  const error = amount ?? redelegation ?? unbonding
+  const early = props.isIncomplete ? ['AmountRequired', 'FeeNotLoaded'] : ['AmountRequired']
+  return isErrorNamed(error, ...early) ? undefined : error
 }

@@ -33,7 +33,15 @@ export type ValidatorFieldProps = {
   isOrdered?: boolean | undefined
   /** For a server that finds and orders the validators itself. */
   onSearch?: ((search: string) => void) | undefined
+  /** Near the end of the list, of which a server knows more. */
+  onEnd?: (() => void) | undefined
 }
+
+/** What `useValidators` gives. */
+export type ShownOffer = Pick<
+  ValidatorFieldProps,
+  'validators' | 'isLoading' | 'error' | 'preferred'
+>
 
 /** Shows all validators until one is chosen, and then that one. */
 export function ValidatorField(props: ValidatorFieldProps) {
@@ -92,6 +100,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
           stakeLabel={props.stakeLabel ?? t('staking.totalStake')}
           maxHeight={isOpen ? 350 : 240}
           placeholder={search && <ValidatorNoResultPlaceholder search={search} />}
+          onEnd={isFolded ? undefined : props.onEnd}
         />
       )}
       {canFold && (
@@ -109,12 +118,15 @@ export function ValidatorField(props: ValidatorFieldProps) {
   )
 }
 
-/** The preferred validator is chosen as soon as it is there, unless there is a choice already. */
+/** The preferred validator, or the only one, is chosen as soon as it is there, unless there is a choice already. */
 function useAutomaticChoice(
   validators: readonly ValidatorChoice[],
-  { chosen, preferred, onChoose }: ValidatorFieldProps,
+  { chosen, preferred, onChoose, onSearch }: ValidatorFieldProps,
 ) {
-  const found = validators.find(validator => !validator.disabled && isAt(validator, preferred))
+  const possible = validators.filter(({ disabled }) => !disabled)
+  // What a server has found is not all that there is.
+  const only = possible.length === 1 && !onSearch ? possible[0] : undefined
+  const found = possible.find(validator => isAt(validator, preferred)) ?? only
   const choose = useEffectEvent(() => {
     if (found && !chosen) onChoose(found)
   })

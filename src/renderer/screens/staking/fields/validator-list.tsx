@@ -23,10 +23,11 @@ type Props = {
   maxHeight: number
   /** In place of an empty list. */
   placeholder: ReactNode
+  onEnd?: (() => void) | undefined
 }
 
 export function ValidatorList(props: Props) {
-  const { account, validators, chosen, onChoose, stakeLabel, maxHeight, placeholder } = props
+  const { account, validators, chosen, onChoose, stakeLabel, maxHeight, placeholder, onEnd } = props
   const unit = useAccountUnit(account)
   const byAddress = new Map(validators.map(validator => [validator.address, validator]))
   // Another array would bring the list back to its top, and callers may make one each time.
@@ -83,6 +84,7 @@ export function ValidatorList(props: Props) {
           return validator && drawRow(validator)
         }}
         noResultPlaceholder={placeholder}
+        onEnd={onEnd}
       />
     </div>
   )

@@ -1,46 +1,78 @@
-import type { BigNumber } from '#core/amounts/big-number.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Account } from '#core/model/account.ts'
-import type { OperationType } from '#core/model/operation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation, OperationType } from '#core/model/operation.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useValidators } from '../use-validators.tsx'
 import { openValidatorPage } from './open-validator-page.ts'
 
-type Props = {
-  account: Account
-  type: OperationType
-  validatorAddress: string
-  validatorName: string
-  amount: BigNumber
+type OperationStakeProps = {
+  operation: Operation
+  account: AccountLike
+  validatorAddress: string | undefined
+  /** In the smallest unit, as `extra` keeps it. */
+  amount: BigNumber | string | undefined
 }
 
-/** With whom an operation staked, and how much of it. */
-export function OperationStake({ account, type, validatorAddress, validatorName, amount }: Props) {
-  const { t } = useTranslation()
-  const unit = useAccountUnit(account)
-  const names = labels[type] ?? ['undelegatedFrom', 'undelegatedAmount']
-  const [validatorLabel, amountLabel] = names.map(name => t(`operationDetails.extra.${name}`))
+/** With whom an operation staked, and how much of it. Nothing for one that was no stake. */
+export function OperationStake(props: OperationStakeProps) {
+  const { operation, account, validatorAddress, amount } = props
+  if (account.type !== 'Account' || !validatorAddress || !amount) return null
+  const [validatorLabel, amountLabel] = labels[operation.type] ?? undelegated
   return (
-    <>
-      <DetailsRow label={validatorLabel}>
-        <Link asChild className="min-w-0">
-          <button type="button" onClick={() => openValidatorPage(account, validatorAddress)}>
-            <span className="truncate">{validatorName}</span>
-          </button>
-        </Link>
-      </DetailsRow>
-      <DetailsRow label={amountLabel}>
-        <CurrencyUnitValue showCode disableRounding unit={unit} value={amount} />
-      </DetailsRow>
-    </>
+    <StakeRows
+      account={account}
+      validators={{ [validatorLabel]: validatorAddress }}
+      amount={[amountLabel, new BigNumber(amount)]}
+    />
   )
 }
 
-const staked = ['delegatedTo', 'delegatedAmount']
-const labels: Partial<Record<OperationType, string[]>> = {
+type Labels = [validator: string, amount: string]
+const undelegated: Labels = ['undelegatedFrom', 'undelegatedAmount']
+const staked: Labels = ['delegatedTo', 'delegatedAmount']
+const labels: Partial<Record<OperationType, Labels>> = {
   DELEGATE: staked,
   STAKE: staked,
   WITHDRAW: ['withdrawnFrom', 'withdrawnAmount'],
+}
+
+export type StakeRowsProps = {
+  account: Account
+  /** Addresses by the ends of their labels under `operationDetails.extra`. */
+  validators: Record<string, string>
+  amount?: [label: string, value: BigNumber] | undefined
+}
+
+/** Which validators an operation was about, by name where the chain lists them. */
+export function StakeRows({ account, validators, amount }: StakeRowsProps) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(account)
+  const { nameOf } = useValidators(account.currency.id)
+  return (
+    <>
+      {Object.entries(validators).map(([label, address]) => (
+        <DetailsRow key={label} label={t(`operationDetails.extra.${label}`)}>
+          <Link asChild className="min-w-0">
+            <button type="button" onClick={() => openValidatorPage(account, address)}>
+              {nameOf(address) === address ? (
+                <SplitAddress value={address} />
+              ) : (
+                <span className="truncate">{nameOf(address)}</span>
+              )}
+            </button>
+          </Link>
+        </DetailsRow>
+      ))}
+      {amount && (
+        <DetailsRow label={t(`operationDetails.extra.${amount[0]}`)}>
+          <CurrencyUnitValue showCode disableRounding unit={unit} value={amount[1]} />
+        </DetailsRow>
+      )}
+    </>
+  )
 }

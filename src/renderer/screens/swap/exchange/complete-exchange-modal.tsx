@@ -53,7 +53,9 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
     case 'failed':
       return <ErrorDisplay error={phase.error} withExportLogs />
     case 'completed':
-      return <ExchangeCompletedStep {...offer} swapId={phase.swapId} />
+      return (
+        <ExchangeCompletedStep {...offer} swapId={phase.swapId} isUnanswered={phase.isUnanswered} />
+      )
     case 'approval':
       return (
         <DeviceActionScreen

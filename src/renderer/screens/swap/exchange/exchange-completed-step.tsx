@@ -1,12 +1,12 @@
 import { Trans } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Link } from '#design/norva/controls/link.tsx'
-import { Check } from '#design/norva/icons/icon-set.tsx'
+import { Check, Hourglass } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { swapEventProperties } from '#design/older/banners/swap-route.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
@@ -23,10 +23,16 @@ import { useSwapProvider } from '../use-swap-provider.ts'
 const categories = ['Swap', 'Sell', 'Fund']
 const texts = ['completed', 'sold', 'funded']
 
+type Props = ExchangeOffer & {
+  /** The network did not say whether it has the payment. */
+  isUnanswered: boolean
+}
+
 /** The payment is on its way. */
-export function ExchangeCompletedStep({ exchange, exchangeType, provider, swapId }: ExchangeOffer) {
+export function ExchangeCompletedStep(props: Props) {
+  const { exchange, exchangeType, provider, swapId, isUnanswered } = props
   const { t } = useTranslation()
-  const { fromAccount, toAccount } = exchange
+  const { fromAccount, fromParentAccount, toAccount } = exchange
   const currencies = {
     sourceCurrency: getAccountCurrency(fromAccount).name,
     targetCurrency: toAccount && getAccountCurrency(toAccount).name,
@@ -43,10 +49,21 @@ export function ExchangeCompletedStep({ exchange, exchangeType, provider, swapId
       />
       <StatusContent
         preset="spot"
-        spotProps={{ icon: Check, appearance: 'success' }}
         className="p-24"
-        title={t(`swap2.exchangeDrawer.${texts[exchangeType]}.title`)}
-        description={t(`swap2.exchangeDrawer.${texts[exchangeType]}.description`, currencies)}
+        {...(isUnanswered
+          ? {
+              spotProps: { icon: Hourglass, appearance: 'warning' },
+              title: t('send.steps.confirmation.maybeSent.title'),
+              description: t('send.steps.confirmation.maybeSent.text', {
+                networkName: getMainAccount(fromAccount, fromParentAccount).currency.name,
+                currencyName: getAccountCurrency(fromAccount).ticker,
+              }),
+            }
+          : {
+              spotProps: { icon: Check, appearance: 'success' },
+              title: t(`swap2.exchangeDrawer.${texts[exchangeType]}.title`),
+              description: t(`swap2.exchangeDrawer.${texts[exchangeType]}.description`, currencies),
+            })}
       >
         {isSwap && swapId && <SwapCompletedDetails swapId={swapId} provider={provider} />}
       </StatusContent>

@@ -2,16 +2,21 @@
 import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setPaymentBook } from '#core/bridges/sending.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { CompleteExchangeError } from '#exchange/completion/exchange-errors.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { createPaymentBook } from '#renderer/shell/persistence/payment-book.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { closeModal, getModalData, openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useExchangeCompletion } from './use-exchange-completion.ts'
@@ -25,19 +30,29 @@ const badSignature = new CompleteExchangeError(
   'Bad signature.',
 )
 
-test.each([
-  ['at once', []],
-  ['at the second try', [badSignature]],
-])('closing takes back no payment that was approved %s and is on its way', async (_, failures) => {
+/** Its network can fall silent. */
+const broadcast = vi.fn<FamilyBridge['broadcast']>()
+
+beforeEach(() => {
   setEnv('MOCK', 'seed')
+  const { currencyBridge, accountBridge } = createMockBridge({ family: 'evm', fee: 1 })
+  broadcast.mockImplementation(accountBridge.broadcast)
   registerCoinModules([
     {
       family: 'evm',
       currencyIds: ['ethereum'],
-      loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
+      loadMockBridge: async () => ({
+        currencyBridge,
+        accountBridge: { ...accountBridge, broadcast },
+      }),
     } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
   ])
+})
+
+function openSwap() {
   const store = createStore()
+  store.dispatch(replaceAccounts([account]))
+  setPaymentBook(createPaymentBook(store))
   const [onResult, onCancel] = [vi.fn<(hash: Promise<string>) => void>(), vi.fn()]
   store.dispatch(
     openModal('MODAL_COMPLETE_EXCHANGE', {
@@ -54,11 +69,19 @@ test.each([
   )
   const offer = getModalData(store.getState(), 'MODAL_COMPLETE_EXCHANGE')
   if (!offer) throw new Error('nothing is open')
-  const { result, unmount } = renderHook(() => useExchangeCompletion(offer, offer), {
+  const hook = renderHook(() => useExchangeCompletion(offer, offer), {
     wrapper: ({ children }: { children: ReactNode }) => (
       <Provider store={store}>{children}</Provider>
     ),
   })
+  return { store, onResult, onCancel, ...hook }
+}
+
+test.each([
+  ['at once', []],
+  ['at the second try', [badSignature]],
+])('closing takes back no payment that was approved %s and is on its way', async (_, failures) => {
+  const { store, onResult, onCancel, result, unmount } = openSwap()
   for (const failure of failures) {
     await act(async () => result.current.fail(failure))
     expect(result.current.phase.id).toBe('approval')
@@ -68,4 +91,21 @@ test.each([
   unmount()
   expect(await onResult.mock.lastCall?.[0]).toMatch(/^[0-9a-f]{64}$/)
   expect(onCancel).not.toHaveBeenCalled()
+})
+
+test('a swap whose payment has no answer is kept, and not called off', async () => {
+  broadcast.mockRejectedValue(new NetworkDown())
+  const { store, onResult, onCancel, result } = openSwap()
+  await act(async () =>
+    result.current.sign({ family: 'evm', amount: new BigNumber(1), recipient: '' }),
+  )
+  await act(async () => result.current.send({ operation, signature: 'SIGNED' }))
+  const hash = await onResult.mock.lastCall?.[0]
+  await vi.waitFor(() =>
+    expect(result.current.phase).toMatchObject({ id: 'completed', isUnanswered: true }),
+  )
+  expect(onCancel).not.toHaveBeenCalled()
+  expect(store.getState().accounts).toMatchObject([
+    { pendingOperations: [{ hash }], swapHistory: [{ swapId: 'id' }] },
+  ])
 })

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { track } from '#core/analytics/track.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -22,7 +22,6 @@ import { getBegunExchange } from '#renderer/screens/platform/questions/ask-to-st
 import type { CompleteExchangeRequest } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
 import type { SignTransactionRequest } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
-import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getOfferedRate } from './offered-amounts.ts'
@@ -36,7 +35,7 @@ export type ExchangePhase =
   | { id: 'signature'; request: SignTransactionRequest }
   | { id: 'sending' }
   | { id: 'failed'; error: Error }
-  | { id: 'completed'; swapId: string | undefined }
+  | { id: 'completed'; swapId: string | undefined; isUnanswered: boolean }
 
 type Attempt = { onSuccess(swap: CompletedSwap): void; onCancel(error: unknown): void }
 
@@ -56,7 +55,7 @@ type Outcome = { resolve(hash: string): void; reject(reason: Error): void }
 export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAnswers) {
   const { exchange, exchangeType, provider, swapId } = offer
   const { fromAccount: account, fromParentAccount: parentAccount } = exchange
-  const { dispatch, getState } = useAppStore()
+  const { getState } = useAppStore()
   const { isEnabled: wallet40Ux } = useWallet40Flags('desktop')
   const [phase, setPhase] = useState<ExchangePhase>({ id: 'working' })
   const attempt = useRef<Attempt>(undefined)
@@ -65,6 +64,8 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   const isGone = useRef(false)
   const failure = useRef<Error>(undefined)
   const payment = useRef<TransactionCommon>(undefined)
+  /** Nobody said whether the payment has arrived. */
+  const isUnanswered = useRef(false)
   const broadcast = useBroadcast({
     account,
     parentAccount: parentAccount ?? null,
@@ -73,6 +74,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
       mevProtected: mevProtectionSelector(getState()),
       source: { type: 'swap', name: provider },
     },
+    alongside: rememberSwap,
   })
 
   /** Begins, and begins anew when the device did not take the provider's signature. */
@@ -101,7 +103,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
             },
           )
         : new Promise<CompletedSwap>((onSuccess, onCancel) => show({ onSuccess, onCancel })))
-      setPhase({ id: 'completed', swapId })
+      setPhase({ id: 'completed', swapId, isUnanswered: isUnanswered.current })
       outcome.current?.resolve(operationHash)
     } catch (thrown) {
       // Reports call most failures otherwise than the user knows them.
@@ -147,8 +149,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     answers.onResult(hash)
     setPhase({ id: 'sending' })
     try {
-      const operation = await broadcast(signedOperation)
-      remember(operation)
+      const operation = await broadcast(signedOperation).catch(takeUnanswered)
       attempt.current?.onSuccess({
         operation,
         operationHash: operation.hash,
@@ -159,20 +160,23 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     }
   }
 
-  function remember(operation: Operation) {
-    if (exchangeType === ExchangeType.SWAP && swapId) {
-      const [accountId, update] = addToSwapHistory({
-        result: { operation, swapId },
-        exchange,
-        provider,
-        transaction: payment.current,
-        magnitudeAwareRate: getOfferedRate(offer),
-      })
-      if (accountId && update) dispatch(updateAccountWithUpdater(accountId, update))
-    } else {
-      const { id } = getMainAccount(account, parentAccount)
-      dispatch(updateAccountWithUpdater(id, current => addPendingOperation(current, operation)))
-    }
+  /** Whoever took a payment that may be on its way for a failure would pay twice. */
+  function takeUnanswered(error: Error & { operation?: Operation }): Operation {
+    if (!isErrorNamed(error, 'MaybeSent') || !error.operation) throw error
+    isUnanswered.current = true
+    return error.operation
+  }
+
+  function rememberSwap(mainAccount: Account, operation: Operation): Account {
+    if (exchangeType !== ExchangeType.SWAP || !swapId) return mainAccount
+    const [, update] = addToSwapHistory({
+      result: { operation, swapId },
+      exchange,
+      provider,
+      transaction: payment.current,
+      magnitudeAwareRate: getOfferedRate(offer),
+    })
+    return update?.(mainAccount) ?? mainAccount
   }
 
   const begin = useEffectEvent(complete)

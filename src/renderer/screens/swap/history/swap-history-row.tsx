@@ -1,5 +1,6 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { ownValue } from '#core/config/own-value.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
@@ -65,7 +66,7 @@ export function SwapHistoryRow({ swap, onOpen }: Props) {
         </div>
         <Tag
           size="sm"
-          appearance={tags[outcome] ?? 'gray'}
+          appearance={ownValue(tags, outcome) ?? 'gray'}
           label={t(`swap2.modals.transactionStatus.statusLabels.${status}`)}
         />
       </ListItemTrailing>

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { getAccountUnit, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { ownValue } from '#core/config/own-value.ts'
 import { readPositiveAmount } from '#core/currencies/uri-amount.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
@@ -83,7 +84,7 @@ const feeFields: Partial<Record<string, string[]>> = {
 
 /** A page sets the fee and nothing else. */
 function pickFees(family: string, fields: unknown): Record<string, unknown> {
-  const known = feeFields[family] ?? ['fees']
+  const known = ownValue(feeFields, family) ?? ['fees']
   return Object.fromEntries(
     Object.entries(fields as object).filter(
       ([name, value]) => known.includes(name) && value !== undefined && value !== null,

@@ -28,7 +28,7 @@ export type FeesToEdit = CheckedPayment & {
 
 export type SwapHost = {
   manifest: KovaAppManifest
-  /** All of the wallet's, as they are now. The page reaches only its own. */
+  /** Those that the user has chosen for the page, as they are now. */
   getAccounts(): readonly Account[]
   updateAccount(accountId: string, update: (account: Account) => Account): void
   editFees: AskUser<FeesToEdit, CheckedPayment>

@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { swapEventProperties } from '#design/older/banners/swap-route.ts'
+import { listChosenAccounts } from '#renderer/screens/platform/manifests/discover.slice.ts'
 import { describeAsker } from '#renderer/screens/platform/questions/open-for-app.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
@@ -21,7 +21,7 @@ export function useSwapHandlers(manifest: KovaAppManifest): WalletApiRequestHand
       createSwapHandlers({
         manifest,
         editFees,
-        getAccounts: () => accountsSelector(getState()),
+        getAccounts: () => listChosenAccounts(getState(), manifest.id),
         updateAccount: (accountId, update) =>
           void dispatch(updateAccountWithUpdater(accountId, update)),
       }),

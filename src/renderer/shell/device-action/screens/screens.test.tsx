@@ -14,6 +14,7 @@ import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
+import { translate } from '#renderer/shell/i18n/translations.ts'
 import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
@@ -27,6 +28,7 @@ import {
 } from './location/use-track-generic-dapp-device-events.ts'
 import { UnlockDeviceView } from './prompts/unlock-device-view.tsx'
 import { TransactionConfirm } from './review/transaction-confirm.tsx'
+import { findRecipientKind, TransactionFields } from './review/transaction-fields.tsx'
 import { SwapProviderTermsFooter } from './swap/swap-provider-terms-footer.tsx'
 
 const { openURL, pages } = vi.hoisted(() => ({ openURL: vi.fn(), pages: new Set<string>() }))
@@ -152,6 +154,29 @@ test('the review lists what the device shows, and names the terms of the app tha
   expect(screen.queryByText('not to be seen')).toBeNull()
   expect(warn.mock.calls.flat()).toContainEqual(expect.stringContaining('evm.riddle'))
   expect(screen.getByText(/terms of use/).parentElement?.textContent).toContain('swapster')
+})
+
+test.each([
+  ['Validator', '0x1', 'the validator'],
+  ['Validator address', '0x1', 'the validator'],
+  ['Amount staked', '', 'all other details'],
+  ['Amount sent', '0x2', 'the recipient'],
+])('with the field "%s" and the recipient "%s", people compare %s', (label, recipient, what) => {
+  const fields = [{ type: 'text', label, value: 'Harbour' } as const]
+  const wording = `TransactionConfirm.recipientWording.${findRecipientKind(fields, recipient)}`
+  expect(translate(wording)).toBe(what)
+  const amount = new BigNumber(0)
+  draw(
+    <TransactionFields
+      account={makeTestAccount('0x1')}
+      transaction={{ family: 'evm', amount, recipient }}
+      status={{ errors: {}, warnings: {}, amount, estimatedFees: amount, totalSpent: amount }}
+      fields={fields}
+      fieldComponents={undefined}
+    />,
+  )
+  expect(screen.queryByText('To') !== null).toBe(what === 'the recipient')
+  expect(screen.getByText('Harbour')).toBeTruthy()
 })
 
 test.each([

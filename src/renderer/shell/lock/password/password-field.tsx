@@ -1,10 +1,13 @@
 import { useId } from 'react'
 import { Box } from '#design/older/layout/box.tsx'
+import { Text } from '#design/older/layout/text.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import { PasswordInput } from '../password-input.tsx'
 
 type Props = {
   label: string
+  /** Below the field, for something that the user may want to do otherwise. */
+  hint?: string | undefined
   value: string
   onChange(value: string): void
   error?: Error | undefined
@@ -14,12 +17,18 @@ type Props = {
   autoComplete: 'current-password' | 'new-password'
 }
 
-export function PasswordField({ label, ...input }: Props) {
+export function PasswordField({ label, hint, ...input }: Props) {
   const id = useId()
+  const hintId = useId()
   return (
     <Box gap={8}>
       <Label htmlFor={id}>{label}</Label>
-      <PasswordInput id={id} {...input} />
+      <PasswordInput id={id} aria-describedby={hint && hintId} {...input} />
+      {hint && (
+        <Text as="p" id={hintId} ff="Inter|Regular" fontSize={3} color="neutral.c70">
+          {hint}
+        </Text>
+      )}
     </Box>
   )
 }

@@ -10,6 +10,9 @@ import { usePasswordChange } from './use-password-change.ts'
 
 const empty = { current: '', next: '', confirmation: '' }
 
+/** Programs try out all that are shorter. */
+const SAFE_LENGTH = 8
+
 /** Sets a password, or changes it. */
 export default function PasswordModal() {
   const { t } = useTranslation()
@@ -22,6 +25,7 @@ export default function PasswordModal() {
   const isOnTheWay = isRetyping && typed.next.startsWith(typed.confirmation)
   const isMismatch = typed.confirmation !== '' && !isConfirmed && !isOnTheWay
   const mismatch = isMismatch ? new PasswordMismatchError() : undefined
+  const isShort = typed.next !== '' && typed.next.length < SAFE_LENGTH
   const texts = hasPassword ? 'password.changePassword' : 'password.setPassword'
 
   const field = (name: keyof typeof empty, labelKey: string) => ({
@@ -49,7 +53,11 @@ export default function PasswordModal() {
       {hasPassword && (
         <PasswordField autoFocus error={error} {...field('current', 'currentPassword')} />
       )}
-      <PasswordField autoFocus={!hasPassword} {...field('next', 'newPassword')} />
+      <PasswordField
+        autoFocus={!hasPassword}
+        {...field('next', 'newPassword')}
+        hint={isShort ? t('password.short', { count: SAFE_LENGTH }) : undefined}
+      />
       <PasswordField
         error={mismatch ?? (hasPassword ? undefined : error)}
         {...field('confirmation', 'confirmPassword')}

@@ -79,6 +79,15 @@ describe('the password', () => {
     expect(await reopened().isEncryptionKeyCorrect('horse')).toBe(true)
   })
 
+  it('of a few letters is taken, with a word on how little it protects', async () => {
+    await open(openModal('MODAL_PASSWORD'))
+    await type({ 'New password': 'a', 'New password again': 'a' })
+    expect(screen.getByText(/protects little/)).toBeTruthy()
+    expect(save().disabled).toBe(false)
+    await type({ 'New password': 'correct horse' })
+    expect(screen.queryByText(/protects little/)).toBeNull()
+  })
+
   describe('that there is', () => {
     beforeEach(async () => {
       await database.setEncryptionKey('horse')

@@ -13,6 +13,9 @@ type Props = {
   stopSubscription(): void
 }
 
+/** Somebody may have paid a little to one address after the other: then the search never ends. */
+const MANY_ACCOUNTS = 20
+
 export function ScanAccountsFooter(props: Props) {
   const { importableAccounts, scanning, selectedIds, handleConfirm, stopSubscription } = props
   const { t } = useTranslation()
@@ -36,9 +39,16 @@ export function ScanAccountsFooter(props: Props) {
   }
   return (
     importableAccounts.length > 0 && (
-      <ActionButton size="lg" isFull icon={Pause} onClick={stop}>
-        {t('modularAssetDrawer.scanAccounts.cta.stopScanning')}
-      </ActionButton>
+      <>
+        {importableAccounts.length >= MANY_ACCOUNTS && (
+          <p role="status" className="mb-16 text-center body-2 text-balance text-base">
+            {t('modularAssetDrawer.scanAccounts.many', { count: importableAccounts.length })}
+          </p>
+        )}
+        <ActionButton size="lg" isFull icon={Pause} onClick={stop}>
+          {t('modularAssetDrawer.scanAccounts.cta.stopScanning')}
+        </ActionButton>
+      </>
     )
   )
 }

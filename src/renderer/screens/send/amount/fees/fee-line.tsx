@@ -6,6 +6,7 @@ import {
   KitTooltipTrigger,
 } from '#design/norva/controls/tooltip.tsx'
 import { Information } from '#design/norva/icons/icon-set.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { FeeSelector, type FeeSelectorModel } from './fee-selector.tsx'
 import {
   NetworkFeesRow,
@@ -21,6 +22,8 @@ export type FeeLineProps = {
   feesRowStrategyLabel: string
   /** Absent where the network leaves no choice. */
   feeSelector: FeeSelectorModel | undefined
+  /** What is wrong with the fee. It waits for no other message. */
+  feeProblem?: Error | undefined
   sponsoredNudge?: SponsoredNudge | undefined
   sponsoredFee?: SponsoredFeeDisplay | undefined
 }
@@ -35,9 +38,22 @@ export const FeeLine = (props: FeeLineProps) => (
       sponsoredNudge={props.sponsoredNudge}
       sponsoredFee={props.sponsoredFee}
     />
+    {!props.sponsoredFee && <FeeWarning problem={props.feeProblem} />}
     {props.feeSelector && <FeeSelector {...props.feeSelector} label={props.feesRowStrategyLabel} />}
   </div>
 )
+
+function FeeWarning({ problem }: { problem: Error | undefined }) {
+  const [title, advice] = [useErrorText(problem), useErrorText(problem, 'description')]
+  return (
+    problem && (
+      <p data-testid="send-fee-problem" className="pb-8 body-3 text-warning">
+        {title}
+        {advice && <span className="block text-muted">{advice}</span>}
+      </p>
+    )
+  )
+}
 
 function FeeExplanation() {
   const { t } = useTranslation()

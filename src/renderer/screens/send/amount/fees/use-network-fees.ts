@@ -5,6 +5,7 @@ import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
 import type { SendFlowDescriptor } from '../../flow/currency/send-flow-descriptor.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
 import type { FeeLineProps } from './fee-line.tsx'
@@ -27,7 +28,12 @@ type Options = {
 
 export type NetworkFees = Pick<
   FeeLineProps,
-  'feesRowLabel' | 'feesRowValue' | 'feesRowSecondaryValue' | 'feesRowStrategyLabel' | 'feeSelector'
+  | 'feesRowLabel'
+  | 'feesRowValue'
+  | 'feesRowSecondaryValue'
+  | 'feesRowStrategyLabel'
+  | 'feeProblem'
+  | 'feeSelector'
 >
 
 /** What the network takes, and what the user can do about it. */
@@ -44,6 +50,7 @@ export function useNetworkFees(o: Options): NetworkFees {
     feesRowValue: displayFeesValue,
     feesRowSecondaryValue: secondaryFeesValue,
     feesRowStrategyLabel: t(`newSendFlow.fees.strategies.${strategy ?? 'none'}`),
+    feeProblem: useFeeProblem(o),
     feeSelector: useFeeSelector(o, strategy),
   }
 }

@@ -18,7 +18,8 @@ const expected = ['AmountRequired', 'RecipientRequired']
 export function findProblem({ errors, warnings }: TransactionStatus): Problem | undefined {
   const [error] = listAmountFirst(errors).filter(error => !isErrorNamed(error, ...expected))
   if (error) return { type: 'error', error }
-  const [warning] = listAmountFirst(warnings)
+  const { feeTooHigh: _shownAtFee, ...others } = warnings
+  const [warning] = listAmountFirst(others)
   return warning && { type: 'warning', error: warning }
 }
 

@@ -2,9 +2,11 @@ import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-part
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { isCurrencyTradeable } from '#design/host/host.ts'
+import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
 
 export type AmountReviewState = {
@@ -17,6 +19,8 @@ export type AmountReviewState = {
   amountComputationPending: boolean
   maxAvailable: BigNumber
   hasInsufficientFundsError: boolean
+  /** The account has enough for any ordinary fee: buying more is no answer to this one. */
+  isFeeToBlame: boolean
   hasErrors: boolean
   reviewLabel: string
   /** The button leads to the device; otherwise it leads to buying what is missing. */
@@ -47,7 +51,12 @@ export function useAmountReviewState(o: Options): AmountReviewState {
   const amountComputationPending = bridgePending && shouldPrepare
   const hasErrors = Object.values(status.errors).some(error => error)
   const hasInsufficientFundsError = isInsufficientFunds(status.errors.amount)
-  const leadsToBuying = hasInsufficientFundsError && isCurrencyTradeable('BUY', currency)
+  const isFeeExtreme = isErrorNamed(useFeeProblem(o), 'FeeOutOfOrdinary')
+  const isAmountThere =
+    !!transaction.useAllAmount || transaction.amount.lte(account.spendableBalance)
+  const isFeeToBlame = hasInsufficientFundsError && isFeeExtreme && isAmountThere
+  const leadsToBuying =
+    hasInsufficientFundsError && !isFeeToBlame && isCurrencyTradeable('BUY', currency)
 
   return {
     mainAccount,
@@ -57,6 +66,7 @@ export function useAmountReviewState(o: Options): AmountReviewState {
     amountComputationPending,
     hasErrors,
     hasInsufficientFundsError,
+    isFeeToBlame,
     updateTransactionWithPatch: patch =>
       o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, patch)),
     maxAvailable: getMaxAvailable(account, status),

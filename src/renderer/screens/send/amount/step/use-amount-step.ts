@@ -79,11 +79,11 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
 
   const problem = effects.error
     ? { type: 'error' as const, error: effects.error }
-    : findProblem(status)
-  const amountMessage: AmountMessage | undefined = problem && {
-    ...problem,
-    text: t('errors.generic.title'),
-  }
+    : // What is wrong then stands at the fee.
+      !review.isFeeToBlame && findProblem(status)
+  const amountMessage: AmountMessage | undefined = problem
+    ? { ...problem, text: t('errors.generic.title') }
+    : undefined
   return {
     ...entry,
     ...fees,

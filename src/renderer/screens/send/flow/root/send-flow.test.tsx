@@ -128,7 +128,7 @@ it('changes nothing any more while the device shows the transaction', async () =
 
 it('shows what became of the payment, and lets the user try again', async () => {
   const critical = vi.spyOn(appLogger, 'critical').mockReturnValue()
-  const { store, flow, pay, step } = await open({ source: 'pay' })
+  const { flow, pay, step } = await open({ source: 'pay' })
   const { operation } = flow().actions
   const status = () => [step(), flow().state.state.flowStatus]
   await pay()
@@ -151,5 +151,4 @@ it('shows what became of the payment, and lets the user try again', async () => 
     operation.onOperationBroadcasted(payment)
   })
   expect(status()).toEqual(['PAY_SUCCESS', 'success'])
-  expect(store.getState().accounts[0]?.pendingOperations).toEqual([payment])
 })

@@ -38,7 +38,7 @@ export function useSendFlow({ initParams, onClose, stepRegistry }: SendFlowOptio
   const { source } = initParams
   const draft = useStartedTransaction(initParams)
   const { account, parentAccount, transaction, status, bridgePending, bridgeError } = draft
-  const signing = useSendSigningState(account, parentAccount)
+  const signing = useSendSigningState()
   const flowStatus = getFlowStatus(signing.state)
   const currency = account ? getAccountCurrency(account) : undefined
   const uiConfig = useMemo(() => getSendFlowDescriptor(currency), [currency])

@@ -1,15 +1,21 @@
 import { useMemo } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { ChecksumProblem } from '#core/model/coin-module-descriptor.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import {
   addressesMatch,
   findContactForAddress,
 } from '#packages/features/platform-contacts/find-contact.ts'
+import {
+  asksForOtherAsset,
+  useAssetName,
+} from '#renderer/screens/flow-frame/recipient/other-asset.ts'
 import {
   type TypedDomain,
   useTypedDomain,
@@ -37,12 +43,18 @@ export type RecipientSearchAnswer = {
 }
 
 /** Finds out what the user means: an address, a name, a contact or an account of their own. */
-export function useRecipientSearch(text: string, mainAccount: Account): RecipientSearchAnswer {
+export function useRecipientSearch(
+  text: string,
+  account: AccountLike,
+  mainAccount: Account,
+): RecipientSearchAnswer {
   const { currency } = mainAccount
   const accounts = useAppSelector(accountsSelector)
   const recents = useAppSelector(state => walletStateSelector(state).recentAddresses[currency.id])
   const { isEnabled, contacts } = useSendContacts()
   const typed = useMemo(() => readTypedText(text, currency), [text, currency])
+  const isOtherAsset = !typed.isForOtherCurrency && asksForOtherAsset(typed, account)
+  const requestedAsset = useAssetName(typed)
   const domain = useTypedDomain(typed.address, currency)
 
   const resolution = domain.resolution?.type === 'forward' ? domain.resolution : undefined
@@ -57,7 +69,7 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
   )
   const isUnresolved = domain.isName && !resolution && !contact
   const address = isUnresolved ? '' : (resolution?.address ?? contact?.address ?? typed.address)
-  const isWrongAsset = typed.isForOtherCurrency
+  const isWrongAsset = typed.isForOtherCurrency || isOtherAsset
   const check = useAddressCheck(
     useAccountBridge(mainAccount),
     currency,
@@ -69,7 +81,15 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
   )
   const matchedAccounts = own.filter(account => account.currency.id === currency.id)
   const isKnownElsewhere = own.length > matchedAccounts.length
-  const finding = judge({ typed, domain, isUnresolved, verdict: check?.verdict, isKnownElsewhere })
+  const finding = judge({
+    typed,
+    isOtherAsset,
+    domain,
+    isUnresolved,
+    verdict: check?.verdict,
+    isKnownElsewhere,
+    checksumProblem: findCoinModuleOf(currency)?.findChecksumProblem?.(address),
+  })
   const failure = check?.error ?? (isUnresolved ? getLookupFailure(domain) : undefined)
   const status = finding.status === 'valid' && resolution ? 'ens_resolved' : finding.status
   return {
@@ -80,6 +100,7 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
     result: {
       status,
       error: failure ? undefined : finding.error,
+      requestedAsset,
       matchedAccounts,
       isTalisoAccount: matchedAccounts.length > 0,
       matchedRecentAddress: recents?.find(recent => addressesMatch(recent.address, address)),
@@ -92,6 +113,8 @@ export function useRecipientSearch(text: string, mainAccount: Account): Recipien
 type Typed = {
   address: string
   isForOtherCurrency: boolean
+  currency?: CryptoCurrency | undefined
+  tokenAddress?: string | undefined
   isUnknownRequest?: boolean | undefined
   amount?: BigNumber | undefined
   memo?: string | undefined
@@ -101,27 +124,30 @@ type Typed = {
 function readTypedText(text: string, currency: CryptoCurrency): Typed {
   const trimmed = text.trim()
   const request = parseCurrencyUri(trimmed)
-  const { address, amount, memo, isUnknownRequest } = request
+  const { address, amount, memo, isUnknownRequest, tokenAddress } = request
   if (!request.currency && !memo)
     return { address: trimmed, isForOtherCurrency: false, isUnknownRequest }
   const isForOtherCurrency = !!request.currency && request.currency.id !== currency.id
-  return { address, isForOtherCurrency, amount, memo }
+  return { address, isForOtherCurrency, currency: request.currency, tokenAddress, amount, memo }
 }
 
 type Facts = {
   typed: Typed
+  isOtherAsset: boolean
   domain: TypedDomain
   isUnresolved: boolean
   verdict: AddressVerdict | undefined
   isKnownElsewhere: boolean
+  checksumProblem: ChecksumProblem | undefined
 }
 
-function judge({ typed, domain, isUnresolved, verdict, isKnownElsewhere }: Facts): {
+function judge({ typed, domain, isUnresolved, verdict, ...facts }: Facts): {
   status: 'idle' | 'loading' | AddressVerdict
   error?: AddressErrorType
 } {
   if (!typed.address) return { status: 'idle' }
   if (typed.isForOtherCurrency) return { status: 'invalid', error: 'incompatible_asset' }
+  if (facts.isOtherAsset) return { status: 'invalid', error: 'other_asset' }
   if (typed.isUnknownRequest) return { status: 'invalid', error: 'unknown_request' }
   if (isUnresolved) {
     return domain.isPending
@@ -129,7 +155,8 @@ function judge({ typed, domain, isUnresolved, verdict, isKnownElsewhere }: Facts
       : { status: 'invalid', error: 'wallet_not_exist' }
   }
   if (verdict !== 'invalid') return { status: verdict ?? 'loading' }
-  if (isKnownElsewhere) return { status: 'invalid', error: 'incompatible_asset' }
+  if (facts.checksumProblem) return { status: 'invalid', error: facts.checksumProblem }
+  if (facts.isKnownElsewhere) return { status: 'invalid', error: 'incompatible_asset' }
   const looksLikeName = typed.address.includes('.')
   return { status: 'invalid', error: looksLikeName ? 'wallet_not_exist' : 'incorrect_format' }
 }

@@ -21,6 +21,7 @@ import type { RecipientViewState } from '../validation/recipient-view-state.ts'
 
 export type RecipientStepBodyProps = RecipientViewState & {
   isLoading: boolean
+  requestedAsset: string | undefined
   /** Nothing is typed yet. */
   showInitialState: boolean
   showContactsList: boolean
@@ -73,7 +74,10 @@ export function RecipientStepBody(props: RecipientStepBodyProps) {
       {isLoading && !showMatch && <RecipientLoadingSkeleton />}
       {showMatch && <MatchedAddressSection {...props.addressMatchedSectionViewModel} />}
       {props.showAddressValidationError && (
-        <AddressValidationStatus error={props.addressValidationErrorType} />
+        <AddressValidationStatus
+          error={props.addressValidationErrorType}
+          requestedAsset={props.requestedAsset}
+        />
       )}
       {!isLoading && props.showEmptyState && (
         <RecipientStatus>{t('newSendFlow.recentSendWillAppear')}</RecipientStatus>

@@ -98,8 +98,11 @@ function useHasPaid({ operations }: AccountLike, address: string | undefined): b
     () =>
       address !== undefined &&
       operations.some(
-        ({ type, recipients }) =>
-          type === 'OUT' && recipients.some(recipient => addressesMatch(recipient, address)),
+        ({ type, value, recipients }) =>
+          type === 'OUT' &&
+          // Anybody can move no token at all from here to an address of theirs.
+          value.gt(0) &&
+          recipients.some(recipient => addressesMatch(recipient, address)),
       ),
     [operations, address],
   )

@@ -107,6 +107,7 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
     showAddressValidationError: viewState.showAddressValidationError && !contactSearchResult,
     showEmptyState: viewState.showEmptyState && !contactSearchResult,
     isLoading,
+    requestedAsset: result.requestedAsset,
     showInitialState: !hasInput && !selectedContact,
     showContactsList: contactsOnNetwork.length > 0,
     showEmptyContactsState: contacts.hasAddressBook && contactsOnNetwork.length === 0,

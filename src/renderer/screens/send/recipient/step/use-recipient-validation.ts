@@ -16,7 +16,7 @@ export function useRecipientValidation(
 ) {
   const { state, recipientSearch, uiConfig } = useSendFlowState()
   const { text } = recipientSearch
-  const search = useRecipientSearch(text, getMainAccount(account, parentAccount))
+  const search = useRecipientSearch(text, account, getMainAccount(account, parentAccount))
   const { address, failure, request } = search
   const { memo, setMemoText } = useMemoFor(address, request.memo)
   const validation = useBridgeRecipientValidation({

@@ -19,9 +19,16 @@ async function submit({
   ...members
 }: Circumstances) {
   const seam = makeFakeSeam(members)
-  const submitted = vi.spyOn(seam, 'submitEnergyRentPayment')
+  const reserveRentPayment = vi.fn(async () => {})
+  const { submitEnergyRentPayment } = seam
+  const submitted = vi.fn<typeof submitEnergyRentPayment>(async order => {
+    // What is paid must be known before.
+    expect(reserveRentPayment).toHaveBeenCalledOnce()
+    return submitEnergyRentPayment(order)
+  })
+  seam.submitEnergyRentPayment = submitted
   const dispatch = vi.fn()
-  const reserveRentPayment = vi.fn()
+  const markSent = vi.fn()
   const generations = createGenerations(dispatch)
   const generation = generations.start()
   const result = submitRentPayment(
@@ -37,6 +44,7 @@ async function submit({
         return !isHeld
       },
       reserveRentPayment,
+      markSent,
     },
     generation,
   )
@@ -44,35 +52,35 @@ async function submit({
     isWaiting: (await result) === seam,
     submissions: submitted.mock.calls.length,
     event: dispatch.mock.calls[0]?.[0],
-    reserved: reserveRentPayment.mock.calls,
+    sent: markSent.mock.calls,
   }
 }
 
 const unsent = { type: 'SUBMIT_FAILURE', paymentSent: false }
 
 it.each<[string, Circumstances, object]>([
-  ['went out', {}, { isWaiting: true, submissions: 1, event: undefined, reserved: [[]] }],
-  ['too late', { expiresIn: 29_000 }, { submissions: 0, event: unsent, reserved: [] }],
-  ['another is pending', { isHeld: true }, { submissions: 0, event: unsent, reserved: [] }],
+  ['went out', {}, { isWaiting: true, submissions: 1, event: undefined, sent: [[]] }],
+  ['too late', { expiresIn: 29_000 }, { submissions: 0, event: unsent, sent: [] }],
+  ['another is pending', { isHeld: true }, { submissions: 0, event: unsent, sent: [] }],
   [
     'no answer, but the energy is there',
     { submitEnergyRentPayment: fail, isEnergyDelivered: async () => true },
-    { isWaiting: false, event: { type: 'DELIVERY_SUCCESS', paymentTxId: 'tx1' }, reserved: [[]] },
+    { isWaiting: false, event: { type: 'DELIVERY_SUCCESS', paymentTxId: 'tx1' }, sent: [[]] },
   ],
   [
     'no answer at all',
     { submitEnergyRentPayment: fail, getEnergyRentStatus: fail, isEnergyDelivered: fail },
-    { event: { type: 'DELIVERY_FAILURE' }, reserved: [[]] },
+    { event: { type: 'DELIVERY_FAILURE' }, sent: [[]] },
   ],
   [
     'refused',
     { submitEnergyRentPayment: fail, getEnergyRentStatus: async () => 'failed' },
-    { event: { type: 'SUBMIT_FAILURE', paymentSent: true }, reserved: [[true]] },
+    { event: { type: 'SUBMIT_FAILURE', paymentSent: true }, sent: [[true]] },
   ],
   [
     'went out while the dialog closed',
     { closesMeanwhile: true },
-    { isWaiting: false, submissions: 1, event: undefined, reserved: [[]] },
+    { isWaiting: false, submissions: 1, event: undefined, sent: [[]] },
   ],
 ])('the payment %s', async (_, circumstances, expected) => {
   expect(await submit(circumstances)).toMatchObject(expected)

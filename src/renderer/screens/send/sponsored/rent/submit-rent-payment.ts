@@ -16,8 +16,10 @@ export type RentPaymentContext = {
   target: EnergyRentTarget | null
   /** False when the account already waits for another rent. Then nothing is paid. */
   acquireHold(): boolean
-  /** Sets aside what was paid, or may have been. */
-  reserveRentPayment(sentButFailed?: boolean): void
+  /** Sets aside what is about to be paid. Settles once that is on the disk. */
+  reserveRentPayment(): Promise<void>
+  /** It was paid, or may have been. */
+  markSent(sentButFailed?: boolean): void
 }
 
 type SubmitFailure = Extract<
@@ -34,7 +36,7 @@ export async function submitRentPayment(
   context: RentPaymentContext,
   generation: Generation,
 ): Promise<EnergyRentSeam | null> {
-  const { order, reserveRentPayment } = context
+  const { order, markSent } = context
   let seam: EnergyRentSeam | undefined
   let submitAttempted = false
   try {
@@ -44,17 +46,18 @@ export async function submitRentPayment(
     if (Date.now() >= order.paymentExpiresAt - TIME_TO_SUBMIT) throw new RentPaymentTooLate()
     const signedTransaction = seam.buildSignedEnergyRentTransaction(order.transaction, signature)
     if (!context.acquireHold()) throw new EarlierRentPending()
+    await context.reserveRentPayment()
     submitAttempted = true
     await seam.submitEnergyRentPayment({ orderId: order.orderId, signedTransaction })
-    reserveRentPayment()
+    markSent()
     return generation.isOver() ? null : seam
   } catch (thrown) {
     const error = toError(thrown)
     log('sponsored-send', 'rent payment submit failed', error)
     const { orderId } = order
     const event = await classifySubmitFailure(error, { ...context, submitAttempted, seam, orderId })
-    if (event.type !== 'SUBMIT_FAILURE') reserveRentPayment()
-    else if (event.paymentSent) reserveRentPayment(true)
+    if (event.type !== 'SUBMIT_FAILURE') markSent()
+    else if (event.paymentSent) markSent(true)
     generation.dispatch(event)
     return null
   }

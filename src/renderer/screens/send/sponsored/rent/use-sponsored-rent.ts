@@ -1,11 +1,10 @@
 import { useEffect, useReducer, useRef, useState } from 'react'
+import { writePayment } from '#core/bridges/sending.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Intent } from '#core/model/coin-api.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
-import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { createGenerations, type Generation } from './generation.ts'
 import { pendingRents } from './pending-rents.ts'
 import { type Delivery, pollEnergyDelivery } from './poll-energy-delivery.ts'
@@ -31,7 +30,6 @@ type Options = {
 /** Orders the energy for one transfer, pays for it and waits for it. */
 export function useSponsoredRent({ mainAccount, getSeam }: Options) {
   const accountId = mainAccount?.id ?? ''
-  const dispatchToStore = useAppDispatch()
   const [state, dispatch] = useReducer(sponsoredRentReducer, initialRentState)
   const [generations] = useState(() => createGenerations(dispatch))
   useEffect(() => generations.end, [generations])
@@ -88,13 +86,11 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
             orderId: order.orderId,
             expiresAt: getEndOfRent(order),
           }),
-        reserveRentPayment(sentButFailed) {
-          pendingRents.markSent(accountId, paymentTxId, sentButFailed)
-          const paid = { rentPayment, payerAddress, paymentTxId }
-          dispatchToStore(
-            updateAccountWithUpdater(accountId, account => withRentPayment(account, paid)),
-          )
-        },
+        reserveRentPayment: () =>
+          writePayment(accountId, account =>
+            withRentPayment(account, { rentPayment, payerAddress, paymentTxId }),
+          ),
+        markSent: sentButFailed => pendingRents.markSent(accountId, paymentTxId, sentButFailed),
       },
       generation,
     )

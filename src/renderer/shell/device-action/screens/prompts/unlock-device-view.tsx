@@ -4,6 +4,7 @@ import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { ConnectTroubleshootingHint } from './connect-troubleshooting-hint.tsx'
 import { DeviceActionLoadingScreen } from './device-action-loading-screen.tsx'
 import { DevicePrompt } from './device-prompt.tsx'
+import { EarlierQuestionHint } from './earlier-question-hint.tsx'
 import { useIsTimeOver } from './use-is-time-over.ts'
 
 /** All in milliseconds. They count only where a device that is not seen can be repaired. */
@@ -36,7 +37,7 @@ export function UnlockDeviceView(props: Props) {
       modelId={modelId}
       action="enterPinCode"
       title={t(isKnown ? 'DeviceAction.unlockDevice' : 'DeviceAction.connectAndUnlockDevice')}
-      description={isKnown && t('DeviceAction.answerEarlierQuestion')}
+      description={isKnown && <EarlierQuestionHint />}
     >
       {canRepair && <ConnectTroubleshootingHint appearsAfterDelay={props.troubleshootingDelayMs} />}
     </DevicePrompt>

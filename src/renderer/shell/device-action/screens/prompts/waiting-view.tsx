@@ -1,5 +1,5 @@
-import { useTranslation } from '#core/display/use-translation.ts'
 import { DeviceActionLoadingScreen } from './device-action-loading-screen.tsx'
+import { EarlierQuestionHint } from './earlier-question-hint.tsx'
 import { useIsTimeOver } from './use-is-time-over.ts'
 
 /** In milliseconds. Most devices have answered by then. */
@@ -7,11 +7,6 @@ const PATIENCE = 4000
 
 /** A device that still shows an earlier question answers nothing else, and only its user can tell. */
 export function WaitingView() {
-  const { t } = useTranslation()
   const isLong = useIsTimeOver(PATIENCE)
-  return (
-    <DeviceActionLoadingScreen>
-      {isLong && t('DeviceAction.answerEarlierQuestion')}
-    </DeviceActionLoadingScreen>
-  )
+  return <DeviceActionLoadingScreen>{isLong && <EarlierQuestionHint />}</DeviceActionLoadingScreen>
 }

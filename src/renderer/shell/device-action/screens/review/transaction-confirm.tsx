@@ -8,7 +8,7 @@ import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { DeviceAnimation } from '../prompts/device-animation.tsx'
 import type { TransactionSigningProps } from './signing-props.ts'
 import { TransactionConfirmTermsFooter } from './transaction-confirm-terms-footer.tsx'
-import { findTransactionType, TransactionFields } from './transaction-fields.tsx'
+import { findRecipientKind, findTransactionType, TransactionFields } from './transaction-fields.tsx'
 
 /** What the device shows while it asks for a signature, for the user to compare. */
 export function TransactionConfirm({ device, ...transaction }: TransactionSigningProps) {
@@ -23,7 +23,9 @@ function Review(props: TransactionSigningProps & { device: Device }) {
   const { fieldComponents, title: Title, warning: Warning, footer: Footer } = pieces
   const review = { account, parentAccount, transaction, status }
   const { fields } = useDeviceTransactionConfig(review)
-  const recipientWording = t('TransactionConfirm.recipientWording.send')
+  const recipientWording = t(
+    `TransactionConfirm.recipientWording.${findRecipientKind(fields, transaction.recipient)}`,
+  )
   return (
     <div className="flex w-full flex-col items-center gap-24 text-center">
       <DeviceBlocker />

@@ -98,14 +98,12 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
   const { t } = useTranslation()
   const components = { ...defaultComponents, ...fieldComponents }
   const { recipient } = context.transaction
+  const isPayment = findRecipientKind(fields, recipient) === 'send'
   const others = fields.filter(
-    field => field.label !== 'Address' && (field.type !== 'address' || field.address !== recipient),
+    field =>
+      field.label !== 'Address' &&
+      !(isPayment && field.type === 'address' && field.address === recipient),
   )
-  // Of a stake the device shows who gets it, and not the contract that takes it.
-  const isStake = fields.some(
-    field => field.type === 'text' && (field.label === 'Validator' || field.value === recipient),
-  )
-  const isPayment = !!recipient && !isStake
   // Unless the family shows its amount in a way of its own.
   const amount =
     isPayment && !fieldComponents?.amount ? others.find(({ type }) => type === 'amount') : undefined
@@ -132,6 +130,22 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
       })}
     </>
   )
+}
+
+/**
+ * Of a stake the device shows who gets it, and not the contract that takes it, or the account's own
+ * address. Some transactions go to nobody.
+ */
+export function findRecipientKind(fields: Field[], recipient: string): 'send' | 'stake' | 'none' {
+  // Of a call it shows what is done there.
+  if (fields.some(({ label }) => label === 'Contract call')) return 'none'
+  const isStake = fields.some(
+    field =>
+      field.label.startsWith('Validator') ||
+      (!!recipient && field.type === 'text' && field.value === recipient),
+  )
+  if (isStake) return 'stake'
+  return recipient ? 'send' : 'none'
 }
 
 /** Such as "Delegate"; nothing for a plain payment. */

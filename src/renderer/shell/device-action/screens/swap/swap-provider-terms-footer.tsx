@@ -1,4 +1,5 @@
 import { Trans } from 'react-i18next'
+import { ownValue } from '#core/config/own-value.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { TermsLink } from '../terms-link.tsx'
@@ -17,8 +18,8 @@ export function SwapProviderTermsFooter(props: SwapProviderTerms & { sponsored?:
   const isKycNamed = useFeature('kfbSwapKovaAppKycWarning').enabled
   const isDetailed = useFeature('kfbSwapDetailedView').enabled
   if (!termsOfUseUrl) return null
-  const ownText = isKycNamed && textsWithUsefulUrls(isDetailed)[providerName]
-  const key = ownText || textsWithTerms[providerName] || 'acceptTerms'
+  const ownText = isKycNamed && ownValue(textsWithUsefulUrls(isDetailed), providerName)
+  const key = ownText || ownValue(textsWithTerms, providerName) || 'acceptTerms'
   return (
     <p className="body-3 text-muted">
       <Trans

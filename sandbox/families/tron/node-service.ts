@@ -1,0 +1,242 @@
+import { TronWeb } from 'tronweb'
+import { type JsonRoutes, jsonService, type Query, type SandboxService } from '../../service.ts'
+import { hashOf } from '../../services/hash.ts'
+import type { Block, Entry, TronChain } from './chain.ts'
+import { readCall } from './read-transaction.ts'
+import { moveToken, Refusal } from './run-contract.ts'
+import { FREE_BANDWIDTH, getLimit, getReward, prices, sumLent, type TronAccount } from './state.ts'
+
+export type Witness = { address: string; url: string; votes: number }
+
+/** Small, so that the wallet has to turn pages. */
+const PAGE_SIZE = 2
+
+const { toHex, fromHex } = TronWeb.address
+const toHexText = (text: string) => Buffer.from(text).toString('hex')
+const toBase58 = (address: unknown) => fromHex(String(address))
+
+/** The part of a node's interface, and of its indexer's, that the wallet uses. */
+export function createNodeService(chain: TronChain, witnesses: Witness[]): SandboxService {
+  const getAccount = (address: unknown) => chain.state().accounts.get(toBase58(address))
+
+  const routes: JsonRoutes = {
+    '/wallet/getnowblock': () => describeBlock(chain.getBlock()),
+    '/wallet/getblockbynum': (_query, body) => describeBlock(chain.getBlock(read(body).num)),
+    '/wallet/getchainparameters': () => ({
+      chainParameter: Object.entries(prices).map(([key, value]) => ({ key, value })),
+    }),
+    '/wallet/getaccountresource': ({ address }, body) => {
+      const account = getAccount(address ?? read(body).address)
+      return account ? describeResources(account) : {}
+    },
+    '/wallet/getdelegatedresourcev2': (_query, body) => {
+      const { fromAddress, toAddress } = body as Record<string, string>
+      const lent =
+        getAccount(fromAddress)?.lent.filter(({ to }) => to === toBase58(toAddress)) ?? []
+      return {
+        delegatedResource: lent.map(({ resource, amount }) => ({
+          [`frozen_balance_for_${resource.toLowerCase()}`]: amount,
+        })),
+      }
+    },
+    '/wallet/getReward': ({ address }, body) => {
+      const account = getAccount(address ?? read(body).address)
+      return { reward: account ? getReward(account) : 0 }
+    },
+    '/wallet/listwitnesses': ({ visible }) => ({
+      witnesses: witnesses.map(({ address, url, votes }, index) => ({
+        address: visible ? address : toHex(address).toLowerCase(),
+        voteCount: votes,
+        url,
+        ...(index < 27 && { isJobs: true }),
+      })),
+    }),
+    '/wallet/triggerconstantcontract': (_query, body) => call(chain, read(body)),
+    '/wallet/broadcasthex': (_query, body) => broadcast(chain, read(body).transaction),
+    '/wallet/gettransactionbyid': (_query, body) => {
+      const entry = chain.findEntry(read(body).value)
+      return entry ? { txID: entry.transaction.hash, raw_data: entry.transaction.json } : {}
+    },
+    '/wallet/gettransactioninfobyid': (_query, body) => {
+      const entry = chain.findEntry(read(body).value)
+      if (!entry?.height) return {}
+      const { energy: _energy, isNewAccount: _isNew, failure, ...amounts } = entry.effects
+      return {
+        id: entry.transaction.hash,
+        fee: entry.fee,
+        blockNumber: entry.height,
+        blockTimeStamp: entry.time,
+        receipt: { result: failure ?? 'SUCCESS' },
+        ...amounts,
+      }
+    },
+
+    '/v1/accounts/:address': ({ address = '' }) => {
+      const account = getAccount(address)
+      return list(account ? [describeAccount(chain, address, account)] : [])
+    },
+    '/v1/accounts/:address/transactions': query => {
+      const isOwn = ({ transaction: { value } }: Entry) =>
+        [value.owner_address, value.to_address].includes(query.address)
+      return page(chain.listEntries().filter(isOwn), query, describeEntry)
+    },
+    '/v1/accounts/:address/transactions/trc20': query => {
+      const isOwn = ({ transaction: { value, call }, effects }: Entry) =>
+        !effects.failure && call && [value.owner_address, call.to].includes(query.address ?? '')
+      return page(chain.listEntries().filter(isOwn), query, describeTransfer)
+    },
+  }
+  const service = jsonService('tron', routes)
+  return {
+    ...service,
+    answer(request) {
+      chain.keepTime()
+      return service.answer(request)
+    },
+  }
+}
+
+type Body = {
+  num: number
+  address: string
+  value: string
+  transaction: string
+  owner_address: string
+  contract_address: string
+  function_selector: string
+  parameter: string
+}
+const read = (body: unknown) => body as Body
+
+const describeBlock = (block: Block | undefined) =>
+  block
+    ? {
+        blockID: block.id,
+        block_header: { raw_data: { number: block.height, timestamp: block.time } },
+      }
+    : {}
+
+/** Zeros are left out. */
+function describeResources(account: TronAccount) {
+  const { used } = account
+  const figures = {
+    freeNetUsed: used.free,
+    freeNetLimit: FREE_BANDWIDTH,
+    NetUsed: used.BANDWIDTH,
+    NetLimit: getLimit(account, 'BANDWIDTH'),
+    EnergyUsed: used.ENERGY,
+    EnergyLimit: getLimit(account, 'ENERGY'),
+  }
+  return Object.fromEntries(Object.entries(figures).filter(([, value]) => value > 0))
+}
+
+function describeAccount(chain: TronChain, address: string, account: TronAccount) {
+  const { balance, staked, lent, unstaking, votes, claimedAt, assets } = account
+  const trc20 = [...chain.state().tokens].flatMap(([contract, balances]) => {
+    const amount = balances.get(address) ?? 0n
+    return amount > 0n ? [{ [contract]: String(amount) }] : []
+  })
+  return {
+    address: toHex(address).toLowerCase(),
+    balance,
+    frozenV2: [
+      { ...(staked.BANDWIDTH > 0 && { amount: staked.BANDWIDTH }) },
+      { type: 'ENERGY', ...(staked.ENERGY > 0 && { amount: staked.ENERGY }) },
+      { type: 'TRON_POWER' },
+    ],
+    delegated_frozenV2_balance_for_bandwidth: sumLent(lent, 'BANDWIDTH'),
+    account_resource: { delegated_frozenV2_balance_for_energy: sumLent(lent, 'ENERGY') },
+    unfrozenV2: unstaking.map(({ resource, amount, freeAt }) => ({
+      ...(resource === 'ENERGY' && { type: resource }),
+      unfreeze_amount: amount,
+      unfreeze_expire_time: freeAt,
+    })),
+    votes: votes.map(vote => ({ vote_address: vote.address, vote_count: vote.count })),
+    ...(claimedAt && { latest_withdraw_time: claimedAt }),
+    assetV2: [...assets].map(([key, value]) => ({ key, value })),
+    trc20,
+  }
+}
+
+/** Tries a call. Tokens know two of them. */
+function call(chain: TronChain, order: Body) {
+  const { owner_address, contract_address, function_selector: name, parameter } = order
+  const contract = toBase58(contract_address)
+  const state = structuredClone(chain.state())
+  if (name === 'balanceOf(address)') {
+    const owner = fromHex(`41${parameter.slice(-40)}`)
+    const amount = state.tokens.get(contract)?.get(owner) ?? 0n
+    const words = [amount.toString(16).padStart(64, '0')]
+    return { result: { result: true }, energy_used: 935, constant_result: words }
+  }
+  const effects = moveToken(state, contract, toBase58(owner_address), readCall(parameter))
+  return {
+    result: {
+      result: true,
+      ...(effects.failure && { message: toHexText('REVERT opcode executed') }),
+    },
+    energy_used: effects.energy,
+    constant_result: [],
+    transaction: { ret: [effects.failure ? { ret: 'FAILED' } : {}] },
+  }
+}
+
+/** A refusal is an answer like any other. */
+function broadcast(chain: TronChain, transaction: string) {
+  const { raw, signature } = readSigned(Buffer.from(transaction, 'hex'))
+  try {
+    return { result: true, txid: chain.submit(raw, signature, transaction.length / 2), code: 'SUCCESS' }
+  } catch (thrown) {
+    if (!(thrown instanceof Refusal)) throw thrown
+    return { code: thrown.code, txid: hashOf(raw), message: toHexText(thrown.message) }
+  }
+}
+
+function readSigned(bytes: Buffer) {
+  const signed = TronWebProto.Transaction.deserializeBinary(bytes)
+  const [signature = new Uint8Array()] = signed.getSignatureList_asU8()
+  return {
+    raw: Buffer.from(signed.getRawData().serializeBinary()).toString('hex'),
+    signature: Buffer.from(signature).toString('hex'),
+  }
+}
+
+function describeEntry({ transaction, effects, fee, height, time }: Entry) {
+  const { failure = 'SUCCESS', energy = 0 } = effects
+  return {
+    txID: transaction.hash,
+    ret: [{ contractRet: failure, fee }],
+    blockNumber: height,
+    block_timestamp: time,
+    energy_usage_total: energy,
+    raw_data: transaction.json,
+  }
+}
+
+function describeTransfer({ transaction, time }: Entry) {
+  const { hash, value, call } = transaction
+  return {
+    transaction_id: hash,
+    token_info: { address: value.contract_address },
+    block_timestamp: time,
+    from: value.owner_address,
+    to: call?.to,
+    type: 'Transfer',
+    value: String(call?.amount),
+  }
+}
+
+const list = (data: object[], meta = {}) => ({ data, success: true, meta })
+
+function page(
+  entries: Entry[],
+  { order_by: order, min_timestamp: since = '0', fingerprint = '0' }: Query,
+  describe: (entry: Entry) => object,
+) {
+  const found = entries.filter(({ time }) => time >= Number(since))
+  if (order === 'block_timestamp,desc') found.reverse()
+  const start = Number(fingerprint)
+  const end = start + PAGE_SIZE
+  const isLast = end >= found.length
+  return list(found.slice(start, end).map(describe), isLast ? {} : { fingerprint: String(end) })
+}

@@ -1,0 +1,3 @@
+import { testRoads } from './test-roads.ts'
+
+await testRoads(2, 4)

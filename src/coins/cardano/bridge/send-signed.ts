@@ -1,0 +1,48 @@
+import type { BroadcastRequest } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { type CardanoAccount, getResources } from '../account.ts'
+import { readFirstInput } from '../bytes/signed-transaction.ts'
+import { getCardanoConfig } from '../config.ts'
+import { getTransactions, submitTransaction } from '../node/indexer.ts'
+
+type Request = BroadcastRequest<CardanoAccount>
+
+export async function broadcast({
+  account,
+  signedOperation: { operation, signature },
+}: Request): Promise<Operation> {
+  const config = getCardanoConfig(account.currency)
+  await submitTransaction({ transaction: signature, config })
+  return operation
+}
+
+/** No request takes a hash: the keys that have paid list it as soon as a block holds it. */
+export async function findSent({
+  account,
+  signedOperation: { operation, signature },
+}: Request): Promise<Operation | undefined> {
+  const spent = readFirstInput(signature)
+  const utxo = getResources(account).utxos.find(({ hash }) => hash === spent)
+  // The account has heard of the end of this output already.
+  if (!utxo)
+    return account.operations.some(({ hash }) => hash === operation.hash) ? operation : undefined
+  const { transactions } = await getTransactions(getCardanoConfig(account.currency), [
+    utxo.paymentCredential.key,
+  ])
+  return transactions.some(({ hash }) => hash === operation.hash) ? operation : undefined
+}
+
+/** Milliseconds, on average. */
+const BLOCK_TIME = 20_000
+/** A payment may miss some blocks before one takes it. */
+const PATIENCE = 3 * 60_000
+
+/** Nobody tells the time of a block, but how many there were since the last sync. */
+export async function getLatestBlockTime({
+  currency,
+  blockHeight: known,
+  lastSyncDate,
+}: CardanoAccount): Promise<number> {
+  const { blockHeight } = await getTransactions(getCardanoConfig(currency), [])
+  return lastSyncDate.getTime() + (blockHeight - known) * BLOCK_TIME - PATIENCE
+}

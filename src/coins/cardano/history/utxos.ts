@@ -1,0 +1,28 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { CardanoCredential, CardanoUtxo } from '../account.ts'
+import type { IndexedToken, IndexedTransaction } from '../node/indexer.ts'
+
+/** The outputs of the keys that none of the transactions spends. */
+export function listUtxos(
+  transactions: IndexedTransaction[],
+  credentials: CardanoCredential[],
+): CardanoUtxo[] {
+  const byKey = new Map(credentials.map(credential => [credential.key, credential]))
+  const spent = new Set(
+    transactions.flatMap(({ inputs }) => inputs.map(({ txId, index }) => `${txId}#${index}`)),
+  )
+  return transactions.flatMap(({ hash, outputs }) =>
+    outputs.flatMap(({ paymentKey, address, value, tokens }, index) => {
+      const paymentCredential = byKey.get(paymentKey)
+      if (!paymentCredential || spent.has(`${hash}#${index}`)) return []
+      const amount = new BigNumber(value)
+      return [{ hash, index, address, amount, tokens: tokens.map(toToken), paymentCredential }]
+    }),
+  )
+}
+
+export const toToken = ({ policyId, assetName, value }: IndexedToken) => ({
+  policyId,
+  assetName,
+  amount: new BigNumber(value),
+})

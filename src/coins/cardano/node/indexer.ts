@@ -1,0 +1,152 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getEnv } from '#core/env/env.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import type { CardanoDelegation, CardanoProtocolParams } from '../account.ts'
+import type { CardanoConfig } from '../config.ts'
+
+type Network = Pick<CardanoConfig, 'testnet'>
+
+/** Amounts are whole numbers; long ones come as text. */
+type Amount = string | number
+type StakeCredential = { type: number; key: string }
+
+export type IndexedToken = { policyId: string; assetName: string; value: Amount }
+export type IndexedOutput = {
+  /** In hexadecimal. */
+  address: string
+  /** The hash of the key that spends it. */
+  paymentKey: string
+  value: Amount
+  tokens: IndexedToken[]
+}
+export type IndexedInput = IndexedOutput & { txId: string; index: number }
+
+/** The names of fee, block and time are our own: nobody has told what the indexer calls them. */
+export type IndexedTransaction = {
+  hash: string
+  fees: Amount
+  blockHeight: number
+  blockHash: string
+  timestamp: string | number
+  inputs: IndexedInput[]
+  outputs: IndexedOutput[]
+  metadata?: { data?: { label: string; value: string }[] } | null
+  certificate?: Partial<{
+    stakeRegistrations: { stakeCredential: StakeCredential }[]
+    stakeDeRegistrations: { stakeCredential: StakeCredential }[]
+    /** With their deposit, as they are written today. */
+    stakeRegsConway: { stakeHex: string; deposit: Amount }[]
+    stakeDeRegsConway: { stakeHex: string; deposit: Amount }[]
+  }> | null
+  withdrawals?: { stakeCredential: StakeCredential; amount: Amount }[] | null
+}
+
+export type CardanoPool = {
+  /** In hexadecimal. */
+  poolId: string
+  name?: string
+  ticker?: string
+  website?: string
+  /** Lovelace, like the cost and the pledge. */
+  liveStake: Amount
+  /** In percent. */
+  margin: Amount
+  cost: Amount
+  pledge: Amount
+  retiredEpoch?: number
+}
+
+async function ask<T>(
+  { testnet }: Network,
+  path: string,
+  request: Partial<NetworkRequest> = {},
+): Promise<T> {
+  const address = getEnv(testnet ? 'CARDANO_TESTNET_API_ENDPOINT' : 'CARDANO_API_ENDPOINT')
+  const url = serviceUrl(address, path)
+  return (await network<T>({ ...request, url, exactNumbers: true })).data
+}
+
+type TransactionsPage = { transactions: IndexedTransaction[]; blockHeight: number; limit?: Amount }
+
+/** All that have one of the keys, and the chain's height. Without keys, only the height. */
+export async function getTransactions(
+  config: Network,
+  paymentKeys: string[],
+  blockHeight = 0,
+): Promise<Pick<TransactionsPage, 'transactions' | 'blockHeight'>> {
+  const transactions: IndexedTransaction[] = []
+  let latest = 0
+  for (let pageNo = 1; ; pageNo++) {
+    const page = await ask<TransactionsPage>(config, '/v1/transaction', {
+      method: 'POST',
+      data: { paymentKeys, pageNo, blockHeight },
+    })
+    transactions.push(...page.transactions)
+    latest = Math.max(latest, page.blockHeight)
+    const limit = Number(page.limit)
+    if (!(limit > 0) || page.transactions.length < limit) {
+      return { transactions, blockHeight: latest }
+    }
+  }
+}
+
+type DelegationAnswer = {
+  delegation?: {
+    status: boolean
+    deposit?: Amount
+    poolInfo?: { poolId: string; ticker?: string; name?: string } | null
+    dRepInfo?: { hex?: string | null } | null
+    rewardsAvailable?: Amount | null
+  } | null
+}
+
+/** Nothing for a key that was never registered. */
+export async function getDelegationInfo(
+  config: Network,
+  stakeKey: string,
+): Promise<CardanoDelegation | undefined> {
+  const { delegation } = await ask<DelegationAnswer>(config, '/v1/delegation', {
+    params: { stakeKey },
+  })
+  if (!delegation) return undefined
+  const { status, deposit = 0, poolInfo, dRepInfo, rewardsAvailable } = delegation
+  return {
+    status,
+    deposit: String(deposit),
+    ...(poolInfo?.poolId && { poolId: poolInfo.poolId }),
+    ...(poolInfo?.ticker && { ticker: poolInfo.ticker }),
+    ...(poolInfo?.name && { name: poolInfo.name }),
+    hasVote: !!dRepInfo,
+    ...(dRepInfo?.hex && { dRepHex: dRepInfo.hex }),
+    rewards: new BigNumber(rewardsAvailable ?? 0),
+  }
+}
+
+export const getNetworkInfo = (config: Network) =>
+  ask<{ protocolParams: CardanoProtocolParams }>(config, '/v1/network/info')
+
+export async function submitTransaction({
+  transaction,
+  config,
+}: {
+  transaction: string
+  config: Network
+}): Promise<unknown> {
+  const request = { method: 'POST', data: { transaction } }
+  const answer = await ask<{ transaction?: unknown }>(config, '/v1/transaction/submit', request)
+  return answer.transaction
+}
+
+export const getPools = (config: Network, search: string, pageNo: number, limit: number) =>
+  ask<{ pools: CardanoPool[] }>(config, '/v1/pool/list', { params: { search, pageNo, limit } })
+
+/** Smallest first. */
+export async function getPoolDetails(config: Network, poolIds: string[]) {
+  const answer = await ask<{ pools: CardanoPool[] }>(config, '/v1/pool/detail', {
+    params: { poolIds },
+  })
+  const stakeOf = ({ liveStake }: CardanoPool) => new BigNumber(liveStake)
+  const pools = answer.pools.toSorted((a, b) => stakeOf(a).comparedTo(stakeOf(b)) ?? 0)
+  return { ...answer, pools }
+}

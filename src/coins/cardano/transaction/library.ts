@@ -1,0 +1,117 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { address, Transaction, types, utils } from '@stricahq/typhonjs'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { CardanoProtocolParams, CardanoToken } from '../account.ts'
+import type { KeyCredential } from '../address/account-key.ts'
+
+// The only file that sees the types of the library's own numbers and bytes.
+
+export type LibraryTransaction = Transaction
+export type LibraryAddress = types.CardanoAddress
+export type LibraryInput = types.Input
+type LibraryNumber = types.Token['amount']
+type LibraryToken = types.Token
+
+export const toLibraryNumber = (amount: BigNumber.Value): LibraryNumber =>
+  new BigNumber(amount) as unknown as LibraryNumber
+
+export const fromLibraryNumber = (amount: LibraryNumber): BigNumber =>
+  new BigNumber(amount.toFixed())
+
+export const toLibraryTokens = (tokens: CardanoToken[]): LibraryToken[] =>
+  tokens.map(token => ({ ...token, amount: toLibraryNumber(token.amount) }))
+
+export const fromLibraryTokens = (tokens: LibraryToken[]): CardanoToken[] =>
+  tokens.map(token => ({ ...token, amount: fromLibraryNumber(token.amount) }))
+
+// The library takes no other bytes, and the build brings them into the page.
+// biome-ignore lint/style/noRestrictedGlobals: see above
+const toBuffer = (hex: string) => Buffer.from(hex, 'hex')
+
+export const addWitness = (built: Transaction, publicKey: Uint8Array, signature: string): void =>
+  built.addWitness({
+    publicKey: toBuffer(bytesToHex(publicKey)),
+    signature: toBuffer(signature),
+  })
+
+export function createLibraryTransaction(params: CardanoProtocolParams): Transaction {
+  const { maxTxSize, maxValueSize, languageView } = params
+  const protocolParams = {
+    minFeeA: toLibraryNumber(params.minFeeA),
+    minFeeB: toLibraryNumber(params.minFeeB),
+    stakeKeyDeposit: toLibraryNumber(params.stakeKeyDeposit),
+    utxoCostPerByte: toLibraryNumber(params.utxoCostPerByte),
+    collateralPercent: toLibraryNumber(params.collateralPercent),
+    priceSteps: toLibraryNumber(params.priceSteps),
+    priceMem: toLibraryNumber(params.priceMem),
+    minFeeRefScriptCostPerByte: toLibraryNumber(params.minFeeRefScriptCostPerByte ?? 0),
+    maxTxSize: Number(maxTxSize),
+    maxValueSize: Number(maxValueSize),
+    languageView: languageView as types.LanguageView,
+  }
+  return new Transaction({ protocolParams })
+}
+
+/** The path lets the library tell which keys must sign. */
+export function toLibraryCredential({ key, path }: KeyCredential): types.HashCredential {
+  const bipPath = { purpose: 1852, coin: 1815, ...path }
+  return { hash: toBuffer(key), type: types.HashType.ADDRESS, bipPath }
+}
+
+export const buildBaseAddress = (
+  networkId: number,
+  payment: KeyCredential,
+  stake: KeyCredential,
+): LibraryAddress =>
+  new address.BaseAddress(networkId, toLibraryCredential(payment), toLibraryCredential(stake))
+
+export const buildRewardAddress = (networkId: number, stake: KeyCredential) =>
+  new address.RewardAddress(networkId, toLibraryCredential(stake))
+
+export const parseAddress = (hex: string): LibraryAddress => utils.getAddressFromHex(toBuffer(hex))
+
+/** The address of an output that the account's key can spend. */
+export function parseOwnAddress(hex: string, payment: KeyCredential): types.ShelleyAddress {
+  const parsed = utils.getAddressFromHex(toBuffer(hex)) as types.ShelleyAddress
+  Object.assign(parsed.paymentCredential, toLibraryCredential(payment))
+  return parsed
+}
+
+/** Of an output with these tokens. The library counts with the longest number of coins. */
+export function getLeastCoins(
+  to: LibraryAddress,
+  tokens: CardanoToken[],
+  utxoCostPerByte: string | number,
+): BigNumber {
+  const output = { address: to, amount: toLibraryNumber(0), tokens: toLibraryTokens(tokens) }
+  const cost = toLibraryNumber(utxoCostPerByte)
+  return fromLibraryNumber(utils.calculateMinUtxoAmountBabbage(output, cost))
+}
+
+/** One output holds only so many tokens. */
+export const splitTokens = (
+  tokens: CardanoToken[],
+  maxValueSize: string | number,
+): CardanoToken[][] =>
+  utils.getMaximumTokenSets(toLibraryTokens(tokens), Number(maxValueSize)).map(fromLibraryTokens)
+
+const always = { type: types.DRepType.ABSTAIN, key: undefined }
+
+export const certificates = {
+  register: (stake: KeyCredential, deposit: BigNumber.Value): types.Certificate => ({
+    type: types.CertificateType.STAKE_KEY_REGISTRATION,
+    cert: { stakeCredential: toLibraryCredential(stake), deposit: toLibraryNumber(deposit) },
+  }),
+  delegate: (stake: KeyCredential, poolHash: string): types.Certificate => ({
+    type: types.CertificateType.STAKE_DELEGATION,
+    cert: { stakeCredential: toLibraryCredential(stake), poolHash },
+  }),
+  leave: (stake: KeyCredential, deposit: BigNumber.Value): types.Certificate => ({
+    type: types.CertificateType.STAKE_KEY_DE_REGISTRATION,
+    cert: { stakeCredential: toLibraryCredential(stake), deposit: toLibraryNumber(deposit) },
+  }),
+  abstain: (stake: KeyCredential): types.Certificate => ({
+    type: types.CertificateType.VOTE_DELEGATION,
+    cert: { stakeCredential: toLibraryCredential(stake), dRep: always },
+  }),
+}

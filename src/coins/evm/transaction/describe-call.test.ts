@@ -1,0 +1,42 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
+import { Interface } from 'ethers'
+import { expect, test } from 'vitest'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { describeCall } from './describe-call.ts'
+import { listDeviceFields } from './device-fields.ts'
+
+const contract = new Interface([
+  'function approve(address spender, uint256 amount)',
+  'function transfer(address to, uint256 amount)',
+  'function swap(address to, uint256 amount)',
+])
+const party = '0x9858EfFD232B4033E47d90003D41EC34EcaEda94'
+const parent = makeTestAccount('0x1')
+const token = makeTestTokenAccount(parent)
+const account = { ...parent, subAccounts: [token] }
+const { contractAddress: recipient, ticker, units } = token.token
+const five = BigInt(new BigNumber(5).shiftedBy(units[0].magnitude).toFixed())
+
+test.each([
+  ['approve', five, { kind: 'approve', party, amount: `5\u00a0${ticker}` }],
+  ['approve', 2n ** 256n - 1n, { kind: 'approve', party, amount: `Unlimited ${ticker}` }],
+  ['transfer', five, { kind: 'transfer', party, amount: `5\u00a0${ticker}` }],
+  ['swap', five, { kind: 'other' }],
+])('%s(%s) says what it does', async (name, amount, expected) => {
+  const data = contract.encodeFunctionData(name, [party, amount])
+  expect(await describeCall(account, { recipient, data })).toEqual(expected)
+})
+
+test('who is called is no recipient to compare', async () => {
+  const data = hexToBytes(contract.encodeFunctionData('approve', [party, five]).slice(2))
+  const [amount, estimatedFees] = [new BigNumber(0), new BigNumber(7)]
+  const status = { amount, estimatedFees, totalSpent: estimatedFees, errors: {}, warnings: {} }
+  const fields = await listDeviceFields({ account, transaction: { recipient, data }, status })
+  expect(fields.map(({ label }) => label)).toEqual([
+    'Contract call',
+    'Spender',
+    'May spend',
+    'Fees',
+  ])
+})

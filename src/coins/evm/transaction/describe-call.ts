@@ -1,0 +1,38 @@
+import { getAddress, type Hex } from 'viem'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { Account } from '#core/model/account.ts'
+import { isUnlimited, readTokenCall } from '../token-calls.ts'
+
+/** `party` may spend the amount, or gets it. Without both, only the device tells what happens. */
+export type CallReview = { kind: 'approve' | 'transfer' | 'other'; party?: string; amount?: string }
+
+export async function describeCall(
+  account: Account,
+  { recipient, data }: { recipient: string; data: Uint8Array | string },
+): Promise<CallReview> {
+  const call = readTokenCall(data)
+  if (!call) return { kind: 'other' }
+  const token = await findToken(account, recipient)
+  const [unit] = token?.units ?? []
+  const sum = new BigNumber(String(call.amount))
+  const amount = isUnlimited(call)
+    ? `Unlimited ${token?.ticker ?? ''}`.trim()
+    : unit
+      ? formatCurrencyUnit(unit, sum, { showCode: true, disableRounding: true })
+      : sum.toFixed()
+  return { kind: call.kind, party: getAddress(call.party as Hex), amount }
+}
+
+async function findToken(account: Account, contract: string): Promise<TokenCurrency | undefined> {
+  const own = listTokenAccounts(account).find(
+    ({ token }) => token.contractAddress.toLowerCase() === contract.toLowerCase(),
+  )
+  if (own) return own.token
+  const store = getCryptoAssetsStore()
+  // Its figures stand there without the token's name then.
+  return store.findTokenByAddressInCurrency(contract, account.currency.id).catch(() => undefined)
+}

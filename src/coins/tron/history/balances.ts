@@ -1,0 +1,86 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
+import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { addressBytes } from '../address.ts'
+import { fetchAccount, tryContractCall } from '../node/accounts.ts'
+import { computeFreezeState, type FreezeState, sumLocked } from '../staking/freeze-state.ts'
+import { fetchTokenTransfers } from './node-records.ts'
+
+const coin = { type: 'native' }
+
+/** First the coins, which hold what is locked, then the stakes and the tokens. */
+export async function getTronBalances(
+  context: CoinApiContext,
+  address: string,
+): Promise<Balance[]> {
+  const account = await fetchAccount(context, address)
+  if (!account) {
+    const tokens = await findTokens(context, address)
+    return [{ value: 0n, locked: 0n, asset: coin }, ...tokens]
+  }
+  const { balance = 0, assetV2 = [], trc20 = [] } = account
+  const state = computeFreezeState(account)
+  const locked = sumLocked(state)
+  return [
+    { value: BigInt(balance) + locked, locked, asset: coin },
+    ...listStakes(state, address),
+    ...assetV2.map(({ key, value }) => ({
+      value: BigInt(value),
+      asset: { type: 'trc10', assetReference: key },
+    })),
+    ...trc20.flatMap(token =>
+      Object.entries(token).map(([contract, value]) => ({
+        value: BigInt(value),
+        asset: { type: 'trc20', assetReference: contract },
+      })),
+    ),
+  ]
+}
+
+/** So that nobody takes back more than there is. */
+function listStakes({ frozen }: FreezeState, address: string): Balance[] {
+  return (['bandwidth', 'energy'] as const).flatMap(side => {
+    const { amount } = frozen[side] ?? {}
+    if (!amount) return []
+    const resource = side.toUpperCase()
+    const stake = {
+      uid: resource,
+      address,
+      state: 'active',
+      asset: coin,
+      amount,
+      actions: ['unfreeze'],
+      details: { resource },
+    }
+    return [{ value: amount, locked: amount, asset: coin, stake }]
+  })
+}
+
+const REQUESTS_AT_ONCE = 5
+
+/** The chain keeps no account for an address that never got TRX: only the contracts know what it has. */
+async function findTokens(context: CoinApiContext, address: string): Promise<Balance[]> {
+  const transfers = await readAllPages(cursor =>
+    fetchTokenTransfers(context, address, { cursor, minTime: 0 }),
+  )
+  const contracts = [...new Set(transfers.map(({ token_info }) => token_info.address))]
+  const balances = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, contracts, async contract => ({
+    value: await fetchTokenBalance(context, contract, address),
+    asset: { type: 'trc20', assetReference: contract },
+  }))
+  return balances.filter(({ value }) => value > 0n)
+}
+
+async function fetchTokenBalance(
+  context: CoinApiContext,
+  contract: string,
+  address: string,
+): Promise<bigint> {
+  const parameter = new Uint8Array(32)
+  parameter.set(addressBytes(address).slice(1), 12)
+  const method = 'balanceOf(address)'
+  const answer = await tryContractCall(context, { owner: address, contract, method, parameter })
+  const [word] = answer.constant_result ?? []
+  // Anyone can write a contract that breaks off here.
+  return word ? BigInt(`0x${word.slice(0, 64)}`) : 0n
+}

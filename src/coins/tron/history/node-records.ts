@@ -1,0 +1,89 @@
+import type { CoinApiContext, Page } from '#core/model/coin-api.ts'
+import { getFromNode, type NodeNumber, postToNode } from '../node/ask-node.ts'
+
+/** What one contract of a transaction says. Addresses are hexadecimal. */
+export type ContractValue = {
+  owner_address: string
+  to_address?: string
+  receiver_address?: string
+  contract_address?: string
+  asset_name?: string
+  amount?: NodeNumber
+  /** TRX that go to the contract. */
+  call_value?: NodeNumber
+  data?: string
+  frozen_balance?: NodeNumber
+  unfreeze_balance?: NodeNumber
+  balance?: NodeNumber
+  resource?: string
+  votes?: { vote_address: string; vote_count: number }[]
+}
+
+/** As the indexer lists them for an address. */
+export type TransactionRecord = {
+  txID: string
+  blockNumber: number
+  /** Milliseconds since 1970. */
+  block_timestamp: number
+  ret?: { contractRet?: string; fee?: NodeNumber }[]
+  raw_data: {
+    /** In hexadecimal. */
+    data?: string
+    contract: { type: string; parameter: { value: ContractValue } }[]
+  }
+}
+
+/** A movement of a token that is a contract, whoever caused it. */
+export type TokenTransferRecord = {
+  transaction_id: string
+  token_info: { address: string }
+  block_timestamp: number
+  from: string
+  to: string
+  type?: string
+  value: string
+}
+
+export type RecordQuery = {
+  cursor?: string | undefined
+  /** Milliseconds since 1970. */
+  minTime: number
+  order?: 'asc' | 'desc' | undefined
+  limit?: number | undefined
+}
+
+/** The indexer's own limit. */
+export const LARGEST_PAGE = 200
+
+type Answer<Item> = { data?: Item[]; meta?: { fingerprint?: string } }
+
+export const fetchTransactions = (context: CoinApiContext, address: string, query: RecordQuery) =>
+  fetchRecords<TransactionRecord>(context, `/v1/accounts/${address}/transactions`, query)
+
+export const fetchTokenTransfers = (context: CoinApiContext, address: string, query: RecordQuery) =>
+  fetchRecords<TokenTransferRecord>(context, `/v1/accounts/${address}/transactions/trc20`, query)
+
+async function fetchRecords<Item>(
+  context: CoinApiContext,
+  path: string,
+  { cursor, minTime, order = 'desc', limit = LARGEST_PAGE }: RecordQuery,
+): Promise<Page<Item>> {
+  const { data = [], meta } = await getFromNode<Answer<Item>>(context, path, {
+    limit,
+    min_timestamp: minTime,
+    order_by: `block_timestamp,${order}`,
+    fingerprint: cursor,
+  })
+  return { items: data, ...(meta?.fingerprint && { next: meta.fingerprint }) }
+}
+
+/** What came of a transaction; nothing until a block has it. */
+export type Receipt = {
+  blockNumber?: number
+  /** What was claimed. */
+  withdraw_amount?: NodeNumber
+  unfreeze_amount?: NodeNumber
+}
+
+export const fetchReceipt = (context: CoinApiContext, hash: string): Promise<Receipt> =>
+  postToNode(context, '/wallet/gettransactioninfobyid', { value: hash })

@@ -1,0 +1,3 @@
+import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
+
+export const tronMockBridge = createMockBridge({ family: 'tron', fee: 0 })

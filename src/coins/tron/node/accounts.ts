@@ -1,0 +1,129 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { toHexAddress } from '../address.ts'
+import { getFromNode, type NodeNumber, postToNode } from './ask-node.ts'
+
+type Frozen = { frozen_balance: NodeNumber; expire_time: number }
+
+/** What is nothing or nobody is left out. */
+export type NodeAccount = {
+  balance?: NodeNumber
+  votes?: { vote_address: string; vote_count: number }[]
+  /** Without a type it is for bandwidth. */
+  frozenV2?: { type?: string; amount?: NodeNumber }[]
+  unfrozenV2?: { type?: string; unfreeze_amount?: NodeNumber; unfreeze_expire_time: number }[]
+  delegated_frozenV2_balance_for_bandwidth?: NodeNumber
+  /** Of the earlier way to stake. */
+  frozen?: Frozen[]
+  account_resource?: {
+    frozen_balance_for_energy?: Frozen
+    delegated_frozenV2_balance_for_energy?: NodeNumber
+  }
+  latest_withdraw_time?: number
+  /** Tokens by their number. */
+  assetV2?: { key: string; value: NodeNumber }[]
+  /** Maps with one contract each. */
+  trc20?: Record<string, string>[]
+}
+
+/** Nothing for an address that nobody has sent TRX to. It may hold tokens all the same. */
+export async function fetchAccount(
+  context: CoinApiContext,
+  address: string,
+): Promise<NodeAccount | undefined> {
+  const { data = [] } = await getFromNode<{ data?: NodeAccount[] }>(
+    context,
+    `/v1/accounts/${address}`,
+  )
+  return data[0]
+}
+
+/** What the account can use without burning TRX. Bandwidth is in bytes. */
+export type AccountResources = {
+  freeNetUsed: bigint
+  freeNetLimit: bigint
+  netUsed: bigint
+  netLimit: bigint
+  energyUsed: bigint
+  energyLimit: bigint
+}
+
+export async function fetchResources(
+  context: CoinApiContext,
+  address: string,
+): Promise<AccountResources> {
+  const answer = await getFromNode<Record<string, NodeNumber | undefined>>(
+    context,
+    '/wallet/getaccountresource',
+    { address: toHexAddress(address) },
+  )
+  const read = (name: string) => BigInt(answer[name] ?? 0)
+  return {
+    freeNetUsed: read('freeNetUsed'),
+    freeNetLimit: read('freeNetLimit'),
+    netUsed: read('NetUsed'),
+    netLimit: read('NetLimit'),
+    energyUsed: read('EnergyUsed'),
+    energyLimit: read('EnergyLimit'),
+  }
+}
+
+type Delegated = {
+  delegatedResource?: {
+    frozen_balance_for_bandwidth?: NodeNumber
+    frozen_balance_for_energy?: NodeNumber
+  }[]
+}
+
+/** How much of the sender's stake works for the receiver. */
+export async function fetchDelegatedAmount(
+  context: CoinApiContext,
+  sender: string,
+  receiver: string,
+  resource: string,
+): Promise<bigint> {
+  const { delegatedResource = [] } = await postToNode<Delegated>(
+    context,
+    '/wallet/getdelegatedresourcev2',
+    { fromAddress: toHexAddress(sender), toAddress: toHexAddress(receiver) },
+  )
+  const isBandwidth = resource === 'BANDWIDTH'
+  return delegatedResource.reduce((sum, part) => {
+    const { frozen_balance_for_bandwidth: bandwidth, frozen_balance_for_energy: energy } = part
+    return sum + BigInt((isBandwidth ? bandwidth : energy) ?? 0)
+  }, 0n)
+}
+
+/** What votes have earned and nobody has claimed yet. */
+export async function fetchReward(context: CoinApiContext, address: string): Promise<bigint> {
+  const { reward = 0 } = await postToNode<{ reward?: NodeNumber }>(context, '/wallet/getReward', {
+    address: toHexAddress(address),
+  })
+  return BigInt(reward)
+}
+
+export type ContractCall = {
+  owner: string
+  contract: string
+  /** Such as "balanceOf(address)". */
+  method: string
+  parameter: Uint8Array
+}
+export type CallResult = {
+  result?: { result?: boolean; code?: string; message?: string }
+  energy_used?: number
+  constant_result?: string[]
+  transaction?: { ret?: { ret?: string }[] }
+}
+
+/** Lets the node try a call. Nothing changes on the chain. */
+export const tryContractCall = (
+  context: CoinApiContext,
+  { owner, contract, method, parameter }: ContractCall,
+): Promise<CallResult> =>
+  postToNode(context, '/wallet/triggerconstantcontract', {
+    owner_address: toHexAddress(owner),
+    contract_address: toHexAddress(contract),
+    function_selector: method,
+    parameter: bytesToHex(parameter),
+  })

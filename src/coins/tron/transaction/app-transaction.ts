@@ -1,0 +1,39 @@
+import type {
+  PlatformAdapter,
+  SignFlowInfos,
+  WalletApiAdapter,
+} from '#core/model/coin-module-descriptor.ts'
+import type { TronVote } from '../intent.ts'
+import type { TronTransaction } from '../transaction.ts'
+
+/** What embedded apps ask the wallet to sign. */
+type AppTransaction = Pick<TronTransaction, 'amount' | 'recipient' | 'mode'> & {
+  resource?: string
+  duration?: number
+  votes?: TronVote[]
+}
+
+export const tronAppAdapter: WalletApiAdapter & PlatformAdapter = {
+  getWalletAPITransactionSignFlowInfos: ({ walletApiTransaction }) =>
+    toSignFlowInfos(walletApiTransaction),
+  // The older interface knows no votes.
+  getPlatformTransactionSignFlowInfos: ({ votes: _votes, ...transaction }: AppTransaction) =>
+    toSignFlowInfos(transaction),
+}
+
+function toSignFlowInfos(asked: AppTransaction): SignFlowInfos {
+  const { resource, duration, votes = [], ...transaction } = asked
+  const familySpecificData = {
+    ...(resource !== undefined && { resource }),
+    ...(duration !== undefined && { duration }),
+    ...(votes.length > 0 && {
+      votes: votes.map(({ address, voteCount }) => ({ address, voteCount, name: null })),
+    }),
+  }
+  const hasOwnData = Object.keys(familySpecificData).length > 0
+  return {
+    canEditFees: false,
+    hasFeesProvided: false,
+    kovaTx: { ...transaction, family: 'tron', ...(hasOwnData && { familySpecificData }) },
+  }
+}

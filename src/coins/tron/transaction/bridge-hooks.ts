@@ -1,0 +1,59 @@
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
+import { readTronResources, type TronAccount } from '../account.ts'
+import type { TronTransaction } from '../transaction.ts'
+
+/** Tokens that are no contracts have a number, which ends their id. */
+const TRC10 = 'tron/trc10/'
+
+export const tronBridgeHooks: GenericBridgeHooks = {
+  newTransaction: () => ({
+    mode: 'send',
+    familySpecificData: { resource: null, duration: 3, votes: [] },
+  }),
+  modes: {
+    freeze: ['FREEZE', 'spent'],
+    unfreeze: ['UNFREEZE', 'kept'],
+    vote: ['VOTE', 'none'],
+    withdrawExpireUnfreeze: ['WITHDRAW_EXPIRE_UNFREEZE', 'none'],
+    unDelegateResource: ['UNDELEGATE_RESOURCE', 'kept'],
+    legacyUnfreeze: ['LEGACY_UNFREEZE', 'none'],
+  },
+  feeAmounts: ['feeLimit'],
+  buildIntentData: ({ familySpecificData = {} }: TronTransaction) => {
+    const { resource, votes } = familySpecificData
+    return { type: 'tron', resource, votes }
+  },
+  describeOptimisticOperation: (mode, _account, transaction: TronTransaction) =>
+    describe(mode, transaction),
+
+  getTokenFromAsset: async ({ type, assetReference = '' }) =>
+    type === 'trc10'
+      ? getCryptoAssetsStore().findTokenById(TRC10 + assetReference)
+      : getCryptoAssetsStore().findTokenByAddressInCurrency(assetReference, 'tron'),
+  getAssetFromToken: ({ id, tokenType, contractAddress }) => ({
+    type: tokenType,
+    assetReference: id.startsWith(TRC10) ? id.slice(TRC10.length) : contractAddress,
+  }),
+
+  buildAccountShape: (_account, { type: _type, ...resources }) =>
+    ({ tronResources: readTronResources(resources) }) as Partial<TronAccount>,
+}
+
+/** As the history will have it. */
+function describe(mode: string, transaction: TronTransaction): OptimisticChanges | undefined {
+  const { recipient, familySpecificData: { votes } = {} } = transaction
+  const amount = transaction.amount.toFixed()
+  switch (mode) {
+    case 'freeze':
+      return { extra: { frozenAmount: amount } }
+    case 'unfreeze':
+      return { extra: { unfreezeAmount: amount } }
+    case 'unDelegateResource':
+      return { extra: { unDelegatedAmount: amount, receiverAddress: recipient } }
+    case 'vote':
+      return { extra: { votes } }
+    default:
+      return undefined
+  }
+}

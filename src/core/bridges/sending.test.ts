@@ -1,0 +1,135 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { patchOperationWithHash } from '#core/operations/operation-id.ts'
+import { sendRecorded, setPaymentBook, settleSending } from './sending.ts'
+
+/** What the network does with a signature, which is also its hash. */
+const network = {
+  has: new Set<string>(),
+  answers: [] as ('taken' | 'refused' | 'taken silently' | 'lost')[],
+  isReached: true,
+  time: 0,
+}
+let stored: Account
+const events: string[] = []
+
+const bridge = {
+  async broadcast({ signedOperation: { operation, signature } }) {
+    events.push(`send ${signature}`)
+    const answer = network.answers.shift() ?? 'taken'
+    if (answer.startsWith('taken')) network.has.add(signature)
+    if (answer === 'refused') throw new Error('bad transaction')
+    if (answer !== 'taken') throw new NetworkDown()
+    return patchOperationWithHash(operation, signature)
+  },
+  nameSent: async ({ signedOperation: { operation, signature } }) =>
+    patchOperationWithHash(operation, signature),
+  async findSent({ signedOperation: { operation, signature } }) {
+    if (!network.isReached) throw new NetworkDown()
+    return network.has.has(signature) ? patchOperationWithHash(operation, signature) : undefined
+  },
+  getLatestBlockTime: async () => network.time,
+} as Partial<FamilyBridge> as FamilyBridge
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1e12 })
+  Object.assign(network, { has: new Set(), answers: [], isReached: true, time: 2e12 })
+  stored = makeTestAccount('0x1')
+  events.length = 0
+  setPaymentBook({
+    findAccount: () => stored,
+    async write(_id, change) {
+      stored = change(stored)
+      events.push(`write ${describe(stored)}`)
+    },
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
+})
+
+const describe = ({ pendingOperations, swapHistory }: Account) =>
+  [
+    ...pendingOperations.map(({ hash, sending }) => (sending ? `${hash}?` : hash)),
+    ...swapHistory.map(({ operationId }) => `swap ${operationId.split('-').at(-2)}`),
+  ].join()
+
+async function send(signature: string, sequence: number, isSwap = false) {
+  const transactionSequenceNumber = new BigNumber(sequence)
+  const fields = { hash: '', transactionSequenceNumber, date: new Date() }
+  const operation = makeTestOperation(stored.id, fields)
+  const alongside = (account: Account, { id: operationId }: Operation): Account => ({
+    ...account,
+    swapHistory: [...account.swapHistory, { operationId } as SwapHistoryEntry],
+  })
+  const request = { account: stored, signedOperation: { operation, signature } }
+  const sending = sendRecorded(bridge, { ...request, ...(isSwap && { alongside }) })
+  const outcome = sending.then(
+    ({ hash }) => hash,
+    ({ name }) => name,
+  )
+  await vi.runAllTimersAsync()
+  return outcome
+}
+
+test('a payment is written before it is sent, together with its swap', async () => {
+  expect(await send('a', 0, true)).toBe('a')
+  expect(events).toEqual(['write a?,swap a', 'send a', 'write a,swap a'])
+  network.answers = ['refused']
+  expect(await send('b', 1, true)).toBe('Error')
+  expect(describe(stored)).toBe('a,swap a')
+})
+
+test('a replacement that is refused leaves the first payment in place', async () => {
+  await send('slow', 0)
+  network.answers = ['refused']
+  await send('faster', 0)
+  expect(describe(stored)).toBe('slow')
+  await send('fast', 0)
+  expect(describe(stored)).toBe('fast')
+})
+
+test('without an answer a payment stays until the network has it, or can never have it', async () => {
+  network.answers = ['taken silently']
+  expect(await send('found at once', 0)).toBe('found at once')
+
+  network.isReached = false
+  network.answers = ['taken silently', 'lost']
+  expect([await send('has it', 1), await send('lost', 2)]).toEqual(['MaybeSent', 'MaybeSent'])
+  expect(await settleSending(bridge, stored.id)).toEqual({ sent: [], lost: [] })
+  network.isReached = true
+  const { sent } = await settleSending(bridge, stored.id)
+  expect(sent.map(({ hash }) => hash)).toEqual(['has it', 'lost'])
+  expect(events.filter(event => event === 'send lost')).toHaveLength(2)
+  expect(describe(stored)).toBe('lost,has it,found at once')
+})
+
+test('what was given up is dropped with all that would come after it, and never by a node that lags', async () => {
+  network.isReached = false
+  network.answers = ['lost', 'lost']
+  await send('first', 0)
+  vi.setSystemTime(Date.now() + 9 * 60_000)
+  await send('second', 1)
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  network.isReached = true
+  network.time = 1e12 - 1
+  network.answers = ['refused']
+  expect((await settleSending(bridge, stored.id)).lost).toEqual([])
+  network.time = 2e12
+  const { lost } = await settleSending(bridge, stored.id)
+  expect(lost.map(({ hash }) => hash)).toEqual(['first', 'second'])
+  expect(describe(stored)).toBe('')
+})
+
+test('a payment that is like the one before it is not taken for sent', async () => {
+  await send('same', 0)
+  vi.setSystemTime(Date.now() + 1)
+  expect(await send('same', 0)).toBe('PreviousTransactionPending')
+})

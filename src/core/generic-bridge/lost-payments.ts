@@ -1,0 +1,41 @@
+import { defineError } from '#core/errors/typed-error.ts'
+import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
+
+/** Nobody has a key for the recipient's address. */
+export const PaymentToNobody = defineError('PaymentToNobody')
+/** Few contracts can give back what was sent to them. */
+export const PaymentToTokenContract = defineError('PaymentToTokenContract')
+
+const nobodys = [
+  // Zero, the chains' own contracts, and 0x…dead.
+  /^0x0*[0-9a-f]{0,4}$/i,
+  // TON's zero address, in its forms.
+  /^(?:[EU]QA{40}|0:0{64}$)/,
+  // Solana's system program and incinerator.
+  /^(?:1{32}|1nc1nerator1{31})$/,
+]
+
+/** Adds a warning to a payment that nobody could get back. */
+export function warnOfLoss(
+  { mode = 'send' }: GenericTransaction,
+  intent: Intent,
+  status: IntentStatus,
+): IntentStatus {
+  // Stakes and calls of contracts do go to such addresses.
+  const isPlain = mode === 'send' && intent.intentType === 'transaction' && !hasCalldata(intent)
+  const recipient = isPlain && !status.errors.recipient ? findLoss(intent) : undefined
+  return recipient ? { ...status, warnings: { ...status.warnings, recipient } } : status
+}
+
+function hasCalldata({ asset, data }: Intent): boolean {
+  const value = data && 'value' in data ? data.value : undefined
+  return asset.type === 'native' && value instanceof Uint8Array && value.length > 0
+}
+
+function findLoss({ recipient, asset }: Intent): Error | undefined {
+  if (nobodys.some(form => form.test(recipient))) return new PaymentToNobody()
+  // Some chains name a token by its contract's address and more.
+  const [contract = ''] = asset.assetReference?.split('::') ?? []
+  const isContract = !!contract && contract.toLowerCase() === recipient.toLowerCase()
+  return isContract ? new PaymentToTokenContract() : undefined
+}

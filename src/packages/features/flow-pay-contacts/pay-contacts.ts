@@ -1,0 +1,67 @@
+import type { Operation } from '#core/model/operation.ts'
+import type {
+  Contact,
+  ContactAddress,
+} from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
+import { getBaseCurrencyId } from '../platform-contacts/find-contact.ts'
+
+/** A line of the user's history. */
+export type HistoryRow = {
+  operation: Pick<Operation, 'type' | 'date' | 'senders' | 'recipients'>
+  currency: { id: string }
+}
+
+export type PayContactRow = { contact: Contact; transactionCount: number }
+
+type Tally = { transactionCount: number; lastSentAt: number }
+
+/**
+ * Whom the user can pay, the most recently paid first. An address may be saved for a coin and paid in
+ * a token, so what counts is the network.
+ */
+export function listPayContacts(
+  contacts: readonly Contact[],
+  history: Iterable<HistoryRow>,
+): PayContactRow[] {
+  // The user's own contact is there from the beginning, and is nobody to pay before it has an address.
+  const shown = contacts.filter(({ isMe, addresses }) => !isMe || addresses.length > 0)
+  const tallies = new Map<Contact, Tally>(
+    shown.map(contact => [contact, { transactionCount: 0, lastSentAt: 0 }]),
+  )
+  const owners = indexAddresses(shown)
+  for (const { operation, currency } of history) {
+    const { type, date, senders, recipients } = operation
+    if (type !== 'IN' && type !== 'OUT') continue
+    const others = type === 'IN' ? senders : recipients
+    const known = others.flatMap(
+      address => owners.get(keyOf({ currencyId: currency.id, address })) ?? [],
+    )
+    for (const contact of new Set(known)) {
+      const tally = tallies.get(contact) as Tally
+      tally.transactionCount++
+      if (type === 'OUT') tally.lastSentAt = Math.max(tally.lastSentAt, date.getTime())
+    }
+  }
+  return [...tallies]
+    .reverse() // those who were never paid: the newest contact first
+    .sort(([, a], [, b]) => b.lastSentAt - a.lastSentAt)
+    .map(([contact, { transactionCount }]) => ({ contact, transactionCount }))
+}
+
+/** Once for all operations: there may be 100,000. */
+function indexAddresses(contacts: readonly Contact[]): Map<string, Contact[]> {
+  const owners = new Map<string, Contact[]>()
+  for (const contact of contacts) {
+    for (const address of contact.addresses) {
+      const key = keyOf(address)
+      owners.set(key, [...(owners.get(key) ?? []), contact])
+    }
+  }
+  return owners
+}
+
+/** The same for all that `isSameAddress` takes for one address. */
+function keyOf({ currencyId, address }: Pick<ContactAddress, 'currencyId' | 'address'>): string {
+  const text = address.trim()
+  return `${getBaseCurrencyId(currencyId)} ${text.startsWith('0x') ? text.toLowerCase() : text}`
+}

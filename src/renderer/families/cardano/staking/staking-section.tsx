@@ -1,0 +1,77 @@
+import {
+  type CardanoAccount,
+  type CardanoDelegation,
+  mustVoteFirst,
+} from '#coins/cardano/account.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { getDefaultExplorerView, getStakePoolExplorerUrl } from '#core/currencies/explorer-views.ts'
+import { truncateMiddle } from '#core/display/truncate-middle.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { PositionsTable } from '#renderer/screens/staking/positions/positions-table.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+
+/** With which pool the account earns. */
+export default function StakingSection({ account }: { account: AccountLike }) {
+  if (account.type !== 'Account') return null
+  const { cardanoResources }: CardanoAccount = account
+  const delegation = cardanoResources?.delegation
+  return delegation?.poolId ? (
+    <Delegation account={account} delegation={delegation} poolId={delegation.poolId} />
+  ) : null
+}
+
+type Props = { account: Account; delegation: CardanoDelegation; poolId: string }
+
+function Delegation({ account, delegation, poolId }: Props) {
+  const { t } = useTranslation()
+  const open = useOpen()
+  const unit = useAccountUnit(account)
+  const { ticker, name, rewards } = delegation
+  const page = getStakePoolExplorerUrl(getDefaultExplorerView(account.currency), poolId)
+  const write = (testId: string, value: BigNumber) => (
+    <span key={testId} data-testid={testId}>
+      <CurrencyUnitValue showCode unit={unit} value={value} />
+    </span>
+  )
+  const leaving = mustVoteFirst(delegation)
+    ? 'MODAL_CARDANO_UNDELEGATE_SELF_TX_INFO'
+    : 'MODAL_CARDANO_UNDELEGATE'
+  return (
+    <PositionsTable
+      title={t('account.delegatedAssets')}
+      tooltip={t('cardano.delegation.tooltip')}
+      columns={[t('cardano.delegation.pool'), t('delegation.amount'), t('delegation.rewards')]}
+      rows={[
+        {
+          key: poolId,
+          rowTestId: 'delegation-row',
+          validator: {
+            name: ticker ? `${ticker} - ${name}` : truncateMiddle(poolId),
+            ...(page && { onClick: () => openURL(page) }),
+          },
+          cells: [
+            write('delegation-amount', account.balance),
+            write('delegation-rewards', rewards),
+          ],
+          testId: 'delegation-context-menu-button',
+          actions: [
+            {
+              key: 'MODAL_CARDANO_DELEGATE',
+              label: t('cardano.delegation.changeDelegation'),
+              onClick: open('MODAL_CARDANO_DELEGATE', { account }),
+            },
+            {
+              key: leaving,
+              label: t('delegation.contextMenu.stopDelegation'),
+              onClick: open(leaving, { account }),
+            },
+          ],
+        },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,85 @@
+import { useEffect, useMemo, useState } from 'react'
+import { getCardanoConfig } from '#coins/cardano/config.ts'
+import { type CardanoPool, getPools } from '#coins/cardano/node/indexer.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { getDefaultExplorerView, getStakePoolExplorerUrl } from '#core/currencies/explorer-views.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
+import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
+import type { ValidatorFieldProps } from '#renderer/screens/staking/fields/validator-field.tsx'
+
+/** Pools in one answer. There are thousands. */
+const PAGE_SIZE = 50
+/** Milliseconds without another letter. */
+const PAUSE = 300
+
+type Found = { search: string; pools: CardanoPool[]; pageNo: number; isWhole: boolean }
+const nothingYet: Found = { search: '', pools: [], pageNo: 0, isWhole: false }
+
+type Offer = Pick<
+  ValidatorFieldProps,
+  'validators' | 'isLoading' | 'error' | 'onSearch' | 'onEnd'
+> & { choose(validator: ValidatorChoice): void }
+
+/** What the chain's service finds, page by page as the user comes near the end. */
+export function usePools({ currency }: Account): Offer {
+  const { t } = useTranslation()
+  const [found, setFound] = useState(nothingYet)
+  const [wanted, want] = useState({ search: '', pageNo: 1 })
+  const [error, setError] = useState<Error>()
+  const [chosen, setChosen] = useState<ValidatorChoice>()
+  const { search, pageNo } = wanted
+  const isCurrent = found.search === search
+
+  useEffect(() => {
+    let isLate = false
+    const ask = async () => {
+      try {
+        const { pools } = await getPools(getCardanoConfig(currency), search, pageNo, PAGE_SIZE)
+        if (isLate) return
+        const isWhole = pools.length < PAGE_SIZE
+        setError(undefined)
+        setFound(before => ({
+          ...{ search, pageNo, isWhole },
+          pools: pageNo === 1 ? pools : [...before.pools, ...pools],
+        }))
+      } catch (thrown) {
+        if (!isLate) setError(toError(thrown))
+      }
+    }
+    const timer = setTimeout(ask, search && pageNo === 1 ? PAUSE : 0)
+    return () => {
+      isLate = true
+      clearTimeout(timer)
+    }
+  }, [currency, search, pageNo])
+
+  const validators = useMemo(() => {
+    const view = getDefaultExplorerView(currency)
+    const choices = found.pools
+      .filter(({ retiredEpoch }) => !retiredEpoch)
+      .map(({ poolId, name, ticker, margin, liveStake }) => ({
+        address: poolId,
+        name: name && ticker ? `${ticker} - ${name}` : name || ticker || poolId,
+        note: `${t('cardano.delegation.commission')} ${margin} %`,
+        stake: new BigNumber(liveStake),
+        url: getStakePoolExplorerUrl(view, poolId),
+      }))
+    // Another search does not take it back.
+    const isListed = choices.some(({ address }) => address === chosen?.address)
+    return chosen && !isListed && !found.search ? [chosen, ...choices] : choices
+  }, [found, chosen, currency, t])
+
+  return {
+    validators,
+    isLoading: !error && (!isCurrent || found.pageNo === 0),
+    error,
+    onSearch: search => want({ search: search.trim(), pageNo: 1 }),
+    onEnd:
+      isCurrent && !found.isWhole && found.pageNo === pageNo
+        ? () => want({ search, pageNo: pageNo + 1 })
+        : undefined,
+    choose: setChosen,
+  }
+}

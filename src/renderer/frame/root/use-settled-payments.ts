@@ -1,0 +1,18 @@
+import { useCallback } from 'react'
+import type { BridgeSyncProps } from '#core/sync/bridge-sync.tsx'
+import { reportSettledSwaps } from '#exchange/completion/report-settled-swaps.ts'
+import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+
+/** Tells what became of payments that were being sent when the wallet ended, or had no answer. */
+export function useSettledPayments(): NonNullable<BridgeSyncProps['onSendingSettled']> {
+  const { getState } = useAppStore()
+  const showLateFailure = useLateFailureToast()
+  return useCallback(
+    (account, { sent, lost }) => {
+      for (const { hash } of lost) showLateFailure(new Error(`${hash} was never taken`))
+      void reportSettledSwaps(account, sent, getState().accounts)
+    },
+    [getState, showLateFailure],
+  )
+}

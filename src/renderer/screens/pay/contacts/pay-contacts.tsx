@@ -1,0 +1,19 @@
+import type { ContactAddress } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
+import { AddContactDialog } from '#renderer/screens/contacts/add-contact/add-contact-dialog.tsx'
+import { ContactsSyncIntroductionDialog } from '#renderer/screens/contacts/pieces/contacts-sync-introduction-dialog.tsx'
+import { ContactAddressPicker } from './contact-address-picker.tsx'
+import { PayContactsSection } from './pay-contacts-section.tsx'
+import { usePayContacts } from './use-pay-contacts.ts'
+
+export function PayContacts({ payAddress }: { payAddress(address: ContactAddress): void }) {
+  const model = usePayContacts(payAddress)
+  const { isOpen, ...introduction } = model.talisoSyncIntroduction
+  return (
+    <>
+      <PayContactsSection {...model} />
+      <ContactAddressPicker {...model.addressPicker} />
+      <AddContactDialog {...model.addContactDialog} />
+      <ContactsSyncIntroductionDialog {...introduction} open={isOpen} />
+    </>
+  )
+}

@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { cleanup, renderHook, waitFor } from '@testing-library/react'
+import { I18nextProvider } from 'react-i18next'
+import { afterEach, expect, it, vi } from 'vitest'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { useValidators } from './use-validators.tsx'
+
+afterEach(cleanup)
+
+const getValidators = vi.fn()
+registerCoinModules([
+  {
+    family: 'hedera',
+    currencyIds: ['hedera'],
+    configDefaults: { config_currency_hedera: { preferredValidator: '0.0.4' } },
+    loadLocalApi: async () => ({ getValidators }),
+  } as unknown as CoinModuleDescriptor,
+])
+
+async function read() {
+  const { result } = renderHook(() => useValidators('hedera'), {
+    wrapper: ({ children }) => <I18nextProvider i18n={i18n}>{children}</I18nextProvider>,
+  })
+  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  return result.current
+}
+
+it('offers every page, and after a failure at least those that came', async () => {
+  const first = {
+    address: '0.0.3',
+    name: 'Harbour',
+    commissionRate: '0.05',
+    apy: 0.034,
+    balance: 7n,
+  }
+  const greedy = { address: '0.0.9', name: 'All mine', commissionRate: '1' }
+  getValidators
+    .mockResolvedValueOnce({ items: [first, greedy], next: 'b' })
+    .mockRejectedValueOnce(new NetworkDown())
+  const some = await read()
+  expect(some.validators.map(({ name }) => name)).toEqual(['Harbour'])
+  expect(some.validators[0]?.note).toBe('Commission 5% · Yield 3.4%')
+  expect(some.error).toBeInstanceOf(NetworkDown)
+  // Who has staked with them still sees the name.
+  expect([some.nameOf('0.0.9'), some.nameOf('0.0.5')]).toEqual(['All mine', '0.0.5'])
+
+  cleanup()
+  getValidators
+    .mockResolvedValueOnce({ items: [first], next: 'b' })
+    .mockResolvedValueOnce({ items: [{ address: '0.0.4', name: 'Nord' }] })
+  const all = await read()
+  expect(getValidators).toHaveBeenLastCalledWith(expect.anything(), { cursor: 'b' })
+  expect(all).toMatchObject({ preferred: '0.0.4', error: undefined })
+  expect(all.validators).toHaveLength(2)
+})

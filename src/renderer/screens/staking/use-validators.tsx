@@ -1,0 +1,102 @@
+import type { ReactNode } from 'react'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import type { Validator } from '#core/model/coin-api.ts'
+import { isAt, type ValidatorChoice } from './fields/order-validators.ts'
+import { drawValidatorPicture, ownValidatorPicture } from './fields/validator-picture.tsx'
+import { useLoaded } from './use-loaded.ts'
+
+/** `{...offer}` gives a `ValidatorField` all that it shows. */
+export type ValidatorOffer = {
+  validators: ValidatorChoice[]
+  /** Its address. */
+  preferred: string | undefined
+  isLoading: boolean
+  error: Error | undefined
+  /** As the chain lists it, also one that is no choice. */
+  find(address: string | undefined): Validator | undefined
+  /** Or its address. */
+  nameOf(address: string): string
+  iconOf(address: string): ReactNode
+}
+
+type OwnChoice = ValidatorChoice & { note: string }
+
+/**
+ * All that the chain's API lists. `adapt` gives what the family shows otherwise, such as an icon or who
+ * takes no more; `choice.note` tells commission and yield.
+ */
+export function useValidators(
+  currencyId: string,
+  adapt?: (choice: OwnChoice, validator: Validator) => Partial<ValidatorChoice>,
+): ValidatorOffer {
+  const { t } = useTranslation()
+  const loaded = useLoaded(currencyId, () => loadValidators(currencyId))
+  const known = loaded.value ?? loadValidators.peek(currencyId)
+  const { items = [], preferred, error = loaded.error } = known ?? {}
+
+  function toChoice(validator: Validator): ValidatorChoice {
+    const { address, name, url, logo, balance, commissionRate, apy = 0 } = validator
+    const notes = [
+      ...(commissionRate
+        ? [`${t('staking.commission')} ${toPercent(Number(commissionRate))}`]
+        : []),
+      ...(apy > 0 ? [`${t('delegation.yield')} ${toPercent(apy)}`] : []),
+    ]
+    const choice: OwnChoice = {
+      address,
+      name,
+      icon: address === preferred ? ownValidatorPicture : drawValidatorPicture(logo, name),
+      note: notes.join(' · '),
+      ...(balance !== undefined && { stake: new BigNumber(String(balance)) }),
+      ...(url && { url }),
+    }
+    return { ...choice, ...adapt?.(choice, validator) }
+  }
+
+  const choices = items.map(toChoice)
+  const findChoice = (address: string) => choices.find(choice => isAt(choice, address))
+  return {
+    // Who keeps all rewards is no choice.
+    validators: choices.filter((_, index) => Number(items[index]?.commissionRate ?? 0) !== 1),
+    preferred,
+    isLoading: loaded.isLoading && !known,
+    error,
+    find: address => items.find(item => isAt(item, address)),
+    nameOf: address => findChoice(address)?.name || address,
+    iconOf: address => findChoice(address)?.icon,
+  }
+}
+
+const toPercent = (share: number) => `${Math.round(share * 10_000) / 100}%`
+
+type Loaded = { items: Validator[]; preferred?: string; error?: Error }
+
+/** Some chains give them page by page. Those that came before a failure can be chosen. */
+const loadValidators = createAsyncCache(
+  async (currencyId: string): Promise<Loaded> => {
+    const api = await getLocalCoinApi(currencyId)
+    const context = createCoinApiContext(currencyId)
+    const { preferredValidator: preferred } = await context.config()
+    const items: Validator[] = []
+    const loaded = { items, ...(preferred && { preferred }) }
+    try {
+      let cursor: string | undefined
+      do {
+        const page = await api.getValidators(context, cursor === undefined ? {} : { cursor })
+        items.push(...page.items)
+        cursor = page.next
+      } while (cursor)
+    } catch (error) {
+      // The next one who asks may get them all.
+      loadValidators.clear(currencyId)
+      return { ...loaded, error: toError(error) }
+    }
+    return loaded
+  },
+  currencyId => currencyId,
+)

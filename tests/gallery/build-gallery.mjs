@@ -1,0 +1,3 @@
+import { buildGallery } from './gallery-files.mjs'
+
+await buildGallery(process.argv[2] ?? 'dist/gallery')
