@@ -21,11 +21,20 @@ export const meadow = makeAsset('Meadow', 'MEADOW', 6)
 const orchard = makeAsset('Orchard', 'ORCH', 0)
 export const tokens = [meadow, orchard]
 
+/** More than the wallet reads at once. */
+const islands = Array.from({ length: 70 }, (_, index) => ({
+  name: `Island ${index + 1}`,
+  ticker: `ISLE${index + 1}`,
+  margin: index % 5,
+  stake: BigInt(80 - index) * 10n ** 12n,
+}))
+
 export const pools = [
   { name: 'Harbour Light', ticker: 'HARB', margin: 2, stake: 61_000_000_000_000n },
   { name: 'North Wind', ticker: 'NORTH', margin: 0, stake: 18_500_000_000_000n },
   { name: 'Old Oak Staking', ticker: 'OAK', margin: 3.5, stake: 42_300_000_000_000n },
   { name: 'Small Pond', ticker: 'POND', margin: 1, stake: 950_000_000_000n },
+  ...islands,
 ].map(pool => ({ ...pool, poolId: idOf(pool.name) }))
 
 export const chain = createCardanoChain(pools)

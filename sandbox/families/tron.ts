@@ -3,6 +3,7 @@ import type { FamilySettings, SandboxRoad } from '../family.ts'
 import { makeToken } from '../make-token.ts'
 import { hashOf } from '../services/hash.ts'
 import { createTronChain } from './tron/chain.ts'
+import { createEnergyLender } from './tron/energy-lender.ts'
 import { addressAt } from './tron/keys.ts'
 import { createNodeService, type Witness } from './tron/node-service.ts'
 import type { ReadTransaction } from './tron/read-transaction.ts'
@@ -102,10 +103,26 @@ payTokens(addressAt(1), 12_000_000n)
 chain.close()
 
 const node = createNodeService(chain, witnesses)
-export const services = [node]
+/** Who is paid for the energy that it lends. */
+const payee = addressFor('energy lender')
+const lender = createEnergyLender(chain, { payee, token: usdt.contractAddress })
+export const services = [node, lender]
 
 export const settings = (addressOf: (service: string) => string): FamilySettings => ({
-  config: { config_currency_tron: { explorer: { url: addressOf(node.name) } } },
+  config: {
+    config_currency_tron: {
+      explorer: { url: addressOf(node.name) },
+      energyRent: {
+        provider: 'tronify',
+        tronify: {
+          url: addressOf(lender.name),
+          sourceFlag: 'sandbox',
+          payees: [payee],
+          costCap: 10_000_000,
+        },
+      },
+    },
+  },
 })
 
 export const road: SandboxRoad = {

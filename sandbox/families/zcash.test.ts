@@ -83,9 +83,13 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   // No block has the payment yet, and a scan that comes too early does not miss it.
   const waiting = await readRest(addPendingOperation(complete, operation) as ZcashAccount)
   expect(waiting.pendingOperations).toHaveLength(1)
+  // Had the wallet ended while it sent, only the scan could tell what became of the payment.
+  const find = (account: ZcashAccount) => bridge.findSent({ account, signedOperation })
+  expect(await find(waiting)).toBeUndefined()
   vi.setSystemTime(Date.now() + 2 * 60_000)
   const paid = await readRest(waiting)
   expect(paid.pendingOperations).toEqual([])
+  expect(await find(paid)).toMatchObject({ hash: operation.hash })
   expect(paid.operations[0]).toMatchObject({ hash: operation.hash, recipients: [recipient] })
   expect(paid.operations[0]?.extra.memo).toBe('For you')
   expect(paid.balance.toFixed()).toBe(complete.balance.minus(50_010_000).toFixed())

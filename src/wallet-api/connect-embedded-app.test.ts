@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { JSONRPCErrorException } from 'json-rpc-2.0'
+import { NEVER } from 'rxjs'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { xrpFamily } from '#coins/xrp/family.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
@@ -18,6 +19,11 @@ import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { SignedOperation } from '#core/model/sign-events.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { ConsentGatedReporter } from '#core/observability/signing-reporter.ts'
+import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
+import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
+import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { addDeviceHolder } from './signing/device-holders.ts'
 import { openTestApp } from './testing/test-app.ts'
 import type { WalletApiUiHooks } from './types/ui-hooks.ts'
 
@@ -202,6 +208,40 @@ test('one question at a time, and none outlives its page', async () => {
   // The new page counts its requests anew, and hears nothing of what the old one asked.
   expect(app.heard).toHaveLength(1)
   expect(broadcast).not.toHaveBeenCalled()
+})
+
+test('an app is refused while the user is at a dialog or the wallet at a device', async () => {
+  const requestAccount = vi.fn<NonNullable<WalletApiUiHooks['requestAccount']>>(({ onSuccess }) =>
+    onSuccess({ account: ripple }),
+  )
+  const kit = new DeviceManagementKit()
+  kit.addTransport(new ScriptedDevice(() => '9000'))
+  setDeviceManagementKit(kit)
+  const id = 'patient-app'
+  const manifest = { id, permissions: ['account.request'] }
+  const { ask, frame } = openTestApp({ manifest, uiHooks: { requestAccount } })
+  const isBusy = async () => {
+    const answer = await ask('account.request', {}).then(() => 'asked', String)
+    return answer.includes('busy')
+  }
+
+  document.body.insertAdjacentHTML('beforeend', '<div data-curtain data-state="open"></div>')
+  const curtain = document.body.lastElementChild as HTMLElement
+  expect(await isBusy()).toBe(true)
+  frame.before(curtain) // the app stands in this dialog itself
+  expect(await isBusy()).toBe(false)
+  frame.after(curtain)
+  curtain.dataset.state = 'closed'
+  expect(await isBusy()).toBe(false)
+
+  const job = withDevice('')(() => NEVER).subscribe()
+  await vi.waitFor(() => expect(kit.isReserved).toBe(true))
+  expect(await isBusy()).toBe(true)
+  const release = addDeviceHolder({ id, name: 'Patient' }) // the job is the app's own
+  expect(await isBusy()).toBe(false)
+  release()
+  job.unsubscribe()
+  expect(await isBusy()).toBe(false)
 })
 
 test('a question names the site that asks, and ends when a page from elsewhere takes its place', async () => {

@@ -7,6 +7,7 @@ import type { TonTransaction } from '#coins/ton/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import type { Account } from '#core/model/account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, openChain } from '../ton.ts'
@@ -115,7 +116,8 @@ test('a payment happens once, and not after its time', async () => {
     await wallet.sign(account, { ...transaction, amount: one.times(2) }),
   ]
   const send = (signedOperation: typeof first) => bridge.broadcast({ account, signedOperation })
-  const explain = (error: Error) => tonFamily.explainSendError?.(error)?.name
+  const explain = (error: Error) =>
+    isWithoutAnswer(error) ? error.name : tonFamily.explainSendError?.(error)?.name
 
   const { hash } = await send(first)
   expect(await send(first)).toMatchObject({ hash }) // as after a lost answer

@@ -77,6 +77,11 @@ export function createTronChain(opening: State) {
       waiting.push({ transaction, effects, fee: 0, height: 0, time: 0 })
     },
 
+    lendEnergy(address: string, amount: number): void {
+      const account = current.accounts.get(address)
+      if (account) account.rentedEnergy += amount
+    },
+
     submit(raw: string, signature: string, size: number): string {
       const transaction = readRaw(raw)
       const { hash, value, expiration, blockBytes, blockHash } = transaction

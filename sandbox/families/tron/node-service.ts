@@ -163,11 +163,14 @@ function call(chain: TronChain, order: Body) {
   const { owner_address, contract_address, function_selector: name, parameter } = order
   const contract = toBase58(contract_address)
   const state = structuredClone(chain.state())
+  const answerNumber = (number: bigint) => {
+    const words = [number.toString(16).padStart(64, '0')]
+    return { result: { result: true }, energy_used: 935, constant_result: words }
+  }
+  if (name === 'decimals()') return answerNumber(6n)
   if (name === 'balanceOf(address)') {
     const owner = fromHex(`41${parameter.slice(-40)}`)
-    const amount = state.tokens.get(contract)?.get(owner) ?? 0n
-    const words = [amount.toString(16).padStart(64, '0')]
-    return { result: { result: true }, energy_used: 935, constant_result: words }
+    return answerNumber(state.tokens.get(contract)?.get(owner) ?? 0n)
   }
   const effects = moveToken(state, contract, toBase58(owner_address), readCall(parameter))
   return {
@@ -185,7 +188,11 @@ function call(chain: TronChain, order: Body) {
 function broadcast(chain: TronChain, transaction: string) {
   const { raw, signature } = readSigned(Buffer.from(transaction, 'hex'))
   try {
-    return { result: true, txid: chain.submit(raw, signature, transaction.length / 2), code: 'SUCCESS' }
+    return {
+      result: true,
+      txid: chain.submit(raw, signature, transaction.length / 2),
+      code: 'SUCCESS',
+    }
   } catch (thrown) {
     if (!(thrown instanceof Refusal)) throw thrown
     return { code: thrown.code, txid: hashOf(raw), message: toHexText(thrown.message) }

@@ -11,6 +11,8 @@ export type TronAccount = {
   votes: { address: string; count: number }[]
   votingSince: number
   claimedAt?: number
+  /** Of somebody who lends it. */
+  rentedEnergy: number
   /** What came free with each day, and what the stake brings. */
   used: Record<Resource | 'free', number>
   /** Tokens that are no contracts, by their number. */
@@ -51,12 +53,14 @@ export const openAccount = (): TronAccount => ({
   unstaking: [],
   votes: [],
   votingSince: 0,
+  rentedEnergy: 0,
   used: { BANDWIDTH: 0, ENERGY: 0, free: 0 },
   assets: new Map(),
 })
 
 export const getLimit = (account: TronAccount, resource: Resource): number =>
-  Math.floor((account.staked[resource] / TRX) * yields[resource])
+  Math.floor((account.staked[resource] / TRX) * yields[resource]) +
+  (resource === 'ENERGY' ? account.rentedEnergy : 0)
 
 export const getVotingPower = ({ staked, lent }: TronAccount): number =>
   Math.floor((staked.BANDWIDTH + staked.ENERGY + sumLent(lent)) / TRX)

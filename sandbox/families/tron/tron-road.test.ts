@@ -71,7 +71,7 @@ test('tokens of both kinds are found and sent, also from an address without any 
     { subAccountId: tokenAccount?.id, recipient: friend, amount: trx(5) },
     other,
   )
-  expect(poor.errors).toMatchObject({ amount: { name: 'NotEnoughParentBalanceForFees' } })
+  expect(poor.errors).toMatchObject({ gasLimit: { name: 'NotEnoughParentBalanceForFees' } })
 
   for (const [{ id }, held] of [
     [usdt, 320],

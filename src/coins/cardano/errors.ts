@@ -16,4 +16,3 @@ export const CardanoMemoExceededSizeError = defineError('CardanoMemoExceededSize
 export const CardanoTransactionTooLarge = defineError('CardanoTransactionTooLarge')
 /** Rewards can leave only when the account's vote was given away before. */
 export const CardanoVoteRequired = defineError('CardanoVoteRequired')
-export const ValAddressRequired = defineError('ValAddressRequired')

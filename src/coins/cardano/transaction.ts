@@ -30,6 +30,9 @@ export const cardanoTransactionModule = createTransactionModule<CardanoTransacti
   others: ['mode', 'poolId', 'protocolParams', 'delegation'],
 })
 
+/** Of the entry in which wallets look for a message. */
+export const MEMO_LABEL = 674
+
 const MOST_MEMO_BYTES = 64
 
 export const isMemoValid = (memo = ''): boolean =>

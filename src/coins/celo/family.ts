@@ -5,7 +5,7 @@ import type { CeloAccount } from './account.ts'
 import { celoConfigDefaults } from './config.ts'
 import { feeAssets, findPaidFeesCurrency } from './transaction/fee-assets.ts'
 
-const { explainSendError, loadDeviceTxConfig } = evmFamily
+const { explainSendError } = evmFamily
 
 export const celoFamily: CoinModuleDescriptor = {
   family: 'celo',
@@ -14,7 +14,8 @@ export const celoFamily: CoinModuleDescriptor = {
   sendFeatures: { customFees: { listFields: () => [], assets: feeAssets } },
   explainSendError,
   findPaidFeesCurrency,
-  loadDeviceTxConfig,
+  loadDeviceTxConfig: async () =>
+    (await import('./transaction/device-fields.ts')).listCeloDeviceFields,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).celoApi,
   async loadSetup() {

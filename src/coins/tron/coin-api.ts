@@ -7,11 +7,13 @@ import { isTronAddress } from './address.ts'
 import { getTronBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import type { TronIntent } from './intent.ts'
+import { readContractNumber } from './node/accounts.ts'
 import { fetchBlock } from './node/blocks.ts'
 import { fetchRepresentatives } from './staking/representatives.ts'
 import { computeTronResources } from './staking/resources.ts'
 import { broadcast, combine, hashSigned, hasTransaction } from './transaction/broadcast.ts'
 import { craftRawTransaction, craftTransaction } from './transaction/craft-transaction.ts'
+import { listFeeOptions } from './transaction/energy-rent/rent-offer.ts'
 import { estimateFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
 
@@ -27,8 +29,14 @@ export const tronApi: CoinApi<TronIntent> = {
   }),
   listOperations,
   getValidators: async context => ({ items: await fetchRepresentatives(context) }),
+  async getTokenDecimals(context, { type, assetReference: contract = '' }) {
+    if (type !== 'trc20') return undefined
+    const call = { owner: contract, contract, method: 'decimals()', parameter: new Uint8Array() }
+    const decimals = await readContractNumber(context, call)
+    return decimals === undefined ? undefined : Number(decimals)
+  },
   validateAddress: (_context, address) => isTronAddress(address),
-  listFeeOptions: () => [{ id: 'standard' }],
+  listFeeOptions,
   estimateFees,
   validateIntent,
   craftTransactionData: (_context, { data }) => data ?? { type: 'tron' },

@@ -33,5 +33,9 @@ export const tronFamily: CoinModuleDescriptor = {
     (await import('./transaction/app-transaction.ts')).tronAppAdapter,
   loadPlatformAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).tronAppAdapter,
+  loadSponsoredApi: async () =>
+    (await import('./transaction/energy-rent/energy-rent-seam.ts')).createTronifyEnergyRentSeam(
+      'tron',
+    ),
   loadMockBridge: async () => (await import('./mock-bridge.ts')).tronMockBridge,
 }

@@ -130,6 +130,10 @@ test('what was given up is dropped with all that would come after it, and never 
 
 test('a payment that is like the one before it is not taken for sent', async () => {
   await send('same', 0)
+  network.has.clear()
+  network.answers = ['refused']
+  await send('same', 0)
+  expect(describe(stored)).toBe('same')
   vi.setSystemTime(Date.now() + 1)
   expect(await send('same', 0)).toBe('PreviousTransactionPending')
 })

@@ -45,7 +45,7 @@ export async function sendRecorded(
   const { account, signedOperation, broadcastConfig, alongside } = request
   const { signature, rawData } = signedOperation
   const named = await bridge.nameSent(request)
-  refuseRepeated(account.id, named)
+  const isKnown = checkWhetherKnown(account.id, named)
   const sending: Sending = {
     since: Date.now(),
     signature,
@@ -55,11 +55,12 @@ export async function sendRecorded(
   const recorded = { ...named, sending }
   underWay.add(recorded.id)
   try {
-    await book.write(account.id, latest => {
-      const known = latest.pendingOperations.some(({ id }) => id === recorded.id)
-      const next = addPendingOperation(latest, recorded)
-      return known ? next : (alongside?.(next, recorded) ?? next)
-    })
+    if (!isKnown) {
+      await book.write(account.id, latest => {
+        const next = addPendingOperation(latest, recorded)
+        return alongside?.(next, recorded) ?? next
+      })
+    }
     const operation = await send(bridge, request, named)
     if (operation.hash !== named.hash) {
       log('sending', `${named.hash} is called ${operation.hash} by the network`)
@@ -67,7 +68,7 @@ export async function sendRecorded(
     keep(account.id, latest => settlePendingOperation(latest, recorded, operation))
     return operation
   } catch (error) {
-    if (!isErrorNamed(error, 'MaybeSent')) {
+    if (!isKnown && !isErrorNamed(error, 'MaybeSent')) {
       keep(account.id, latest => dropPendingOperation(latest, recorded))
     }
     throw error
@@ -77,12 +78,13 @@ export async function sendRecorded(
 }
 
 /**
- * On some chains, two equal payments of one moment are the same transaction: the second would be taken
- * for sent, and never be made.
+ * The same signature can be sent twice, and is one payment. On some chains, so are two equal payments of
+ * one moment: the second would be taken for sent, and never be made.
  */
-function refuseRepeated(accountId: string, { hash, date }: Operation): void {
+function checkWhetherKnown(accountId: string, { hash, date }: Operation): boolean {
   const same = book.findAccount(accountId)?.pendingOperations.find(one => one.hash === hash)
   if (same && same.date.getTime() !== date.getTime()) throw new PreviousTransactionPending()
+  return !!same
 }
 
 async function send(

@@ -45,6 +45,8 @@ export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFee
 
 /** A warning: the reward is worth less than claiming it costs. */
 export const ClaimRewardsFeesWarning = defineError('ClaimRewardsFeesWarning')
+/** Nobody is named to stake with. */
+export const ValAddressRequired = defineError('ValAddressRequired')
 /** The chain or the pool takes no smaller stake. */
 export const StakeBelowMinimum = defineError<{ minimumAmount: string }>('StakeBelowMinimum')
 

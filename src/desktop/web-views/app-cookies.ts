@@ -68,10 +68,11 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
     await rename(`${file}.tmp`, file)
     written = text
   }
+  let timer: NodeJS.Timeout | undefined
   const lookAgain = () => {
-    if (open.size === 0) return
-    setTimeout(() => {
-      inTurn(keep).then(lookAgain, () => undefined) // the browser has ended
+    timer ??= setTimeout(() => {
+      timer = undefined
+      if (open.size > 0) inTurn(keep).then(lookAgain, () => undefined) // the browser has ended
     }, LOOK_AGAIN).unref()
   }
 
@@ -86,7 +87,7 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
           return
         }
         if (open.size > 0) await keep()
-        else setTimeout(lookAgain).unref()
+        lookAgain()
         const jar = jars.get(id) ?? []
         open.set(id, { views: 1, own: new Set(jar.map(keyOf)), hosts: new Set() })
         const present = (await listCookies()).map(keyOf)

@@ -26,6 +26,9 @@ export type WebViewFrames = {
   guardDocument(session: CdpSession, event: PausedRequest): Promise<void>
 }
 
+/** Documents on their way at once. */
+const MOST_ASKED = 100
+
 const documentRequests: Protocol.Fetch.EnableRequest = {
   patterns: [
     { urlPattern: '*', resourceType: 'Document', requestStage: 'Request' },
@@ -88,6 +91,8 @@ export async function hostWebViews(
     if (app && isContained(request.url) && app.rules.mayLoad(request.url, kind)) {
       jars.notePage(app.app, request.url)
       if (networkId) askedBy.set(networkId, app.app)
+      const [oldest = ''] = askedBy.keys()
+      if (askedBy.size > MOST_ASKED) askedBy.delete(oldest)
       await passDocument(session, event, kind === 'main')
       return
     }

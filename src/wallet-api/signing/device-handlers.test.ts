@@ -7,6 +7,7 @@ import { walletApiTracker } from '../handlers/tracker.ts'
 import { AppPage } from '../server/app-page.ts'
 import { testManifest } from '../testing/test-manifest.ts'
 import { createDeviceHandlers } from './device-handlers.ts'
+import { getDeviceHolder } from './device-holders.ts'
 import { createPendingRequestTracker } from './pending-requests.ts'
 
 let kit: DeviceManagementKit
@@ -45,6 +46,7 @@ test('an app speaks with the device that the user chose, until it or its page le
   await expect(exchange('', '01')).rejects.toThrow('No device transport')
 
   const id = await handlers['device.open']({})
+  expect(getDeviceHolder()?.name).toBe(testManifest.name)
   // Asked at once, each gets the answer to its own command.
   expect(await Promise.all([exchange(id, '01'), exchange(id, '02'), exchange(id, '03')])).toEqual([
     '019000',
@@ -58,6 +60,7 @@ test('an app speaks with the device that the user chose, until it or its page le
 
   const last = await handlers['device.open']({})
   page.close()
+  expect(getDeviceHolder()).toBeUndefined()
   await expect(exchange(last, '06')).rejects.toThrow('No device transport')
   await expect(handlers['device.open']({})).rejects.toThrow('the app was closed')
   expect(device.received.map(apdu => apdu.slice(2, 4))).toEqual(['01', '02', '03'])

@@ -1,6 +1,6 @@
 import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
+import type { AccountShapeInfo, GetAccountShape } from '#core/bridge-builders/account-shape.ts'
 import { isBehind, keepAsKnown } from '#core/generic-bridge/node-behind.ts'
 import {
   arrangeHistory,
@@ -9,12 +9,13 @@ import {
 } from '#core/generic-bridge/reading/account-history.ts'
 import { toOperations } from '#core/generic-bridge/reading/chain-operations.ts'
 import { resolveTokens, updateTokenAccounts } from '#core/generic-bridge/reading/token-accounts.ts'
-import type { CardanoAccount } from '../account.ts'
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { CardanoAccount, CardanoResources, CardanoToken } from '../account.ts'
 import { getStakeCredential } from '../address/account-key.ts'
 import { joinBaseAddress, writeAddress } from '../address/address-text.ts'
 import { formatCardanoPath } from '../address/path.ts'
 import { getCardanoConfig } from '../config.ts'
-import { type HistoryOwner, listMovements } from '../history/movements.ts'
+import { listMovements } from '../history/movements.ts'
 import { findStakeEvents } from '../history/stake-events.ts'
 import { listUtxos } from '../history/utxos.ts'
 import { getNetworkParameters } from '../network-parameters.ts'
@@ -25,85 +26,102 @@ import { parseAddress } from '../transaction/library.ts'
 import { keepTokens } from '../transaction/pay.ts'
 import { discoverAccountCredentials } from './discover-credentials.ts'
 
+type Info = AccountShapeInfo<CardanoAccount>
+
 export const getAccountShape: GetAccountShape<CardanoAccount> = async (
-  { currency, index, initialAccount, rest, derivationMode },
+  info,
   { blacklistedTokenIds },
 ) => {
+  const { currency, index, initialAccount, rest, derivationMode } = info
   const xpub = rest.publicKey ?? decodeAccountId(initialAccount?.id ?? '').xpubOrAddress
   const identity = { type: 'js', version: '2', currencyId: currency.id, derivationMode }
   const id = encodeAccountId({ ...identity, xpubOrAddress: xpub })
+  const chain = await readChain(info, xpub)
+  const { blockHeight, resources, fresh, address, movements } = chain
+  if (initialAccount && isBehind(blockHeight, initialAccount)) return keepAsKnown(initialAccount)
+
+  const { utxos, delegation, protocolParams } = resources
+  const owner = { id, freshAddress: writeAddress(address) }
+  const coins = sumAmounts(utxos)
+  const tokens = mergeTokens(utxos.flatMap(utxo => utxo.tokens))
+  // They travel only with coins beside them, which can then not be sent.
+  const besideTokens = sumAmounts(keepTokens(tokens, parseAddress(address), protocolParams))
+  return {
+    ...{ id, xpub, index, blockHeight },
+    balance: coins.plus(delegation?.rewards ?? 0),
+    spendableBalance: BigNumber.max(0, coins.minus(besideTokens)),
+    ...(await arrangeAccount(info, owner, movements, tokens, blacklistedTokenIds)),
+    freshAddress: owner.freshAddress,
+    freshAddressPath: formatCardanoPath(fresh.path),
+    cardanoResources: resources,
+  }
+}
+
+async function readChain({ currency, index, initialAccount }: Info, xpub: string) {
   const config = getCardanoConfig(currency)
   const { networkId } = getNetworkParameters(currency.id)
   const stake = getStakeCredential(xpub, index)
-
   const [discovery, delegation, { protocolParams }] = await Promise.all([
     discoverAccountCredentials(config, xpub, index, initialAccount?.cardanoResources),
     getDelegationInfo(config, stake.key),
     getNetworkInfo(config),
   ])
-  const { blockHeight, transactions, externalCredentials, internalCredentials } = discovery
-  if (initialAccount && isBehind(blockHeight, initialAccount)) return keepAsKnown(initialAccount)
-
+  const { transactions, blockHeight, externalCredentials, internalCredentials } = discovery
   const credentials = [...externalCredentials, ...internalCredentials]
+  const fresh = externalCredentials.find(({ isUsed }) => !isUsed)
+  if (!fresh) throw new Error('cardano: the account has no unused address')
+  const address = joinBaseAddress(networkId, fresh.key, stake.key)
+
   const ownKeys = new Set(credentials.map(({ key }) => key))
-  const fresh = externalCredentials.find(({ isUsed }) => !isUsed) ?? stake
-  const freshAddress = joinBaseAddress(networkId, fresh.key, stake.key)
-  const owner: HistoryOwner = {
-    freshAddress: writeAddress(freshAddress),
-    isOwn: key => ownKeys.has(key),
-  }
+  const owner = { freshAddress: writeAddress(address), isOwn: (key: string) => ownKeys.has(key) }
+  const { stakeKeyDeposit } = protocolParams
   const movements = transactions.flatMap(transaction =>
     listMovements(
       transaction,
       owner,
-      findStakeEvents(transaction, stake.key, networkId, protocolParams.stakeKeyDeposit),
+      findStakeEvents(transaction, stake.key, networkId, stakeKeyDeposit),
     ),
   )
+  const resources: CardanoResources = {
+    externalCredentials,
+    internalCredentials,
+    ...(delegation && { delegation }),
+    utxos: listUtxos(transactions, credentials),
+    protocolParams,
+  }
+  return { blockHeight, resources, fresh, address, movements }
+}
 
-  const utxos = listUtxos(transactions, credentials)
-  const held = mergeTokens(utxos.flatMap(({ tokens }) => tokens))
-  const balances = held.map(token => ({
+/** The histories of the account and of its tokens. */
+async function arrangeAccount(
+  { currency, initialAccount }: Info,
+  owner: { id: string; freshAddress: string },
+  movements: ChainOperation[],
+  tokens: CardanoToken[],
+  hiddenTokenIds?: string[],
+) {
+  const balances = tokens.map(token => ({
     asset: { type: 'token', assetReference: getAssetId(token) },
     value: BigInt(token.amount.toFixed()),
   }))
-  const assets = [...movements, ...balances].map(({ asset }) => asset)
   const hooks = createCardanoTokenMapping(currency.id)
-  const findToken = await resolveTokens({ hooks }, assets, blacklistedTokenIds)
-
-  const operationOwner = { id, freshAddress: owner.freshAddress }
-  const history = arrangeHistory(toOperations(movements, operationOwner), operationOwner, findToken)
+  const assets = [...movements, ...balances].map(({ asset }) => asset)
+  const findToken = await resolveTokens({ hooks }, assets, hiddenTokenIds)
+  const history = arrangeHistory(toOperations(movements, owner), owner, findToken)
   const subAccounts = updateTokenAccounts({
-    accountId: id,
+    accountId: owner.id,
     known: initialAccount?.subAccounts ?? [],
     balances,
     operations: history.tokenOperations,
     findToken,
-    hiddenTokenIds: blacklistedTokenIds,
+    hiddenTokenIds,
     fromHeight: 0,
     isAddressUsed: true,
   })
   const operations = updateHistory(initialAccount?.operations ?? [], history.operations, 0)
-  const coins = sumAmounts(utxos)
-  // They travel only with coins beside them, which can then not be sent.
-  const besideTokens = sumAmounts(keepTokens(held, parseAddress(freshAddress), protocolParams))
   return {
-    id,
-    xpub,
-    index,
-    blockHeight,
-    balance: coins.plus(delegation?.rewards ?? 0),
-    spendableBalance: BigNumber.max(0, coins.minus(besideTokens)),
     operations: attachSubOperations(operations, subAccounts),
     operationsCount: operations.length,
     subAccounts,
-    freshAddress: owner.freshAddress,
-    freshAddressPath: formatCardanoPath(fresh.path),
-    cardanoResources: {
-      externalCredentials,
-      internalCredentials,
-      ...(delegation && { delegation }),
-      utxos,
-      protocolParams,
-    },
   }
 }

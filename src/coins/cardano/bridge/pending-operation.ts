@@ -16,6 +16,7 @@ import type { IndexedOutput, IndexedTransaction } from '../node/indexer.ts'
 import { getAssetIdOfToken } from '../tokens.ts'
 import type { LibraryTransaction } from '../transaction/library.ts'
 import { toSigningRequest } from '../transaction/signing-request.ts'
+import { MEMO_LABEL } from '../transaction.ts'
 
 /** The same as the chain will list it, until it does. */
 export function describePendingOperation(
@@ -72,7 +73,9 @@ function toRecord(
     ...{ blockHeight: 0, blockHash: '', timestamp: Date.now() },
     inputs: built.getInputs().map(input => ({ ...input, ...toIndexedOutput(input) })),
     outputs: built.getOutputs().map(toIndexedOutput),
-    ...(memo && { metadata: { data: [{ label: '674', value: JSON.stringify({ msg: [memo] }) }] } }),
+    ...(memo && {
+      metadata: { data: [{ label: String(MEMO_LABEL), value: JSON.stringify({ msg: [memo] }) }] },
+    }),
     certificate: {
       stakeRegsConway: listDeposits('REGISTRATION'),
       stakeDeRegsConway: listDeposits('DEREGISTRATION'),

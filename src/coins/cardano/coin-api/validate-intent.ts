@@ -5,12 +5,13 @@ import {
   InvalidAddressBecauseDestinationIsAlsoSource,
   NotEnoughBalance,
   RecipientRequired,
+  ValAddressRequired,
 } from '#core/errors/coin-errors.ts'
 import { keepFound, readFunds } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { getPaymentKeyOfAddress, readAddress } from '../address/address-text.ts'
 import type { CardanoConfig } from '../config.ts'
-import { CardanoMinAmountError, ValAddressRequired } from '../errors.ts'
+import { CardanoMinAmountError } from '../errors.ts'
 import { getNetworkInfo } from '../node/indexer.ts'
 import { toAda } from '../transaction/draft.ts'
 import { getLeastCoins, parseAddress } from '../transaction/library.ts'

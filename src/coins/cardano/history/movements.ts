@@ -2,6 +2,7 @@ import type { ChainOperation } from '#core/model/coin-api.ts'
 import { writeAddress } from '../address/address-text.ts'
 import type { IndexedOutput, IndexedTransaction } from '../node/indexer.ts'
 import { getAssetId, mergeTokens } from '../tokens.ts'
+import { MEMO_LABEL } from '../transaction.ts'
 import type { StakeEvents } from './stake-events.ts'
 import { toToken } from './utxos.ts'
 
@@ -89,10 +90,8 @@ const listAddresses = (parts: IndexedOutput[]) => [
   ...new Set(parts.map(({ address }) => writeAddress(address))),
 ]
 
-const MEMO_LABEL = '674'
-
 function findMemo({ metadata }: IndexedTransaction): string | undefined {
-  const entry = metadata?.data?.find(({ label }) => label === MEMO_LABEL)
+  const entry = metadata?.data?.find(({ label }) => label === String(MEMO_LABEL))
   try {
     const { msg } = JSON.parse(entry?.value ?? '{}')
     return Array.isArray(msg) ? msg.join(', ') : undefined

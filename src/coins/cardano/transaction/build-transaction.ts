@@ -9,7 +9,7 @@ import {
 import { getStakeCredential } from '../address/account-key.ts'
 import { CardanoInvalidProtoParams, CardanoMemoExceededSizeError } from '../errors.ts'
 import { getNetworkParameters, getSlotAt } from '../network-parameters.ts'
-import { type CardanoTransaction, isMemoValid } from '../transaction.ts'
+import { type CardanoTransaction, isMemoValid, MEMO_LABEL } from '../transaction.ts'
 import { delegate, undelegate } from './delegate.ts'
 import type { Draft, Payer } from './draft.ts'
 import { buildBaseAddress, createLibraryTransaction, type LibraryTransaction } from './library.ts'
@@ -17,8 +17,6 @@ import { getPaidToken, payCoins, payEverything, payToken } from './pay.ts'
 
 /** In slots, which are seconds. */
 const LIFETIME = 7200
-/** Of the entry in which wallets look for a message. */
-const MEMO_LABEL = 674
 
 /** What the device will sign: complete, with its fee and its change. */
 export function buildTransaction(

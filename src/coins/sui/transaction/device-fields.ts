@@ -6,6 +6,12 @@ import type { SuiTransaction } from '../transaction.ts'
 const names = { send: 'Transfer', delegate: 'Stake', undelegate: 'Unstake' }
 
 export const getDeviceTransactionConfig: DeviceReview = ({ transaction, status }) => {
-  const { mode = 'send' }: SuiTransaction = transaction
-  return [{ type: 'text', label: 'Type', value: names[mode] }, ...amountAndFeesFields({ status })]
+  const { mode = 'send', recipient }: SuiTransaction = transaction
+  return [
+    { type: 'text', label: 'Type', value: names[mode] },
+    ...(mode === 'delegate'
+      ? [{ type: 'text', label: 'Validator', value: recipient } as const]
+      : []),
+    ...amountAndFeesFields({ status }),
+  ]
 }

@@ -2,7 +2,7 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { addressBytes } from '../address.ts'
-import { fetchAccount, tryContractCall } from '../node/accounts.ts'
+import { fetchAccount, readContractNumber } from '../node/accounts.ts'
 import { computeFreezeState, type FreezeState, sumLocked } from '../staking/freeze-state.ts'
 import { fetchTokenTransfers } from './node-records.ts'
 
@@ -71,7 +71,7 @@ async function findTokens(context: CoinApiContext, address: string): Promise<Bal
   return balances.filter(({ value }) => value > 0n)
 }
 
-async function fetchTokenBalance(
+export async function fetchTokenBalance(
   context: CoinApiContext,
   contract: string,
   address: string,
@@ -79,8 +79,6 @@ async function fetchTokenBalance(
   const parameter = new Uint8Array(32)
   parameter.set(addressBytes(address).slice(1), 12)
   const method = 'balanceOf(address)'
-  const answer = await tryContractCall(context, { owner: address, contract, method, parameter })
-  const [word] = answer.constant_result ?? []
-  // Anyone can write a contract that breaks off here.
-  return word ? BigInt(`0x${word.slice(0, 64)}`) : 0n
+  const call = { owner: address, contract, method, parameter }
+  return (await readContractNumber(context, call)) ?? 0n
 }

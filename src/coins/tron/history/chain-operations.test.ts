@@ -41,7 +41,11 @@ test.each([
   ],
   // What its work has burnt left the account, whether or not tokens moved.
   ['a call of a contract', read('TriggerSmartContract', {}), [['FEES', 0n, 'native']]],
-  ['coins for a contract', read('TriggerSmartContract', { call_value: 5 }), [['OUT', 5n, 'native']]],
+  [
+    'coins for a contract',
+    read('TriggerSmartContract', { call_value: 5 }),
+    [['OUT', 5n, 'native']],
+  ],
   [
     'a reward',
     read('WithdrawBalanceContract', {}),

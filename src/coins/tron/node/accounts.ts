@@ -116,6 +116,15 @@ export type CallResult = {
   transaction?: { ret?: { ret?: string }[] }
 }
 
+/** The number that a contract answers. Anyone can write one that breaks off instead. */
+export async function readContractNumber(
+  context: CoinApiContext,
+  call: ContractCall,
+): Promise<bigint | undefined> {
+  const { constant_result: [word] = [] } = await tryContractCall(context, call)
+  return word ? BigInt(`0x${word.slice(0, 64)}`) : undefined
+}
+
 /** Lets the node try a call. Nothing changes on the chain. */
 export const tryContractCall = (
   context: CoinApiContext,

@@ -86,7 +86,7 @@ async function opensAccount(context: CoinApiContext, intent: TronIntent): Promis
 }
 
 /** Nothing when the token's contract refuses: the checks of the transaction tell why. */
-async function estimateEnergy(
+export async function estimateEnergy(
   context: CoinApiContext,
   intent: TronIntent,
 ): Promise<bigint | undefined> {

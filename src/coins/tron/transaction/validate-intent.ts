@@ -1,5 +1,6 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { StakeBelowMinimum } from '#core/errors/coin-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import {
   checkIntent,
   findRecipientError,
@@ -39,7 +40,11 @@ export async function validateIntent(
     ...(await listLentStakes(context, intent)),
   ]
   const problems = await findProblems(context, intent, ownBalances)
-  return checkIntent(intent, ownBalances, customFees, problems)
+  const status = checkIntent(intent, ownBalances, customFees, problems)
+  if (!isErrorNamed(status.errors.amount, 'NotEnoughParentBalanceForFees')) return status
+  // Somebody else may lend what such a payment burns, so this must not hide what is wrong beside it.
+  const { errors } = checkIntent(intent, ownBalances, { ...customFees, value: 0n }, problems)
+  return { ...status, errors: { ...errors, gasLimit: status.errors.amount } }
 }
 
 const getResource = ({ data }: TronIntent): string => data?.resource ?? 'BANDWIDTH'

@@ -56,7 +56,7 @@ export const sending: Sending = {
 
 const isPrivate = ({ extra }: Operation): boolean => !!(extra as ZcashOperationExtra).zcashPrivate
 
-/** By the coins that it spends, or by what it moved once its notes are spent. */
+/** By the coins that it spends; or the first that left the private balance since, once its notes are spent. */
 function findInHistory(account: ZcashAccount, payment: Operation): Operation | undefined {
   const { inputs = [], shieldedNullifiers = [] } = payment.extra
   if (inputs.length > 0) {
@@ -68,8 +68,9 @@ function findInHistory(account: ZcashAccount, payment: Operation): Operation | u
   const isSpent = outputs.some(
     ({ nullifier, isSpent }) => isSpent && shieldedNullifiers.includes(nullifier),
   )
-  return account.operations.find(
-    one => isSpent && isPrivate(one) && one.date > payment.date && one.value.eq(payment.value),
+  // Newest first: later payments spend what came back of this one.
+  return account.operations.findLast(
+    one => isSpent && isPrivate(one) && one.date > payment.date && !one.type.endsWith('IN'),
   )
 }
 

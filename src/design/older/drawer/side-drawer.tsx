@@ -65,8 +65,7 @@ export function SideDrawer({
     >
       <Layer
         inert={!isOpen}
-        data-curtain
-        data-state={isOpen ? 'open' : 'closed'}
+        data-curtain={isOpen || undefined}
         role={title ? 'dialog' : undefined}
         aria-labelledby={title ? titleId : undefined}
         onClick={keepFromOwner}

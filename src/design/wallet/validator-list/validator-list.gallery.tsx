@@ -65,3 +65,26 @@ export const NothingFound = () => (
     <ValidatorNoResultPlaceholder search="Alice" />
   </Box>
 )
+
+/** A server knows more than it gives at once. */
+export function Pages() {
+  const [count, setCount] = useState(30)
+  const data = useMemo(
+    () => Array.from({ length: count }, (_, index) => `Validator ${index + 1}`),
+    [count],
+  )
+  return (
+    <Box height={300}>
+      <ScrollLoadingList
+        data={data}
+        style={{ flex: '1 0 0', marginBottom: 0 }}
+        onEnd={count < 90 ? () => setCount(count + 30) : undefined}
+        renderItem={name => (
+          <p key={name} style={{ height: 40 }}>
+            {name}
+          </p>
+        )}
+      />
+    </Box>
+  )
+}

@@ -25,6 +25,27 @@ test('pages follow until the container is full, which the keyboard then scrolls'
   await page.waitForSelector('[tabindex="0"]:has(> p)', { timeout: 5000 })
 })
 
+test('a list that a server goes on with stays where it was', async () => {
+  const page = await openScene('validator-list', { part: 'Pages' })
+  const pages = 'main div:has(> p)'
+  let place = 0
+  for (const count of [20, 30, 50, 60, 80, 90]) {
+    await page.waitForFunction(
+      count => document.querySelectorAll('main p').length >= count,
+      { timeout: 5000 },
+      count,
+    )
+    const next = await page.$eval(pages, element => {
+      const before = element.scrollTop
+      element.scrollTop = element.scrollHeight
+      return before
+    })
+    expect(next).toBeGreaterThanOrEqual(place)
+    place = next
+  }
+  expect(place).toBeGreaterThan(1000)
+})
+
 const list = 'main div:has(> [role=group])'
 
 const scrollToEnd = (page: Page) =>

@@ -28,6 +28,8 @@ export function useSideBarViewModel() {
   const navigate = useNavigate()
   const { shouldDisplayAssetSection } = useWallet40Flags('desktop')
   const apps = useContext(EmbeddedAppsContext)
+  const isPayTabEnabled = useFeature('zvwPayTab').enabled
+  const activeEntry = getActiveEntry(location, shouldDisplayAssetSection)
   const navRef = useRef<HTMLElement>(null)
   useBlurWithWindow(navRef)
 
@@ -55,12 +57,13 @@ export function useSideBarViewModel() {
     navRef,
     collapsed: useAppSelector(sidebarCollapsedSelector),
     handleCollapsedChange: useAutoCollapse(),
-    active: getActiveEntry(location, shouldDisplayAssetSection),
+    // The card's pages belong to the pay page, where there is one.
+    active: isPayTabEnabled && activeEntry === 'card' ? 'paytab' : activeEntry,
     handleActiveChange,
     /** Entries whose screens are not built lead nowhere. */
     hasRoom: (entry: SideBarKey) => hasScreen(getPath(entry)),
     earnLabel: useEarnMenuLabel(),
-    isPayTabEnabled: useFeature('zvwPayTab').enabled,
+    isPayTabEnabled,
     isAccountsDisabled: useAppSelector(state => accountsSelector(state).length === 0),
     isCardDisabled: !apps?.findManifest(CARD_APP_ID),
     isDiscoverDisabled: true,

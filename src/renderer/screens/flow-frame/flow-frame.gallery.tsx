@@ -101,6 +101,7 @@ async function filmCode(): Promise<MediaStream> {
     drawing.drawImage(code, 140, 80, 200, 200)
   }, 50)
   const stream = film.captureStream()
+  Object.assign(globalThis, { stream }) // for the test, as the video that shows it is soon gone
   const [track] = stream.getTracks()
   const stop = track?.stop.bind(track)
   if (track && stop)

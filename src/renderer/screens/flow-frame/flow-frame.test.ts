@@ -29,12 +29,8 @@ test('an amount is typed in either currency, and what was typed stays', async ()
 
 test('the camera reads the first code that it sees, and is switched off', async () => {
   const page = await openScene('flow-frame', { part: 'Camera' })
-  const camera = await page.waitForFunction(
-    () => document.querySelector('video')?.srcObject as MediaStream,
-  )
   await page.waitForSelector('[data-testid=code]:not(:empty)')
   expect(await read(page, 'code')).toBe('ripple:rShop?amount=2')
-  expect(await camera.evaluate(isLive)).toBe(false)
+  const camera = await page.evaluate('({ isOn: stream.active })')
+  expect(camera).toEqual({ isOn: false })
 })
-
-const isLive = (stream: MediaStream) => stream.active

@@ -47,6 +47,7 @@ async function loadPage() {
     ...(await import('#packages/domain/entity-contact/contacts.slice.ts')),
     ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
     ...(await import('./accounts/account-actions.ts')),
+    ...(await import('#renderer/screens/platform/manifests/discover.slice.ts')),
     ...(await import('#renderer/shell/store/settings/settings.slice.ts')),
     ...(await import('./database.ts')),
     ...(await import('./key-writer.ts')),
@@ -148,18 +149,21 @@ it('finds the address book and the keys of the sync once the password has opened
   const first = await loadPage()
   await first.store.dispatch(first.restoreStore())
   first.store.dispatch(first.addContact({ id: 'ada', name: 'Ada', addresses: [], isMe: false }))
+  first.store.dispatch(first.rememberChosenAccounts('app', [savings]))
   await first.flushWrites()
 
   isLocked = true
   const { store, ...later } = await loadPage()
   await store.dispatch(later.restoreStore())
   store.dispatch(later.updateRecentAddresses({}))
+  store.dispatch(later.rememberChosenAccounts('other', [savings]))
   await later.flushWrites()
   expect(store.getState().trustchain.memberCredentials).toBeNull()
   isLocked = false
   await store.dispatch(later.fetchAccounts())
   await later.flushWrites()
-  const { contacts, syncedEdits, trustchain } = store.getState()
+  const { contacts, discover, syncedEdits, trustchain } = store.getState()
+  expect(discover).toEqual(first.store.getState().discover)
   expect(contacts.contacts.map(({ name }) => name)).toEqual(['Me', 'Ada'])
   expect(syncedEdits).toMatchObject(first.store.getState().syncedEdits)
   expect(trustchain).toEqual(first.store.getState().trustchain)

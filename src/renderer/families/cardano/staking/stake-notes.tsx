@@ -39,8 +39,9 @@ function listNotes(
   if (mode === 'delegate' && !delegation?.status) notes.push(['deposit', newDeposit])
   if (!delegation) return notes
   if (mode === 'undelegate') notes.push(['refund', new BigNumber(delegation.deposit)])
-  if (mustVoteFirst(delegation)) notes.push(['vote', delegation.rewards])
-  else if (delegation.rewards.gt(0)) notes.push(['rewards', delegation.rewards])
+  const isVoteNeeded = mustVoteFirst(delegation)
+  if (isVoteNeeded && mode === 'delegate') notes.push(['vote', delegation.rewards])
+  if (!isVoteNeeded && delegation.rewards.gt(0)) notes.push(['rewards', delegation.rewards])
   return notes
 }
 

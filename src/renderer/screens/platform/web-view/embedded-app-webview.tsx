@@ -27,6 +27,11 @@ export type EmbeddedAppWebviewProps = {
    * gets another `key`. `goToURL` opens another page of the app.
    */
   inputs?: AppInputs | undefined
+  /**
+   * Where the wallet's own screen names the accounts among the inputs, which the app may then use. By
+   * default it is the state of the route: a link from outside has none.
+   */
+  openedWith?: object | undefined
   /** Beside the wallet API. The manifest has to permit each by its name. */
   customHandlers?: WalletApiRequestHandlers | undefined
   onStateChange?: ((state: WebviewState) => void) | undefined

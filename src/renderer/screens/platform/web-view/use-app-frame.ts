@@ -24,6 +24,7 @@ import type { WebviewApi } from './webview-api.ts'
 type App = {
   manifest: KovaAppManifest
   inputs?: AppInputs | undefined
+  openedWith?: object | undefined
   customHandlers?: WalletApiRequestHandlers | undefined
 }
 
@@ -31,7 +32,7 @@ type App = {
 type Opening = { id: string; url?: string | undefined }
 
 /** Keeps an app in the element `holder`: its frame, its connection with the wallet and how it is. */
-export function useAppFrame({ manifest, inputs, customHandlers }: App) {
+export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: App) {
   const holder = useRef<HTMLDivElement>(null)
   const connection = useRef<EmbeddedAppConnection>(undefined)
   const [state, follow] = useReducer(followApp, startedApp)
@@ -47,7 +48,8 @@ export function useAppFrame({ manifest, inputs, customHandlers }: App) {
   const start = useEffectEvent((end: () => void) => {
     const address = url ?? getStartAddress(manifest, inputs)
     if (!address) return
-    const handed = findHandedAccounts(accountsSelector(getState()), inputs, routeState)
+    const named = openedWith ?? routeState
+    const handed = findHandedAccounts(accountsSelector(getState()), inputs, named)
     dispatch(rememberChosenAccounts(manifest.id, handed))
     const frame = createAppFrame(manifest, { id, url: address, staysOnDomains })
     const silenced = () => {

@@ -78,7 +78,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
     <Box gap={8}>
       {error && <ErrorBanner error={error} mb={0} />}
       <Label as="span">
-        {isFolded || isLoading
+        {isFolded || isLoading || props.onEnd
           ? t('delegation.validator')
           : t('vote.steps.castVotes.validators', { total: shown.length })}
       </Label>

@@ -24,6 +24,7 @@ export function SwapWebView({ manifest, isEmbedded, Loader, initialState }: Prop
     <EmbeddedAppWebview
       manifest={manifest}
       inputs={toSwapInputs(manifest, asked, getState())}
+      openedWith={initialState}
       customHandlers={customHandlers}
       Loader={Loader}
     />

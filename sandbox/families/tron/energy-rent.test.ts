@@ -1,0 +1,112 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { TronTransaction } from '#coins/tron/transaction.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
+import { intentFromTransaction } from '#core/generic-bridge/transaction-intent.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Intent } from '#core/model/coin-api.ts'
+import type { EnergyRentOrder, EnergyRentSeam } from '#core/model/energy-rent.ts'
+import { getSigned, openTestWallet } from '../../test-wallet.ts'
+import { friend, usdt } from '../tron.ts'
+
+let wallet: Awaited<ReturnType<typeof openTestWallet>>
+let account: Account
+let seam: EnergyRentSeam
+
+beforeAll(async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  wallet = await openTestWallet('tron')
+  account = (await wallet.scan())[0] as Account
+  seam = (await loadCoinModulePart('tron', 'loadSponsoredApi')) as EnergyRentSeam
+})
+afterAll(async () => {
+  await wallet.sandbox.stop()
+  vi.useRealTimers()
+})
+
+const findToken = () => account.subAccounts?.find(({ token }) => token.id === usdt.id)
+
+async function preparePayment() {
+  const subAccountId = findToken()?.id
+  const patch = { subAccountId, amount: new BigNumber(20e6), recipient: friend }
+  const blank = wallet.bridge.createTransaction(account)
+  const draft = wallet.bridge.updateTransaction(blank, patch)
+  const transaction: TronTransaction = await wallet.bridge.prepareTransaction(account, draft)
+  return { transaction, intent: await intentFromTransaction(account, transaction) }
+}
+
+async function wait(): Promise<void> {
+  vi.setSystemTime(Date.now() + 10_000)
+  account = await wallet.sync(account)
+}
+
+async function order(intent: Intent): Promise<EnergyRentOrder> {
+  const { value } = await seam.estimateSponsoredFeeQuote(intent)
+  return seam.craftEnergyRentTransaction(await seam.buildEnergyRentRequest(intent, value))
+}
+
+test('energy that is paid for in USDT pays for a transfer', async () => {
+  const { transaction, intent } = await preparePayment()
+  expect(await seam.listFeeOptions(intent)).toMatchObject([{ id: 'tronify' }, { id: 'standard' }])
+  expect(await seam.listFeeOptions({ ...intent, asset: { type: 'native' } })).toHaveLength(1)
+
+  const placed = await order(intent)
+  const { toSign } = seam.getEnergyRentSignaturePayload(placed.transaction)
+  const signing = wallet.bridge.signRawOperation({ account, transaction: toSign, deviceId: '' })
+  const { signature } = await getSigned(signing)
+  const target = { receiverAddress: account.freshAddress, energyNeeded: 64_285 }
+  expect(await seam.isEnergyDelivered(target)).toBe(false)
+  await seam.submitEnergyRentPayment({
+    orderId: placed.orderId,
+    signedTransaction: seam.buildSignedEnergyRentTransaction(placed.transaction, signature),
+  })
+  await wait()
+  const payer = { orderId: placed.orderId, payerAddress: account.freshAddress }
+  await seam.awaitEnergyDelivery(payer, target)
+  expect(findToken()?.balance).toEqual(new BigNumber(318.25e6))
+
+  const { transaction: cheaper } = await preparePayment()
+  expect(cheaper.fees?.lt(transaction.fees ?? 0)).toBe(true)
+  expect(cheaper.fees?.lt(1e6)).toBe(true)
+})
+
+/** Lets the service write something else than was agreed. */
+function forge(change: (order: Record<string, unknown>) => object) {
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    if (!String(request[0]).endsWith('/order')) return answer
+    const placed = await answer.json()
+    return Response.json({ ...placed, ...change(placed) })
+  })
+}
+
+test.each([
+  ['costs more', () => ({ payCoinAmt: '9' }), 'above the approved'],
+  ['is dearer than it says', () => ({ payCoinAmt: '1.7' }), 'is one of 1750000'],
+  ['has another name', () => ({ payCoinCode: 'TRX' }), 'USDT was approved'],
+  [
+    'does more',
+    ({ transaction }: Record<string, unknown>) => {
+      const { raw_data_hex: raw, txID } = transaction as Record<string, string>
+      return { transaction: { txID, raw_data_hex: `${raw}5201aa` } }
+    },
+    'does more than pay',
+  ],
+])('an order that %s is never signed', async (_what, change, reason) => {
+  const { intent } = await preparePayment()
+  forge(change)
+  await expect(order(intent)).rejects.toThrow(reason)
+  vi.unstubAllGlobals()
+})
+
+test('the user may agree to a higher price', async () => {
+  const { intent } = await preparePayment()
+  forge(() => ({ payCoinAmt: '2' }))
+  const error = await order(intent).catch(error => error)
+  vi.unstubAllGlobals()
+  expect(seam.classifyRentOrderError(error)).toMatchObject({
+    reason: 'priceAboveApproved',
+    offered: { amount: 2_000_000n },
+  })
+})

@@ -1,0 +1,17 @@
+import { defineError } from '#core/errors/typed-error.ts'
+
+export const CosmosMemoTooLong = defineError<{ most: number }>('CosmosMemoTooLong')
+export const CosmosRedelegationInProgress = defineError('CosmosRedelegationInProgress')
+export const CosmosTooManyUnbondings = defineError<{ most: number }>('CosmosTooManyUnbondings')
+export const CosmosTooManyRedelegations = defineError<{ most: number }>(
+  'CosmosTooManyRedelegations',
+)
+export const NotEnoughDelegationBalance = defineError('NotEnoughDelegationBalance')
+export const ValAddressRequired = defineError('ValAddressRequired')
+export const RedelegateDstValAddressRequired = defineError('RedelegateDstValAddressRequired')
+/** Another transaction of the account has come before. */
+export const SequenceNumberError = defineError('SequenceNumberError')
+/** The device app shows this transaction only to those who have asked for all details. */
+export const ExpertModeRequired = defineError('ExpertModeRequired')
+/** The node has tried the transaction, which would fail and cost its fee. */
+export const CosmosTransactionRefused = defineError<{ reason: string }>('CosmosTransactionRefused')

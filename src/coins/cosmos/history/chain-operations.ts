@@ -1,0 +1,167 @@
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { TransactionRecord } from '../node/search-transactions.ts'
+import { listMessageEvents, listRecords, sumAmounts } from './movements.ts'
+
+type Coin = { denom: string; amount: string }
+type Message = Record<string, unknown>
+type StakeDetails = { validators: { address: string; amount: string }[]; sourceValidator?: string }
+
+const stakingTypes = [
+  ['MsgDelegate', 'DELEGATE'],
+  ['MsgUndelegate', 'UNDELEGATE'],
+  ['MsgBeginRedelegate', 'REDELEGATE'],
+] as const
+
+/** What a transaction did for the address. Events tell the sums, messages only the kind. */
+export function toChainOperations(
+  record: TransactionRecord,
+  address: string,
+  denom: string,
+): ChainOperation[] {
+  const { body, auth_info } = record.tx
+  const { fee, signer_infos } = auth_info
+  const messages = body.messages.flatMap(unwrap)
+  const payer = fee.granter || fee.payer || findSigner(body.messages[0] ?? {})
+  const isPayer = payer === address
+  const isFailed = !!record.code
+  const [signer] = signer_infos ?? []
+  const memo = body.memo ? { memo: body.memo } : {}
+  const common = {
+    id: record.txhash,
+    asset: { type: 'native' },
+    tx: {
+      hash: record.txhash,
+      block: { height: record.height, hash: '', time: record.timestamp },
+      fees: sumCoins(fee.amount, denom),
+      ...(payer && { feesPayer: payer }),
+      date: record.timestamp,
+      failed: isFailed,
+    },
+  }
+  const sent = {
+    ...memo,
+    ...(signer && findSigner(body.messages[0] ?? {}) === address && { sequence: signer.sequence }),
+  }
+  const payment: ChainOperation = {
+    ...common,
+    type: 'FEES',
+    value: 0n,
+    senders: [address],
+    recipients: [],
+    details: sent,
+  }
+  // An entry of its own only where no other one bears it.
+  const fees = isPayer ? [payment] : []
+  if (isFailed) return fees
+
+  const events = listMessageEvents(record)
+  const received = listRecords(events, 'coin_received').filter(one => one.receiver === address)
+  const spent = listRecords(events, 'coin_spent').filter(one => one.spender === address)
+  const transfers = listRecords(events, 'transfer')
+  const own = messages.filter(message => message.delegator_address === address)
+  const income = sumAmounts(received, denom)
+  const claimed = sumAmounts(
+    listRecords(events, 'withdraw_rewards').filter(
+      ({ delegator = address }) => own.length > 0 && delegator === address,
+    ),
+    denom,
+  )
+  const reward = claimed < income ? claimed : income
+
+  const stakes = stakingTypes.flatMap(([name, type]): ChainOperation[] => {
+    const found = own.filter(message => isNamed(message, name))
+    if (found.length === 0) return []
+    const details = describeStakes(found)
+    const recipients = details.validators.map(validator => validator.address)
+    // What is staked stays in the balance.
+    return [{ ...payment, type, recipients, details: { ...sent, ...details } }]
+  })
+  const staked = own
+    .filter(message => isNamed(message, 'MsgDelegate'))
+    .reduce((sum, { amount }) => sum + sumCoins([amount as Coin], denom), 0n)
+  const rest = income - sumAmounts(spent, denom) + staked - reward
+
+  return [
+    ...stakes,
+    ...(reward > 0n
+      ? [
+          {
+            ...payment,
+            type: 'REWARD',
+            value: reward,
+            senders: own.map(({ validator_address, validator_src_address }) =>
+              String(validator_address ?? validator_src_address ?? ''),
+            ),
+            recipients: [address],
+          },
+        ]
+      : []),
+    ...(rest > 0n
+      ? [
+          {
+            ...payment,
+            type: 'IN',
+            value: rest,
+            senders: listNames(transfers, 'recipient', address, 'sender'),
+            recipients: [address],
+            details: memo,
+          },
+        ]
+      : []),
+    ...(rest < 0n
+      ? [
+          {
+            ...payment,
+            type: 'OUT',
+            value: -rest,
+            recipients: listNames(transfers, 'sender', address, 'recipient'),
+          },
+        ]
+      : []),
+    ...fees,
+  ]
+}
+
+/** Some messages hold others: those of Babylon's queue, and what is done for somebody else. */
+function unwrap(message: Message): Message[] {
+  const { msg, msgs } = message
+  if (Array.isArray(msgs)) return msgs.flatMap(unwrap)
+  return msg instanceof Object ? [{ ...(msg as Message), '@type': message['@type'] }] : [message]
+}
+
+const isNamed = (message: Message, name: string) =>
+  String(message['@type']).replace('Wrapped', '').endsWith(`.${name}`)
+
+/** The first one pays the fee. */
+function findSigner(message: Message): string | undefined {
+  const [inner = message] = unwrap(message)
+  const { from_address, delegator_address, sender, signer, grantee } = { ...inner, ...message }
+  const found = grantee ?? from_address ?? delegator_address ?? sender ?? signer
+  return typeof found === 'string' ? found : undefined
+}
+
+function describeStakes(messages: Message[]): StakeDetails {
+  const [first = {}] = messages
+  return {
+    validators: messages.map(({ validator_dst_address, validator_address, amount }) => ({
+      address: String(validator_dst_address ?? validator_address),
+      amount: (amount as Coin).amount,
+    })),
+    ...(typeof first.validator_src_address === 'string' && {
+      sourceValidator: first.validator_src_address,
+    }),
+  }
+}
+
+const sumCoins = (coins: Coin[], denom: string): bigint =>
+  coins.reduce((sum, coin) => (coin.denom === denom ? sum + BigInt(coin.amount) : sum), 0n)
+
+/** The other side of the address' movements. */
+const listNames = (
+  records: Record<string, string>[],
+  side: string,
+  address: string,
+  other: string,
+): string[] => [
+  ...new Set(records.filter(one => one[side] === address).map(one => one[other] ?? '')),
+]

@@ -1,0 +1,41 @@
+import type { TransactionRecord } from '../node/search-transactions.ts'
+
+type Events = NonNullable<TransactionRecord['events']>
+type Attribute = Events[number]['attributes'][number]
+
+/**
+ * What the messages did. Nodes of older chains list it by message, newer ones mark it; all else belongs
+ * to the fee.
+ */
+export function listMessageEvents({ logs, events }: TransactionRecord): Events {
+  if (logs && logs.length > 0) return logs.flatMap(log => log.events)
+  return (events ?? []).filter(({ attributes }) =>
+    attributes.some(({ key }) => key === 'msg_index'),
+  )
+}
+
+/** One event may hold several movements, each of which begins with the same attribute. */
+export function listRecords(events: Events, type: string): Record<string, string>[] {
+  return events
+    .filter(event => event.type === type)
+    .flatMap(({ attributes }) => {
+      const parts: Attribute[][] = []
+      for (const attribute of attributes) {
+        if (attribute.key === attributes[0]?.key) parts.push([])
+        parts.at(-1)?.push(attribute)
+      }
+      return parts.map(part => Object.fromEntries(part.map(({ key, value }) => [key, value ?? ''])))
+    })
+}
+
+/** Of a list such as "12uatom,5ibc/…". */
+export function readAmount(text: string | undefined, denom: string): bigint {
+  const coins = (text ?? '').split(',').map(coin => /^(\d+)(.+)$/.exec(coin) ?? [])
+  return coins.reduce(
+    (sum, [, amount, name]) => (name === denom ? sum + BigInt(amount ?? 0) : sum),
+    0n,
+  )
+}
+
+export const sumAmounts = (records: Record<string, string>[], denom: string): bigint =>
+  records.reduce((sum, { amount }) => sum + readAmount(amount, denom), 0n)

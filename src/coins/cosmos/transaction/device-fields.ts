@@ -1,0 +1,45 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import type { CosmosMode, CosmosTransaction } from '../transaction.ts'
+import { MAKER } from './build-messages.ts'
+
+const kinds: Record<CosmosMode, string> = {
+  send: 'Send',
+  delegate: 'Delegate',
+  undelegate: 'Undelegate',
+  redelegate: 'Redelegate',
+  claimReward: 'Withdraw Reward',
+  compoundReward: 'Withdraw Reward',
+}
+
+const text = (label: string, value: string): DeviceTransactionField => ({
+  type: 'text',
+  label,
+  value,
+})
+
+export const getCosmosDeviceFields: DeviceReview = o => {
+  const transaction: CosmosTransaction = o.transaction
+  const { mode = 'send', valAddress = '', dstValAddress = '' } = transaction
+  const { status } = o
+  const isPayment = mode === 'send'
+  const memo = transaction.memo || (isPayment ? '' : MAKER)
+  return [
+    text('Type', kinds[mode]),
+    ...(status.amount.gt(0) ? [{ type: 'amount', label: 'Amount' } as const] : []),
+    ...(isPayment
+      ? [
+          {
+            type: 'address',
+            label: 'From',
+            address: getMainAccount(o.account, o.parentAccount).freshAddress,
+          } as const,
+        ]
+      : mode === 'redelegate'
+        ? [text('Validator Dest', dstValAddress), text('Validator Source', valAddress)]
+        : [text('Validator', valAddress)]),
+    ...(mode === 'compoundReward' ? [text('Type', 'Delegate')] : []),
+    ...(memo ? [text('Memo', memo)] : []),
+    ...(status.estimatedFees.gt(0) ? [{ type: 'fees', label: 'Fee' } as const] : []),
+  ]
+}

@@ -1,0 +1,37 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
+import { getDenom } from '../config.ts'
+import type { Coin } from './encode-transaction.ts'
+import { readSignDocument } from './sign-raw-operation.ts'
+
+/** What an embedded app has put together. */
+export const reviewRawTransaction: ReviewRawTransaction = ({ account, transaction }) => {
+  const { msgs, memo, fee, chain_id } = readSignDocument(transaction)
+  const denom = getDenom(account.currency.id)
+  const payments = msgs
+    .filter(({ type }) => type === 'cosmos-sdk/MsgSend')
+    .flatMap(({ value }) =>
+      (value.amount as Coin[]).map(coin => ({
+        recipient: String(value.to_address),
+        amount:
+          coin.denom === denom ? new BigNumber(coin.amount) : `${coin.amount} × ${coin.denom}`,
+      })),
+    )
+  const others = msgs.filter(({ type }) => type !== 'cosmos-sdk/MsgSend')
+  const ownFee = fee.amount.find(coin => coin.denom === denom)
+  return {
+    kind: msgs.map(({ type }) => type.replace(/^.*[./]Msg/, '')).join(', '),
+    payments,
+    details: [
+      ['chain_id', chain_id],
+      ...others.flatMap(({ value }) =>
+        Object.entries(value).map(([name, part]): [string, string] => [
+          name,
+          typeof part === 'string' ? part : JSON.stringify(part),
+        ]),
+      ),
+      ...(memo ? [['memo', memo] as [string, string]] : []),
+    ],
+    ...(ownFee && { fee: new BigNumber(ownFee.amount) }),
+  }
+}
