@@ -68,6 +68,7 @@ export function createAccountChain<Transaction>(opening: Record<string, bigint>)
     getAccount: (address: string) => confirmed.get(address),
     /** With what still waits for a block. */
     getCurrentAccount: (address: string) => current.get(address),
+    listWaiting: () => waiting,
 
     hasTransaction: (hash: string) =>
       [...waiting, ...blocks.flatMap(({ entries }) => entries)].some(entry => entry.hash === hash),

@@ -93,6 +93,7 @@ function describeForApp(currency: CryptoCurrency, transaction: TransactionCommon
   return deserializeTransaction({
     ...payment,
     ...(family === 'ripple' && { tag: Number(memo) }),
+    ...(family === 'stellar' && { memoType: 'MEMO_TEXT', memoValue: memo }),
     ...(family === 'solana' && { model: { kind: 'transfer', uiState: { memo } } }),
   })
 }

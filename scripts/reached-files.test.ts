@@ -6,11 +6,6 @@ import { listGathered, listImports, readSource, sourceFiles } from './source-imp
 const waiting = {
   'design/older/choices/toggle-switch.tsx': 'form fields of the developer tools',
   'design/older/text-pieces/use-constant.ts': 'staking dialogs of further families',
-  'design/norva/surfaces/tiles/spot-number.tsx': 'the steps of checking an address',
-  'design/norva/surfaces/tiles/tile.tsx': 'the pay tab',
-  'design/norva/tokens/tokens.ts': 'the picture of a payment request',
-  'renderer/screens/pay/use-pay-tab-variant.ts': 'the pay tab',
-  'renderer/screens/staking/use-sync-while.ts': 'staking on Tezos',
   'renderer/screens/wallet-sync/playground/wallet-sync-playground-host.tsx': 'the developer tools',
 }
 

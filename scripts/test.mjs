@@ -1,4 +1,4 @@
-import { readFileSync, rmSync } from 'node:fs'
+import { closeSync, mkdirSync, openSync, readFileSync, rmSync } from 'node:fs'
 import { runCommand, runQuietly } from './set-up/run-command.mjs'
 import { setUp } from './set-up/set-up.mjs'
 import { findTestUser } from './set-up/test-user.mjs'
@@ -19,11 +19,16 @@ const preparations = [
 
 await setUp()
 rmSync(reports, { recursive: true, force: true })
+mkdirSync(reports, { recursive: true })
 /** @type {string[]} */
 const failures = []
 const [testUser] = await Promise.all([findTestUser(), ...preparations.map(take)])
-await take(['Unit tests', () => runTests('unit', '!desktop')])
-await take(['Desktop tests', () => runTests('desktop', 'desktop')])
+// The ones compute, the others mostly wait for a browser.
+console.log(`Running all tests. How far they are: tail -f ${reports}/*.log`)
+await Promise.all([
+  take(['Unit tests', () => runTests('unit', '!desktop')]),
+  take(['Desktop tests', () => runTests('desktop', 'desktop')]),
+])
 
 console.log(countTests())
 if (failures.length > 0) console.error(`Failed: ${failures.join(', ')}`)
@@ -48,7 +53,8 @@ async function take([name, run]) {
  * @param {string} projects those of vitest.config.ts
  */
 async function runTests(name, projects) {
-  const report = `${reports}/${name}.json`
+  const path = `${reports}/${name}`
+  const log = openSync(`${path}.log`, 'w')
   const output = ['--silent=passed-only', '--reporter=dot', '--reporter=json']
   // Without the gallery each scene is built alone, and only the broken one fails.
   const built = failures.includes('Gallery') ? {} : { BUILT_GALLERY: gallery }
@@ -56,16 +62,18 @@ async function runTests(name, projects) {
     process.execPath,
     [
       ...['node_modules/vitest/vitest.mjs', 'run', '--project', projects],
-      ...[...output, `--outputFile.json=${report}`],
+      ...[...output, `--outputFile.json=${path}.json`],
     ],
     {
       ...testUser,
       env: { ...(testUser.env ?? process.env), ...built },
+      stdio: ['ignore', log, log],
       // A test that never gives its process back would keep this one waiting for ever.
       timeout: 15 * 60_000,
     },
   )
-  if (code !== 0) throw new Error(`Some ${name} tests failed`)
+  closeSync(log)
+  if (code !== 0) throw new Error(readFileSync(`${path}.log`, 'utf8'))
 }
 
 function countTests() {

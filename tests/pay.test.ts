@@ -56,7 +56,7 @@ afterAll(async () => {
 
 test('a request is a picture that a phone reads, and its address is the device’s', async () => {
   const { sees, hides } = wallet
-  await click('nav ::-p-text(Pay)')
+  await click('nav ::-p-aria(Pay[role="button"])')
   await click('::-p-text(Let’s go)')
   await sees('$750')
   await request()

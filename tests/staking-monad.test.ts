@@ -8,7 +8,7 @@ test('coins are staked and taken back', async () => {
   const chain = await findChain('monad')
   await click('main ::-p-text(Earn)')
   await click('[data-testid=modal-continue-button]')
-  await click('::-p-text(Commission 24 %)')
+  await click('::-p-text(Commission 24%)')
   await type('1.5')
   await click('#modal-continue-button')
   await openApp()

@@ -10,7 +10,9 @@ export function addressOf(prefix: string, path: number[]): string {
   const { node } = secp256k1Key(path)
   const hash = hasEthereumKeys(prefix)
     ? keccak_256(
-        secp256k1.Point.fromBytes(node.publicKey ?? new Uint8Array()).toBytes(false).slice(1),
+        secp256k1.Point.fromBytes(node.publicKey ?? new Uint8Array())
+          .toBytes(false)
+          .slice(1),
       ).slice(-20)
     : (node.pubKeyHash ?? new Uint8Array())
   return bech32.encode(prefix, bech32.toWords(hash))

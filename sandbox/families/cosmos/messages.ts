@@ -71,11 +71,27 @@ export function pay(state: State, from: string, to: string, { denom, amount }: C
   }
   const text = `${units}${denom}`
   return [
-    { type: 'coin_spent', attributes: [['spender', from], ['amount', text]] },
-    { type: 'coin_received', attributes: [['receiver', to], ['amount', text]] },
+    {
+      type: 'coin_spent',
+      attributes: [
+        ['spender', from],
+        ['amount', text],
+      ],
+    },
+    {
+      type: 'coin_received',
+      attributes: [
+        ['receiver', to],
+        ['amount', text],
+      ],
+    },
     {
       type: 'transfer',
-      attributes: [['recipient', to], ['sender', from], ['amount', text]],
+      attributes: [
+        ['recipient', to],
+        ['sender', from],
+        ['amount', text],
+      ],
     },
     { type: 'message', attributes: [['sender', from]] },
   ]
@@ -104,7 +120,11 @@ function claim(state: State, network: Network, stake: Stake): ChainEvent[] {
     ...(text ? pay(state, rewardPool, stake.delegator, reward) : []),
     {
       type: 'withdraw_rewards',
-      attributes: [['amount', text], ['validator', stake.validator], ['delegator', stake.delegator]],
+      attributes: [
+        ['amount', text],
+        ['validator', stake.validator],
+        ['delegator', stake.delegator],
+      ],
     },
   ]
 }
@@ -122,7 +142,13 @@ export function runMessage(
   const { delegator_address: delegator = '', validator_address: validator = '', amount } = fields
   const signer = fields.from_address ?? delegator
   const events: ChainEvent[] = [
-    { type: 'message', attributes: [['action', message['@type']], ['sender', signer]] },
+    {
+      type: 'message',
+      attributes: [
+        ['action', message['@type']],
+        ['sender', signer],
+      ],
+    },
   ]
   if (message.msg) {
     state.queue.push(message)

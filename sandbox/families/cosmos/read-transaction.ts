@@ -1,4 +1,4 @@
-import { serializeSignDoc, type StdFee } from '@cosmjs/amino'
+import { type StdFee, serializeSignDoc } from '@cosmjs/amino'
 import { AminoTypes, createDefaultAminoConverters } from '@cosmjs/stargate'
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { ripemd160 } from '@noble/hashes/legacy.js'
@@ -6,16 +6,16 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { keccak_256 } from '@noble/hashes/sha3.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { bech32 } from '@scure/base'
-import { BinaryReader } from 'cosmjs-types/binary.js'
-import { MsgSend } from 'cosmjs-types/cosmos/bank/v1beta1/tx.js'
-import { PubKey } from 'cosmjs-types/cosmos/crypto/secp256k1/keys.js'
-import { MsgWithdrawDelegatorReward } from 'cosmjs-types/cosmos/distribution/v1beta1/tx.js'
+import { BinaryReader } from 'cosmjs-types/binary'
+import { MsgSend } from 'cosmjs-types/cosmos/bank/v1beta1/tx'
+import { PubKey } from 'cosmjs-types/cosmos/crypto/secp256k1/keys'
+import { MsgWithdrawDelegatorReward } from 'cosmjs-types/cosmos/distribution/v1beta1/tx'
 import {
   MsgBeginRedelegate,
   MsgDelegate,
   MsgUndelegate,
-} from 'cosmjs-types/cosmos/staking/v1beta1/tx.js'
-import { AuthInfo, TxBody, TxRaw } from 'cosmjs-types/cosmos/tx/v1beta1/tx.js'
+} from 'cosmjs-types/cosmos/staking/v1beta1/tx'
+import { AuthInfo, TxBody, TxRaw } from 'cosmjs-types/cosmos/tx/v1beta1/tx'
 import type { Message } from './messages.ts'
 import type { Network } from './networks.ts'
 

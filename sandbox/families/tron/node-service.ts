@@ -60,14 +60,15 @@ export function createNodeService(chain: TronChain, witnesses: Witness[]): Sandb
     '/wallet/gettransactioninfobyid': (_query, body) => {
       const entry = chain.findEntry(read(body).value)
       if (!entry?.height) return {}
-      const { energy: _energy, isNewAccount: _isNew, failure, ...amounts } = entry.effects
+      const { failure, withdraw_amount, withdraw_expire_amount } = entry.effects
       return {
         id: entry.transaction.hash,
         fee: entry.fee,
         blockNumber: entry.height,
         blockTimeStamp: entry.time,
         receipt: { result: failure ?? 'SUCCESS' },
-        ...amounts,
+        withdraw_amount,
+        withdraw_expire_amount,
       }
     },
 
@@ -84,6 +85,10 @@ export function createNodeService(chain: TronChain, witnesses: Witness[]): Sandb
       const isOwn = ({ transaction: { value, call }, effects }: Entry) =>
         !effects.failure && call && [value.owner_address, call.to].includes(query.address ?? '')
       return page(chain.listEntries().filter(isOwn), query, describeTransfer)
+    },
+    '/v1/accounts/:address/internal-transactions': query => {
+      const isOwn = ({ effects }: Entry) => effects.paid?.to === query.address
+      return page(chain.listEntries().filter(isOwn), query, describeContractPayment)
     },
   }
   const service = jsonService('tron', routes)
@@ -230,6 +235,18 @@ function describeTransfer({ transaction, time }: Entry) {
     to: call?.to,
     type: 'Transfer',
     value: String(call?.amount),
+  }
+}
+
+function describeContractPayment({ transaction, effects, time }: Entry) {
+  const { from = '', to = '', amount } = effects.paid ?? {}
+  return {
+    internal_tx_id: hashOf(`${transaction.hash} 0`),
+    tx_id: transaction.hash,
+    block_timestamp: time,
+    from_address: toHex(from).toLowerCase(),
+    to_address: toHex(to).toLowerCase(),
+    data: { note: toHexText('call'), rejected: false, call_value: { _: amount } },
   }
 }
 

@@ -51,7 +51,9 @@ export function readRaw(hex: string): ReadTransaction {
     hash: String(utils.ethersUtils.sha256(`0x${hex}`)).slice(2),
     type,
     value,
-    ...(type === 'TriggerSmartContract' && { call: readCall(String(value.data).slice(8)) }),
+    ...(String(value.data).startsWith(TRANSFER) && {
+      call: readCall(String(value.data).slice(TRANSFER.length)),
+    }),
     memo: json.data ? TronWeb.toUtf8(json.data) : '',
     feeLimit: json.fee_limit,
     expiration: json.expiration,
@@ -79,6 +81,8 @@ const contractNames = [
   'DelegateResourceContract',
   'UnDelegateResourceContract',
 ]
+
+const TRANSFER = 'a9059cbb'
 
 /** What `transfer(address,uint256)` gets. */
 export function readCall(parameter: string): { to: string; amount: bigint } {

@@ -26,6 +26,9 @@ const refuse = (message: string): never => {
 
 /** What the chain tells about a transaction beside the transaction itself. */
 export type Effects = {
+  /** Coins that a contract has sent. */
+  paid?: { from: string; to: string; amount: number }
+
   isNewAccount?: boolean
   energy?: number
   /** The contract's work was in vain. */
@@ -46,6 +49,9 @@ export function runContract(state: State, { type, value, call }: Order): Effects
 }
 
 type Value = {
+  owner_address: string
+  contract_address: string
+  call_value: number
   to_address: string
   amount: number
   asset_name: string
@@ -122,6 +128,14 @@ const contracts: Record<string, (account: TronAccount, value: Value, state: Stat
     account.unstaking = account.unstaking.filter(one => !free.includes(one))
     account.balance += amount
     return { withdraw_expire_amount: amount }
+  },
+
+  /** The only contract without tokens gives back half of what it gets. */
+  TriggerSmartContract(account, { contract_address: from, owner_address: to, call_value }) {
+    if (account.balance < call_value) refuse('balance is not sufficient.')
+    const amount = Math.floor(call_value / 2)
+    account.balance += amount - call_value
+    return { energy: 20_000, paid: { from, to, amount } }
   },
 
   VoteWitnessContract(account, { votes }) {

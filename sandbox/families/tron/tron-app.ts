@@ -1,6 +1,7 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
-import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { utils } from 'tronweb'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { answerCommands, joinParts } from '../../device/answer-commands.ts'
@@ -26,6 +27,10 @@ export const tronApp: DeviceApp = {
     answerCommands(CLASS, {
       2: apdu => getAddress(context, apdu),
       4: takeTransaction(context),
+      8: joinParts(
+        received => signMessage(context, received),
+        ({ p1 }) => p1 === 0,
+      ),
       6: () => Uint8Array.of(0x0f, ...context.version.split('.').map(Number)),
     }),
 }
@@ -62,9 +67,25 @@ async function sign({ confirm }: AppContext, received: Uint8Array) {
   const key = keyAt(reader.path())
   const raw = reader.rest()
   await confirm('Sign transaction', review(readRaw(bytesToHex(raw))))
+  return signHash(key, sha256(raw))
+}
+
+function signHash(key: Uint8Array, hash: Uint8Array): Uint8Array {
   const options = { prehash: false, format: 'recovered' } as const
-  const [parity = 0, ...rest] = secp256k1.sign(sha256(raw), key, options)
+  const [parity = 0, ...rest] = secp256k1.sign(hash, key, options)
   return Uint8Array.of(...rest, parity)
+}
+
+/** Nothing until all of it has come. */
+function signMessage({ confirm }: AppContext, received: Uint8Array) {
+  const reader = readBytes(received)
+  const path = reader.path()
+  const length = reader.number(4)
+  const message = reader.rest()
+  if (message.length < length) return undefined
+  const text = new TextDecoder().decode(message)
+  const hash = hexToBytes(utils.message.hashMessage(text).slice(2))
+  return confirm('Sign message', [text]).then(() => signHash(keyAt(path), hash))
 }
 
 function review({ type, value, call, memo }: ReadTransaction): string[] {

@@ -1,12 +1,17 @@
+import { from, lastValueFrom } from 'rxjs'
+import { TronWeb, utils } from 'tronweb'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { getTronResources } from '#coins/tron/account.ts'
+import { tronSigner } from '#coins/tron/signer.ts'
 import type { TronTransaction } from '#coins/tron/transaction.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
+import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bitTorrentOld, chain, execute, friend, usdt, witnesses } from '../tron.ts'
+import type { Block } from './chain.ts'
 import { addressAt } from './keys.ts'
 import { UNSTAKING_TIME } from './state.ts'
 
@@ -63,6 +68,15 @@ async function run(patch: Partial<TronTransaction>): Promise<Operation> {
   return found
 }
 
+test('a message longer than one part is signed by the account', async () => {
+  const message = `Grüße ${'x'.repeat(300)}`
+  const signing = withDevice('')(transport =>
+    from(tronSigner.messageSigner?.signMessage(transport, account, { message }) ?? []),
+  )
+  const { signature } = await lastValueFrom(signing)
+  expect(utils.message.verifyMessage(message, signature)).toBe(account.freshAddress)
+})
+
 test('tokens of both kinds are found and sent, also from an address without any coins', async () => {
   expect(findToken(other)?.balance).toEqual(trx(12))
   expect(other.used).toBe(true)
@@ -96,6 +110,35 @@ test('a new recipient costs more, and everything can be sent', async () => {
   const { fee } = await run({ recipient: stranger, amount: trx(3) })
   expect(fee).toEqual(trx(1.1))
   expect((await prepare({ recipient: stranger, amount: trx(3) })).estimatedFees.lt(fee)).toBe(true)
+})
+
+test('an app’s own transaction is signed, and what a contract gives back is counted', async () => {
+  const { id, time } = chain.getBlock() as Block
+  const value = {
+    owner_address: TronWeb.address.toHex(account.freshAddress),
+    contract_address: TronWeb.address.toHex(addressAt(50)),
+    call_value: 10_000_000,
+    data: 'd0e30db0',
+  }
+  const raw = utils.transaction.txJsonToPb({
+    raw_data: {
+      contract: [{ type: 'TriggerSmartContract', parameter: { value } }],
+      ref_block_bytes: id.slice(12, 16),
+      ref_block_hash: id.slice(16, 32),
+      expiration: time + 600_000,
+      timestamp: time,
+      fee_limit: 5_000_000,
+    },
+  })
+  const transaction = utils.transaction.txPbToRawDataHex(raw)
+  const signing = wallet.bridge.signRawOperation({ account, transaction, deviceId: '' })
+  const { balance } = account
+  await wallet.bridge.broadcast({ account, signedOperation: await getSigned(signing) })
+  await wait()
+  const [call, back] = account.operations
+  expect([call, back]).toMatchObject([{ type: 'OUT' }, { type: 'IN', hash: call?.hash }])
+  expect(account.balance).toEqual(balance.minus(call?.value ?? 0).plus(trx(5)))
+  expect(sumOperations(account).toFixed()).toBe(account.balance.toFixed())
 })
 
 test('what is staked votes, earns and comes back', async () => {

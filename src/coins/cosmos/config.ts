@@ -81,6 +81,9 @@ export const cosmosConfigDefaults: Record<string, CosmosConfig> = Object.fromEnt
   Object.entries(chains).map(([id, { movedTo }]) => {
     const from = getCryptoCurrencyById(id).name
     const status = movedTo ? ({ type: 'migration', from, to: movedTo } as const) : activeWithStaking
-    return [`config_currency_${id}`, { status, lcd: '' }]
+    return [
+      `config_currency_${id}`,
+      { status, lcd: '', ...(movedTo && { disableDelegation: true }) },
+    ]
   }),
 )

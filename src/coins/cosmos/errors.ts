@@ -7,7 +7,6 @@ export const CosmosTooManyRedelegations = defineError<{ most: number }>(
   'CosmosTooManyRedelegations',
 )
 export const NotEnoughDelegationBalance = defineError('NotEnoughDelegationBalance')
-export const ValAddressRequired = defineError('ValAddressRequired')
 export const RedelegateDstValAddressRequired = defineError('RedelegateDstValAddressRequired')
 /** Another transaction of the account has come before. */
 export const SequenceNumberError = defineError('SequenceNumberError')

@@ -1,9 +1,13 @@
-import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { createTronContextModule } from '#clear-signing/tron/tron.ts'
-import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
+import { serializeDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
+import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
+import type { CoinSetup, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import { readAppAddress, readSignature } from '#device/commands/app-replies.ts'
 import { type AppApdu, createAppRequests } from '#device/commands/app-request.ts'
-import { createAppClient } from '#device/device-actions/app-signer.ts'
+import { splitInChunks } from '#device/commands/split-in-chunks.ts'
+import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
+import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
 import { createSignerModule } from '#device/older-transport/signer-module.ts'
 import { provideRecipient } from '#device/signer-kit-address-book/provide-contact.ts'
 import { findPayee, splitInFields } from './transaction/read-transaction.ts'
@@ -11,10 +15,11 @@ import { findPayee, splitInFields } from './transaction/read-transaction.ts'
 const CLASS = 0xe0
 const GET_ADDRESS = 0x02
 const SIGN = 0x04
+const SIGN_MESSAGE = 0x08
 
 const { ask } = createAppRequests(CLASS)
 
-export const tronSigner = createSignerModule(session => {
+function createTronSigner(session: KitSession) {
   const app = createAppClient(session, { cla: CLASS })
   const contextModule = createTronContextModule()
   return {
@@ -42,8 +47,32 @@ export const tronSigner = createSignerModule(session => {
       )
       return bytesToHex(signature)
     },
+
+    async signMessage(path: string, message: string) {
+      const text = utf8ToBytes(message)
+      const start = concatBytes(serializeDerivationPath(path), uint32Bytes([text.length]))
+      const parts = splitInChunks(concatBytes(start, text), LARGEST_CHUNK)
+      const apdus = parts.map(({ chunkedData: data, extend }) => ({
+        ins: SIGN_MESSAGE,
+        p1: extend ? 0x80 : 0,
+        data,
+      }))
+      return bytesToHex(await app.ask(apdus, readSignature, 'SignPersonalMessage'))
+    },
   }
-})
+}
+
+export const tronSigner: SignerModule & CoinSetup = {
+  ...createSignerModule(createTronSigner),
+  messageSigner: {
+    prepareMessageToSign: ({ message }) => ({ message }),
+    async signMessage(transport, { freshAddressPath }, { message }) {
+      if (!isDmkTransport(transport)) throw new TransportInterfaceNotAvailable()
+      const signer = createTronSigner(transport)
+      return { signature: await signer.signMessage(freshAddressPath, message) }
+    },
+  },
+}
 
 /** The app knows two at most. Without them it shows the token's number. */
 const MOST_TOKENS = 2

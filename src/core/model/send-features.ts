@@ -103,7 +103,13 @@ export type CoinControl = {
 
 /** What the send screens offer for a family. What is absent is not offered. */
 export type SendFeatures = {
-  memo?: { type: string; maxLength?: number; maxValue?: number | string; options?: string[] }
+  memo?: {
+    type: string
+    maxLength?: number
+    maxValue?: number | string
+    /** The types among which the user chooses; `type` is the first choice. */
+    options?: string[]
+  }
   supportsDomain?: boolean
   feePresets?: boolean
   customFees?: CustomFees

@@ -5,7 +5,7 @@ import { serviceUrl } from './service-address.ts'
 
 // The REST service of Cosmos' nodes, which its documentation calls LCD. `address` is where one stands.
 
-type Params = Record<string, string | readonly string[] | undefined>
+type Params = Record<string, string | undefined>
 
 export async function askLcd<Schema extends z.ZodType>(
   address: string,

@@ -9,6 +9,8 @@ export type HttpFailure = {
   retryAfter?: number
   method?: string
   url?: string
+  /** What the server said, for those who know its form. */
+  body?: unknown
 }
 
 export const TalisoAPI4xx = defineError<HttpFailure>('TalisoAPI4xx')

@@ -116,11 +116,13 @@ function requestHeaders({ headers = {} }: Sent, contentType: string | undefined)
 
 function refusal(request: Sent, { status, headers }: Response, data: unknown): Error {
   const Kind = status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
-  return new Kind(readErrorText(data) ?? `status code ${status}`, {
+  const error = new Kind(readErrorText(data) ?? `status code ${status}`, {
     ...where(request),
     status,
     ...readRetryAfter(headers.get('Retry-After')),
   })
+  // Not a field like the others: those are logged.
+  return Object.defineProperty(error, 'body', { value: data })
 }
 
 /** Seconds, or a date. */

@@ -68,10 +68,13 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
     await rename(`${file}.tmp`, file)
     written = text
   }
-  let timer: NodeJS.Timeout | undefined
+
+  let isWatching = false
   const lookAgain = () => {
-    timer ??= setTimeout(() => {
-      timer = undefined
+    if (isWatching) return
+    isWatching = true
+    setTimeout(() => {
+      isWatching = false
       if (open.size > 0) inTurn(keep).then(lookAgain, () => undefined) // the browser has ended
     }, LOOK_AGAIN).unref()
   }

@@ -54,8 +54,9 @@ export async function hostWebViews(
   /** Apps by the requests for their documents, which the wallet's page makes for them. */
   const askedBy = new Map<string, string>()
 
+  const listOpen = async () => (await Promise.all(embedded.values())).filter(view => !!view)
   const expectEnds = async () => {
-    for (const app of await Promise.all(embedded.values())) app?.expectEnd()
+    for (const app of await listOpen()) app.expectEnd()
   }
   const watchFloods = createFloodGuard(
     browser,
@@ -75,11 +76,12 @@ export async function hostWebViews(
   }
 
   const forget = async (frameId: string) => {
-    const view = await embedded.get(frameId)
-    if (!embedded.delete(frameId) || !view) return
+    const opening = embedded.get(frameId)
+    embedded.delete(frameId)
+    const view = await opening
+    if (!view) return
     view.rules.closed?.()
-    await endWorkers(browser, await Promise.all(embedded.values()))
-    await jars.leave(view.app)
+    await Promise.all([jars.leave(view.app), endWorkers(browser, await listOpen())])
   }
 
   /** `appFrame` is the frame of the whole app; the document may be that of a frame inside it. */
@@ -139,8 +141,8 @@ export async function hostWebViews(
 }
 
 /** Those of closed apps would go on behind the wallet. */
-async function endWorkers(browser: CdpSession, open: (FrameView | undefined)[]): Promise<void> {
-  const origins = open.map(view => view && getOrigin(view.url()))
+async function endWorkers(browser: CdpSession, open: FrameView[]): Promise<void> {
+  const origins = open.map(view => getOrigin(view.url()))
   const { targetInfos } = await browser.send('Target.getTargets')
   for (const { type, url, targetId } of targetInfos) {
     if (type !== 'service_worker' || origins.includes(getOrigin(url))) continue

@@ -1,8 +1,7 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { readLcdRedelegations } from '#core/network/cosmos-lcd.ts'
 import { getDenom } from '../config.ts'
-import { getBankBalance, getLcd } from '../node/ask-node.ts'
-import { type Holdings, readHoldings, readRewards } from '../staking/stakes.ts'
+import { getBankBalance } from '../node/ask-node.ts'
+import { type Holdings, readHoldings, readMoves, readRewards } from '../staking/stakes.ts'
 
 const MOST_TRIES = 4
 
@@ -14,7 +13,7 @@ export async function getCosmosBalances(
   const [{ free, delegations, unbondings }, rewards, moves] = await Promise.all([
     readTogether(context, address),
     readRewards(context, address),
-    getLcd(context).then(lcd => readLcdRedelegations(lcd, address)),
+    readMoves(context, address),
   ])
   const denom = getDenom(context.currencyId)
   const asset = { type: 'native' }

@@ -1,3 +1,4 @@
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { TransactionRecord } from '../node/search-transactions.ts'
 import { listMessageEvents, listRecords, sumAmounts } from './movements.ts'
@@ -54,20 +55,8 @@ export function toChainOperations(
   const fees = isPayer ? [payment] : []
   if (isFailed) return fees
 
-  const events = listMessageEvents(record)
-  const received = listRecords(events, 'coin_received').filter(one => one.receiver === address)
-  const spent = listRecords(events, 'coin_spent').filter(one => one.spender === address)
-  const transfers = listRecords(events, 'transfer')
   const own = messages.filter(message => message.delegator_address === address)
-  const income = sumAmounts(received, denom)
-  const claimed = sumAmounts(
-    listRecords(events, 'withdraw_rewards').filter(
-      ({ delegator = address }) => own.length > 0 && delegator === address,
-    ),
-    denom,
-  )
-  const reward = claimed < income ? claimed : income
-
+  const { reward, rest, otherRewards, payers, payees } = readSums(record, own, address, denom)
   const stakes = stakingTypes.flatMap(([name, type]): ChainOperation[] => {
     const found = own.filter(message => isNamed(message, name))
     if (found.length === 0) return []
@@ -76,50 +65,61 @@ export function toChainOperations(
     // What is staked stays in the balance.
     return [{ ...payment, type, recipients, details: { ...sent, ...details } }]
   })
+  const hasOthers = Object.keys(otherRewards).length > 0
+  return [
+    ...stakes,
+    reward > 0n || hasOthers
+      ? {
+          ...payment,
+          type: 'REWARD',
+          value: reward,
+          senders: own.map(({ validator_address, validator_src_address }) =>
+            String(validator_address ?? validator_src_address ?? ''),
+          ),
+          recipients: [address],
+          details: { ...sent, ...(hasOthers && { otherRewards }) },
+        }
+      : undefined,
+    rest > 0n
+      ? {
+          ...payment,
+          type: 'IN',
+          value: rest,
+          senders: payers,
+          recipients: [address],
+          details: memo,
+        }
+      : undefined,
+    rest < 0n ? { ...payment, type: 'OUT', value: -rest, recipients: payees } : undefined,
+    ...fees,
+  ].filter(operation => operation !== undefined)
+}
+
+/** What came and went. Rewards and what was staked are no payments. */
+function readSums(record: TransactionRecord, own: Message[], address: string, denom: string) {
+  const events = listMessageEvents(record)
+  const received = listRecords(events, 'coin_received').filter(one => one.receiver === address)
+  const spent = listRecords(events, 'coin_spent').filter(one => one.spender === address)
+  const transfers = listRecords(events, 'transfer')
+  // Every change of a stake pays its rewards, too.
+  const claims = listRecords(events, 'withdraw_rewards').filter(
+    ({ delegator = address }) => own.length > 0 && delegator === address,
+  )
+  const rewards = sumAmounts(claims)
+  const income = sumAmounts(received).get(denom) ?? 0n
+  // They may go to another address.
+  const reward = income - positive(income - (rewards.get(denom) ?? 0n))
+  rewards.delete(denom)
   const staked = own
     .filter(message => isNamed(message, 'MsgDelegate'))
     .reduce((sum, { amount }) => sum + sumCoins([amount as Coin], denom), 0n)
-  const rest = income - sumAmounts(spent, denom) + staked - reward
-
-  return [
-    ...stakes,
-    ...(reward > 0n
-      ? [
-          {
-            ...payment,
-            type: 'REWARD',
-            value: reward,
-            senders: own.map(({ validator_address, validator_src_address }) =>
-              String(validator_address ?? validator_src_address ?? ''),
-            ),
-            recipients: [address],
-          },
-        ]
-      : []),
-    ...(rest > 0n
-      ? [
-          {
-            ...payment,
-            type: 'IN',
-            value: rest,
-            senders: listNames(transfers, 'recipient', address, 'sender'),
-            recipients: [address],
-            details: memo,
-          },
-        ]
-      : []),
-    ...(rest < 0n
-      ? [
-          {
-            ...payment,
-            type: 'OUT',
-            value: -rest,
-            recipients: listNames(transfers, 'sender', address, 'recipient'),
-          },
-        ]
-      : []),
-    ...fees,
-  ]
+  return {
+    reward,
+    otherRewards: Object.fromEntries([...rewards].map(([name, sum]) => [name, String(sum)])),
+    rest: income - (sumAmounts(spent).get(denom) ?? 0n) + staked - reward,
+    payers: listNames(transfers, 'recipient', address, 'sender'),
+    payees: listNames(transfers, 'sender', address, 'recipient'),
+  }
 }
 
 /** Some messages hold others: those of Babylon's queue, and what is done for somebody else. */

@@ -28,14 +28,13 @@ export function listRecords(events: Events, type: string): Record<string, string
     })
 }
 
-/** Of a list such as "12uatom,5ibc/…". */
-export function readAmount(text: string | undefined, denom: string): bigint {
-  const coins = (text ?? '').split(',').map(coin => /^(\d+)(.+)$/.exec(coin) ?? [])
-  return coins.reduce(
-    (sum, [, amount, name]) => (name === denom ? sum + BigInt(amount ?? 0) : sum),
-    0n,
-  )
+/** All of them together, by the coin's name. One may list several: "12uatom,5ibc/…". */
+export function sumAmounts(records: Record<string, string>[]): Map<string, bigint> {
+  const sums = new Map<string, bigint>()
+  for (const { amount = '' } of records) {
+    for (const [, units = '', denom = ''] of amount.matchAll(/(\d+)([^,]+)/g)) {
+      sums.set(denom, (sums.get(denom) ?? 0n) + BigInt(units))
+    }
+  }
+  return sums
 }
-
-export const sumAmounts = (records: Record<string, string>[], denom: string): bigint =>
-  records.reduce((sum, { amount }) => sum + readAmount(amount, denom), 0n)

@@ -56,9 +56,10 @@ export async function searchTransactions(
   page = 1,
 ): Promise<{ records: TransactionRecord[]; hasMore: boolean }> {
   const { version } = await getNodeInfo(context)
-  const conditions = [event, ...(minHeight > 0 ? [`tx.height>=${minHeight}`] : [])]
+  const recent = minHeight > 0 ? ` AND tx.height>=${minHeight}` : ''
   const params = {
-    ...(version < 50 ? { events: conditions } : { query: conditions.join(' AND ') }),
+    // The older ones take no other condition than an equal one.
+    ...(version < 50 ? { events: event } : { query: event + recent }),
     ...(version < 46
       ? {
           'pagination.limit': String(PAGE_SIZE),
@@ -76,6 +77,7 @@ export async function searchTransactions(
   const records = tx_responses ?? []
   // A page behind the last one is an error.
   const all = total || pagination?.total
-  const isFull = records.length === PAGE_SIZE
-  return { records, hasMore: all ? page * PAGE_SIZE < all : isFull }
+  const isLast = all ? page * PAGE_SIZE >= all : records.length < PAGE_SIZE
+  const wanted = records.filter(({ height }) => height >= minHeight)
+  return { records: wanted, hasMore: !isLast && wanted.length === records.length }
 }

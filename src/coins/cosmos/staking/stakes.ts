@@ -1,8 +1,15 @@
 import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
-import { lcdDelegations, lcdPage, lcdRewards, lcdUnbondings } from '#core/network/cosmos-lcd.ts'
+import {
+  lcdDelegations,
+  lcdPage,
+  lcdRewards,
+  lcdUnbondings,
+  readLcdRedelegations,
+} from '#core/network/cosmos-lcd.ts'
 import { getCosmosChain, getDenom } from '../config.ts'
-import { askNode, askWholeList } from '../node/ask-node.ts'
+import { askNode, askWholeList, getLcd } from '../node/ask-node.ts'
 import { withQueue } from './babylon-queue.ts'
 
 export type Delegation = { validator: string; amount: bigint }
@@ -38,13 +45,12 @@ async function readListed(context: CoinApiContext, address: string): Promise<Hol
   }
 }
 
-type Coins = { denom: string; amount: bigint }[]
+/** One sync asks for the same thing in several places. */
+const shareReads = <Result>(read: (context: CoinApiContext, address: string) => Promise<Result>) =>
+  createAsyncCache(read, ({ currencyId }, address) => `${currencyId} ${address}`, { ttl: 1000 })
 
 /** What each validator owes the account, in any coin. The chain pays whole units only. */
-export async function readRewards(
-  context: CoinApiContext,
-  address: string,
-): Promise<Map<string, Coins>> {
+export const readRewards = shareReads(async (context, address) => {
   const path = `/cosmos/distribution/v1beta1/delegators/${address}/rewards`
   const rewards = await askNode(context, lcdRewards, path)
   return new Map(
@@ -53,7 +59,12 @@ export async function readRewards(
       coins.filter(({ amount }) => amount > 0n),
     ]),
   )
-}
+})
+
+/** What has moved between validators, and has to stay there for a while. */
+export const readMoves = shareReads(async (context, address) =>
+  readLcdRedelegations(await getLcd(context), address),
+)
 
 const ownValidators = lcdPage(
   'validators',

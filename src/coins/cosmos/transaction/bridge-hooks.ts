@@ -1,11 +1,9 @@
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { readLcdRedelegations } from '#core/network/cosmos-lcd.ts'
 import type { CosmosDelegation } from '../account.ts'
 import { getDenom } from '../config.ts'
-import { getLcd } from '../node/ask-node.ts'
-import { readRewards } from '../staking/stakes.ts'
+import { readMoves, readRewards } from '../staking/stakes.ts'
 import type { CosmosTransaction } from '../transaction.ts'
 import { signRawOperation } from './sign-raw-operation.ts'
 
@@ -30,7 +28,7 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
   async enrichStakingResources(currency, address, _account, resources) {
     const context = createCoinApiContext(currency.id)
     const [redelegations, rewards] = await Promise.all([
-      getLcd(context).then(lcd => readLcdRedelegations(lcd, address)),
+      readMoves(context, address),
       readRewards(context, address),
     ])
     const denom = getDenom(currency.id)

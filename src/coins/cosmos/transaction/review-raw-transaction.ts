@@ -8,13 +8,16 @@ import { readSignDocument } from './sign-raw-operation.ts'
 export const reviewRawTransaction: ReviewRawTransaction = ({ account, transaction }) => {
   const { msgs, memo, fee, chain_id } = readSignDocument(transaction)
   const denom = getDenom(account.currency.id)
+  const writeCoin = (coin: Partial<Coin>) =>
+    coin.denom === denom && /^\d{1,80}$/.test(coin.amount ?? '')
+      ? new BigNumber(coin.amount ?? 0)
+      : `${coin.amount} × ${coin.denom}`
   const payments = msgs
     .filter(({ type }) => type === 'cosmos-sdk/MsgSend')
     .flatMap(({ value }) =>
-      (value.amount as Coin[]).map(coin => ({
+      [value.amount].flat().map(coin => ({
         recipient: String(value.to_address),
-        amount:
-          coin.denom === denom ? new BigNumber(coin.amount) : `${coin.amount} × ${coin.denom}`,
+        amount: writeCoin(coin as Partial<Coin>),
       })),
     )
   const others = msgs.filter(({ type }) => type !== 'cosmos-sdk/MsgSend')

@@ -1,9 +1,10 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
-import { ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
+import { ClaimRewardsFeesWarning, ValAddressRequired } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
   findStakedAmount,
+  keepFound,
 } from '#core/generic-bridge/intent-status.ts'
 import type {
   Balance,
@@ -21,7 +22,6 @@ import {
   CosmosTooManyUnbondings,
   NotEnoughDelegationBalance,
   RedelegateDstValAddressRequired,
-  ValAddressRequired,
 } from '../errors.ts'
 import { getMemoLimit, getStakingLimits } from '../node/limits.ts'
 import { tryTransaction } from './try-transaction.ts'
@@ -54,8 +54,10 @@ export async function validateIntent(
   const attempt = await tryTransaction(context, { ...intent, amount: status.amount }).catch(
     () => undefined,
   )
-  const refusal = attempt && 'refusal' in attempt ? { amount: attempt.refusal } : {}
-  return { ...status, warnings, errors: refusal }
+  const errors = keepFound({
+    amount: attempt && 'refusal' in attempt ? attempt.refusal : undefined,
+  })
+  return { ...status, warnings, errors }
 }
 
 async function findStakingProblems(

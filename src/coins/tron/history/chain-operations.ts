@@ -2,6 +2,7 @@ import type { ChainOperation } from '#core/model/coin-api.ts'
 import { toTronAddress } from '../address.ts'
 import { type NodeNumber, readNodeText } from '../node/ask-node.ts'
 import type {
+  ContractPaymentRecord,
   ContractValue,
   Receipt,
   TokenTransferRecord,
@@ -122,6 +123,22 @@ function readTransaction(record: TransactionRecord, feesPayer: string): ChainOpe
     date,
     failed: contractRet !== 'SUCCESS',
   }
+}
+
+/** What contracts have sent to the account. Whatever led to it stands among its other operations. */
+export function toContractPayment(
+  address: string,
+  record: ContractPaymentRecord,
+  height: number,
+): ChainOperation[] {
+  const { internal_tx_id: id, tx_id: hash, block_timestamp, data = {} } = record
+  const [from = '', to = ''] = [record.from_address, record.to_address].map(toTronAddress)
+  const value = amountOf(data.call_value?._)
+  if (to !== address || value === 0n || data.rejected) return []
+  const date = new Date(block_timestamp)
+  const block = { height, hash: '', time: date }
+  const tx = { hash, block, fees: 0n, feesPayer: from, date, failed: false }
+  return [{ id, type: 'IN', value, senders: [from], recipients: [to], asset: coin, tx }]
 }
 
 /** Where a token went. The account's own list of transactions has what it paid for that. */

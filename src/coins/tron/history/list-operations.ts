@@ -3,18 +3,23 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { fetchBlock } from '../node/blocks.ts'
-import { needsReceipt, toChainOperations, toTokenOperations } from './chain-operations.ts'
 import {
+  needsReceipt,
+  toChainOperations,
+  toContractPayment,
+  toTokenOperations,
+} from './chain-operations.ts'
+import {
+  fetchContractPayments,
   fetchReceipt,
   fetchTokenTransfers,
   fetchTransactions,
   LARGEST_PAGE,
-  type TokenTransferRecord,
 } from './node-records.ts'
 
 const REQUESTS_AT_ONCE = 5
 
-/** First the transactions that name the address, then the movements of its tokens. */
+/** First the transactions that name the address, then its tokens, then what contracts have sent it. */
 export async function listOperations(
   context: CoinApiContext,
   address: string,
@@ -28,6 +33,7 @@ export async function listOperations(
   const readPage = readInTurn<ChainOperation>(
     place => listTransactions(context, address, { ...query, cursor: place }),
     place => listTokenTransfers(context, address, { ...query, cursor: place }),
+    place => listContractPayments(context, address, { ...query, cursor: place }),
   )
   return readPage(cursor)
 }
@@ -64,7 +70,19 @@ async function listTokenTransfers(
   // An approval moves nothing.
   const transfers = items.filter(({ type = 'Transfer' }) => type === 'Transfer')
   const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, transfers, async record =>
-    toTokenOperations(address, record, await findPlace(context, record)),
+    toTokenOperations(address, record, await findPlace(context, record.transaction_id)),
+  )
+  return { items: operations.flat(), ...(next && { next }) }
+}
+
+async function listContractPayments(
+  context: CoinApiContext,
+  address: string,
+  query: Query,
+): Promise<Page<ChainOperation>> {
+  const { items, next } = await fetchContractPayments(context, address, query)
+  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, items, async record =>
+    toContractPayment(address, record, (await findPlace(context, record.tx_id)).height),
   )
   return { items: operations.flat(), ...(next && { next }) }
 }
@@ -72,16 +90,16 @@ async function listTokenTransfers(
 type Place = Pick<ChainOperation['tx'], 'fees' | 'feesPayer'> & { height: number }
 
 /**
- * Movements of tokens name no block. What the account has sent itself stands in the first list; of the
+ * Movements of tokens, and those that contracts make, name no block. What the account has sent itself stands in the first list; of the
  * others the node is asked, and somebody else has paid for them.
  */
 const findPlace = createAsyncCache(
-  async (context: CoinApiContext, record: TokenTransferRecord): Promise<Place> => {
-    const { blockNumber: height } = await fetchReceipt(context, record.transaction_id)
-    if (!height) throw new Error(`The node has no receipt of ${record.transaction_id}`)
+  async (context: CoinApiContext, hash: string): Promise<Place> => {
+    const { blockNumber: height } = await fetchReceipt(context, hash)
+    if (!height) throw new Error(`The node has no receipt of ${hash}`)
     return { height, fees: 0n }
   },
-  (_context, { transaction_id }) => transaction_id,
+  (_context, hash) => hash,
   { max: 20_000 },
 )
 

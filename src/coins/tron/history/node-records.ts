@@ -1,4 +1,5 @@
 import type { CoinApiContext, Page } from '#core/model/coin-api.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { getFromNode, type NodeNumber, postToNode } from '../node/ask-node.ts'
 
 /** What one contract of a transaction says. Addresses are hexadecimal. */
@@ -44,6 +45,21 @@ export type TokenTransferRecord = {
   value: string
 }
 
+/** TRX that a contract has sent. */
+export type ContractPaymentRecord = {
+  internal_tx_id: string
+  tx_id: string
+  block_timestamp: number
+  from_address: string
+  to_address: string
+  data?: {
+    /** Of TRX under "_"; a token stands under its number. */
+    call_value?: { _?: NodeNumber }
+    /** It was taken back, with all else that the contract did. */
+    rejected?: boolean
+  }
+}
+
 export type RecordQuery = {
   cursor?: string | undefined
   /** Milliseconds since 1970. */
@@ -62,6 +78,20 @@ export const fetchTransactions = (context: CoinApiContext, address: string, quer
 
 export const fetchTokenTransfers = (context: CoinApiContext, address: string, query: RecordQuery) =>
   fetchRecords<TokenTransferRecord>(context, `/v1/accounts/${address}/transactions/trc20`, query)
+
+/** Unverified: no real answer was at hand. An indexer without this list is none the worse. */
+export const fetchContractPayments = async (
+  context: CoinApiContext,
+  address: string,
+  query: RecordQuery,
+): Promise<Page<ContractPaymentRecord>> =>
+  (await findOnService(
+    fetchRecords<ContractPaymentRecord>(
+      context,
+      `/v1/accounts/${address}/internal-transactions`,
+      query,
+    ),
+  )) ?? { items: [] }
 
 async function fetchRecords<Item>(
   context: CoinApiContext,

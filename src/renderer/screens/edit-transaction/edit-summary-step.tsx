@@ -1,7 +1,7 @@
 import { getFeesCurrency, getFeesUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { Button } from '#design/older/buttons/button.tsx'
 import { getFamilyPieces } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 import {
   Amount,
@@ -32,9 +32,15 @@ function Summary(props: SummaryProps) {
         )}
       </div>
       {getFamilyPieces(props)?.sendAmountFields && (
-        <Button id="edit-change-fee-button" outlineGrey mt={3} onClick={() => transitionTo('fees')}>
+        <ActionButton
+          id="edit-change-fee-button"
+          size="sm"
+          appearance="gray"
+          className="mt-12"
+          onClick={() => transitionTo('fees')}
+        >
           {t('operation.edit.fees.change')}
-        </Button>
+        </ActionButton>
       )}
     </>
   )

@@ -3,7 +3,7 @@ import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { isCurrencyTradeable } from '#design/host/host.ts'
-import { Button } from '#design/older/buttons/button.tsx'
+import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 
 /** For those who cannot pay the higher fee. */
@@ -20,8 +20,8 @@ export function EditTransactionBuyButton({ account }: { account: Account }) {
     openExchange?.()
   }
   return (
-    <Button outlineGrey onClick={buy}>
+    <StepButton isSecondary onClick={buy}>
       {t('buy.buyCTA', { currencyTicker: ticker })}
-    </Button>
+    </StepButton>
   )
 }

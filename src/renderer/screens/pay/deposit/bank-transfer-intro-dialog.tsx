@@ -25,7 +25,11 @@ export function BankTransferIntroDialog(props: ReturnType<typeof useDeposit>['ba
   }
   return (
     <Dialog open={isOpen} onOpenChange={isNowOpen => isNowOpen || onClose()}>
-      <DialogContent aria-describedby={undefined} data-testid="pay-bank-transfer-intro">
+      <DialogContent
+        aria-describedby={undefined}
+        className="max-h-[90dvh]"
+        data-testid="pay-bank-transfer-intro"
+      >
         <DialogHeader onClose={leave('close')} />
         <DialogBody>
           <StatusContent

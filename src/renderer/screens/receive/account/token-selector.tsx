@@ -2,9 +2,9 @@ import { useEffect, useMemo, useState } from 'react'
 import { usePaginatedTokens } from '#core/crypto-assets/use-paginated-tokens.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { SelectCurrency } from '#design/wallet/select/select-currency.tsx'
+import { SelectCurrency, type SelectCurrencyProps } from '#design/wallet/select/select-currency.tsx'
 
-type Props = {
+type Props = Pick<SelectCurrencyProps<TokenCurrency>, 'isOptionDisabled' | 'placeholder'> & {
   inputId: string
   network: CryptoCurrency
   value: TokenCurrency | undefined
@@ -15,7 +15,7 @@ type Props = {
 const SHOWN = 50
 
 /** Chooses one of a network's tokens, of which there may be thousands. */
-export function TokenSelector({ inputId, network, value, onChange }: Props) {
+export function TokenSelector({ network, value, ...select }: Props) {
   const { data, loadNext, isLoading, error } = usePaginatedTokens({ networkFamily: network.family })
   const [text, setText] = useState('')
   const found = useMemo(() => findTokens(data?.tokens ?? [], network, text), [data, network, text])
@@ -23,10 +23,9 @@ export function TokenSelector({ inputId, network, value, onChange }: Props) {
   useEffect(() => void nextPage?.(), [nextPage])
   return (
     <SelectCurrency
-      inputId={inputId}
+      {...select}
       currencies={found}
       value={value ?? null}
-      onChange={onChange}
       filterOption={null}
       onInputChange={setText}
       isLoading={isLoading || nextPage !== undefined}

@@ -40,6 +40,8 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
   opensAccount?: boolean
   /** Steps have a button "Cancel", too. */
   hasCancel?: boolean
+  /** In pixels, where lists need more room. */
+  width?: number
 }
 
 /** Syncs of a lower priority would change the account under the user's hands. */
@@ -49,7 +51,7 @@ const SYNC_PRIORITY = 100
 export function StakingDialog<T extends TransactionCommon = TransactionCommon>(
   props: StakingDialogProps<T>,
 ) {
-  const { name, steps, analytics } = props
+  const { name, steps, analytics, width = 550 } = props
   const dispatch = useAppDispatch()
   const [stepId, changeStepId] = useState(steps[0]?.id ?? 'connectDevice')
   const step = steps.find(({ id }) => id === stepId)
@@ -58,7 +60,7 @@ export function StakingDialog<T extends TransactionCommon = TransactionCommon>(
     <Modal
       name={name}
       centered
-      width={550}
+      width={width}
       preventBackdropClick={!step || step.footer === null}
       onClose={close}
     >

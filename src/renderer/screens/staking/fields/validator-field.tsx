@@ -95,7 +95,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
         <ValidatorList
           account={account}
           validators={shown}
-          chosen={chosen}
+          chosen={chosen ? [chosen] : []}
           onChoose={choose}
           stakeLabel={props.stakeLabel ?? t('staking.totalStake')}
           maxHeight={isOpen ? 350 : 240}

@@ -16,7 +16,8 @@ import { isAt, type ValidatorChoice } from './order-validators.ts'
 type Props = {
   account: Account
   validators: readonly ValidatorChoice[]
-  chosen: string | undefined
+  /** Addresses. */
+  chosen: readonly string[]
   onChoose(validator: ValidatorChoice): void
   stakeLabel: string
   /** In pixels. */
@@ -38,7 +39,7 @@ export function ValidatorList(props: Props) {
     const { address, name = address, icon, note, stake, disabled } = validator
     const page =
       validator.url ?? getAddressExplorerUrl(getDefaultExplorerView(account.currency), address)
-    const isChosen = isAt(validator, chosen)
+    const isChosen = chosen.some(one => isAt(validator, one))
     return (
       <ValidatorRow
         key={address}

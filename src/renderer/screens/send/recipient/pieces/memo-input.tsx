@@ -7,6 +7,10 @@ import {
   KitTooltipTrigger,
 } from '#design/norva/controls/tooltip.tsx'
 import { Information } from '#design/norva/icons/icon-set.tsx'
+import {
+  SegmentedControl,
+  SegmentedControlButton,
+} from '#design/norva/segmented-control/segmented-control.tsx'
 import { RECIPIENT_FORM } from '../../flow/dialog/send-flow-header.tsx'
 import { useErrorTexts } from '../messages/use-error-texts.ts'
 import { limitMemoText, type MemoLimits } from './memo-text.ts'
@@ -19,18 +23,21 @@ export type MemoInputProps = MemoLimits & {
   /** Where there is no more than the name. */
   transactionErrorName?: string | undefined
   onChange(value: string): void
+  /** Where a memo has one of several forms. */
+  types?: readonly string[] | undefined
+  onChangeType?(type: string): void
 }
 
 /** The memo or tag by which exchanges tell their customers apart. */
 export function MemoInput(props: MemoInputProps) {
   const { currencyId, currencyTicker = currencyId, value, memoType, onChange } = props
-  const { transactionError, transactionErrorName } = props
+  const { transactionError, transactionErrorName, types, onChangeType } = props
   const { t } = useTranslation()
   const memoLabel = t([`families.${currencyId}.memo`, 'common.memo'])
   const errorText =
     useErrorTexts(transactionError)?.title ??
     (transactionErrorName && t([`errors.${transactionErrorName}.title`, 'errors.generic.title']))
-  return (
+  const input = (
     <TextInput
       id="send-memo-input"
       data-testid="send-memo-input"
@@ -61,5 +68,22 @@ export function MemoInput(props: MemoInputProps) {
       status={errorText ? 'error' : undefined}
       onChange={({ target }) => onChange(limitMemoText(target.value, props))}
     />
+  )
+  if (!types) return input
+  return (
+    <div className="flex flex-col gap-8">
+      <SegmentedControl
+        aria-label={memoLabel}
+        selectedValue={memoType}
+        onSelectedChange={type => type && onChangeType?.(type)}
+      >
+        {types.map(type => (
+          <SegmentedControlButton key={type} value={type}>
+            {t(`families.${currencyId}.memoType.${type}`)}
+          </SegmentedControlButton>
+        ))}
+      </SegmentedControl>
+      {input}
+    </div>
   )
 }

@@ -18,7 +18,7 @@ export function useRecipientValidation(
   const { text } = recipientSearch
   const search = useRecipientSearch(text, account, getMainAccount(account, parentAccount))
   const { address, failure, request } = search
-  const { memo, setMemoText } = useMemoFor(address, request.memo)
+  const { memo, setMemoText, setMemoType } = useMemoFor(address, request.memo)
   const validation = useBridgeRecipientValidation({
     recipient: address,
     account,
@@ -50,6 +50,7 @@ export function useRecipientValidation(
     viewState,
     memo,
     setMemoText,
+    setMemoType,
     isLoading: search.isLoading || validation.isLoading,
     memoError: uiConfig.hasMemo ? status?.errors.transaction : undefined,
   }
@@ -67,10 +68,11 @@ function useMemoFor(address: string, requested = '') {
     requested,
     text: recipient?.memo?.value ?? '',
   })
+  // What an exchange wants holds for all its addresses.
+  const [type = uiConfig.memoType, setMemoType] = useState(recipient?.memo?.type ?? undefined)
   const isForThis = entry.address === address && entry.requested === requested
   const value = isForThis ? entry.text : requested
-  const memo: SendMemo | undefined = uiConfig.hasMemo
-    ? { value, type: uiConfig.memoType }
-    : undefined
-  return { memo, setMemoText: (text: string) => setEntry({ address, requested, text }) }
+  const memo: SendMemo | undefined = uiConfig.hasMemo ? { value, type } : undefined
+  const setMemoText = (text: string) => setEntry({ address, requested, text })
+  return { memo, setMemoText, setMemoType }
 }

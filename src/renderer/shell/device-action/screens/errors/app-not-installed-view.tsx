@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 
 type Props = { appNames: string[]; onOpenManager?: (() => void) | undefined }
@@ -15,7 +15,9 @@ export function AppNotInstalledView({ appNames, onOpenManager }: Props) {
       description={t('DeviceAction.appNotInstalled', apps)}
       buttons={
         onOpenManager && (
-          <UiButton onClick={() => onOpenManager()}>{t('DeviceAction.openManager')}</UiButton>
+          <ActionButton size="sm" onClick={() => onOpenManager()}>
+            {t('DeviceAction.openManager')}
+          </ActionButton>
         )
       }
     />

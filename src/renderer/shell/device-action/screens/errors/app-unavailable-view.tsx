@@ -1,7 +1,7 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 import { ExportLogsLink } from './export-logs-link.tsx'
@@ -23,9 +23,9 @@ export function AppUnavailableView({ error }: Partial<Pick<ErrorScreenProps, 'er
           <>
             <ExportLogsLink />
             {contactSupport && (
-              <UiButton onClick={contactSupport}>
+              <ActionButton size="sm" onClick={contactSupport}>
                 {t('errors.UnsupportedFeatureError.ctaLabel')}
-              </UiButton>
+              </ActionButton>
             )}
           </>
         }

@@ -1,8 +1,9 @@
 import { track } from '#core/analytics/track.ts'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 import { useContactSupport } from './use-contact-support.ts'
@@ -25,9 +26,9 @@ export function CounterfeitDeviceView({ device }: Pick<ErrorScreenProps, 'device
         description={t('errors.CounterfeitDevice.description')}
         buttons={
           contactSupport && (
-            <UiButton Icon={uiIcons.ExternalLinkMedium} onClick={ask}>
+            <ActionButton size="sm" icon={ExternalLink} onClick={ask}>
               {t('errors.CounterfeitDevice.contactSupportCTA')}
-            </UiButton>
+            </ActionButton>
           )
         }
       />

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Download } from '#design/norva/icons/icon-set.tsx'
 import { ExportLogsButton } from '#design/wallet/export-logs/export-logs-button.tsx'
 
 /** For errors that only support can explain. */
@@ -9,14 +9,9 @@ export function ExportLogsLink() {
   return (
     <ExportLogsButton
       customComponent={exportLogs => (
-        <UiButton
-          variant="shade"
-          outline
-          Icon={uiIcons.DownloadMedium}
-          onClick={() => void exportLogs()}
-        >
+        <ActionButton size="sm" appearance="gray" icon={Download} onClick={() => void exportLogs()}>
           {t('settings.exportLogs.title')}
-        </UiButton>
+        </ActionButton>
       )}
     />
   )

@@ -1,6 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
@@ -16,14 +16,14 @@ export function FirmwareNotRecognizedView({ onRetry }: Pick<ErrorScreenProps, 'o
       buttons={
         <>
           {onRetry && (
-            <UiButton variant="shade" onClick={() => onRetry()}>
+            <ActionButton size="sm" appearance="gray" onClick={() => onRetry()}>
               {t('common.retry')}
-            </UiButton>
+            </ActionButton>
           )}
           {openSettings && (
-            <UiButton onClick={() => openSettings()}>
+            <ActionButton size="sm" onClick={() => openSettings()}>
               {t('errors.FirmwareNotRecognized.goToSettingsCTA')}
-            </UiButton>
+            </ActionButton>
           )}
         </>
       }

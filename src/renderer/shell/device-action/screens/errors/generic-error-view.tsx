@@ -1,11 +1,11 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
 import { getManagerAppName } from '#design/older/alerts/error-display.tsx'
 import { ErrorKindIcon } from '#design/older/alerts/error-kind-icon.tsx'
 import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
-import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import {
   DEVICE_SETUP,
   FIRMWARE_UPDATE,
@@ -36,21 +36,25 @@ export function GenericErrorView(props: ErrorScreenProps) {
         <>
           {(withExportLogs || isUnforeseen) && <ExportLogsLink />}
           {supportLink && (
-            <UiButton
-              variant="shade"
-              outline
-              Icon={uiIcons.ExternalLinkMedium}
+            <ActionButton
+              size="sm"
+              appearance="gray"
+              icon={ExternalLink}
               onClick={() => openURL(supportLink)}
             >
               {t('DeviceAction.getHelp')}
-            </UiButton>
+            </ActionButton>
           )}
           {onRetry && (
-            <UiButton variant={leave ? 'shade' : 'main'} onClick={() => onRetry()}>
+            <ActionButton size="sm" appearance={leave ? 'gray' : 'base'} onClick={() => onRetry()}>
               {t('common.retry')}
-            </UiButton>
+            </ActionButton>
           )}
-          {wayOut && leave && <UiButton onClick={() => leave()}>{t(wayOut.textKey)}</UiButton>}
+          {wayOut && leave && (
+            <ActionButton size="sm" onClick={() => leave()}>
+              {t(wayOut.textKey)}
+            </ActionButton>
+          )}
         </>
       }
     />

@@ -1,7 +1,7 @@
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 
@@ -23,7 +23,11 @@ export function LockedDeviceView({ device, onRetry, inlineRetry }: Props) {
         }
         buttons={
           onRetry &&
-          inlineRetry && <UiButton onClick={() => onRetry()}>{t('common.retry')}</UiButton>
+          inlineRetry && (
+            <ActionButton size="sm" onClick={() => onRetry()}>
+              {t('common.retry')}
+            </ActionButton>
+          )
         }
       />
     </div>

@@ -3,8 +3,9 @@ import { track } from '#core/analytics/track.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
-import { UiButton } from '#design/older/kit/elements/ui-button.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
@@ -46,19 +47,22 @@ export function NoSuchAppOnProviderView({
         buttons={
           <>
             {shopUrl && (
-              <UiButton onClick={() => open(shopUrl, 'Explore more compatible devices')}>
+              <ActionButton
+                size="sm"
+                onClick={() => open(shopUrl, 'Explore more compatible devices')}
+              >
                 {t('errors.NoSuchAppOnProvider.exploreCTA')}
-              </UiButton>
+              </ActionButton>
             )}
             {learnMoreLink && learnMoreTextKey && (
-              <UiButton
-                variant="shade"
-                outline
-                Icon={uiIcons.ExternalLinkMedium}
+              <ActionButton
+                size="sm"
+                appearance="gray"
+                icon={ExternalLink}
                 onClick={() => open(learnMoreLink, 'Learn more about TS')}
               >
                 {t(learnMoreTextKey)}
-              </UiButton>
+              </ActionButton>
             )}
           </>
         }

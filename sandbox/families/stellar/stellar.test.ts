@@ -1,0 +1,91 @@
+import { Account as LedgerAccount, MuxedAccount } from '@stellar/stellar-base'
+import { expect, test } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { aqua, chain, exchange, friend, usdc } from '../stellar.ts'
+
+const xlm = (amount: number) => new BigNumber(amount).shiftedBy(7)
+const openWallet = async () => {
+  const wallet = await openTestWallet('stellar')
+  const account = (await wallet.scan()).find(({ balance }) => balance.gt(0)) as Account
+  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
+    wallet.bridge.prepareTransaction(
+      latest,
+      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
+    )
+  const check = async (patch: Partial<GenericTransaction>) =>
+    wallet.bridge.getTransactionStatus(account, await prepare(account, patch))
+  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
+    const signedOperation = await wallet.sign(latest, await prepare(latest, patch))
+    await wallet.bridge.broadcast({ account: latest, signedOperation })
+    chain.close()
+    const synced = await wallet.sync(latest)
+    expect(sumOperations(synced)).toEqual(synced.balance)
+    return synced
+  }
+  return { ...wallet, account, check, send }
+}
+const findToken = ({ subAccounts = [] }: Account, id: string) =>
+  subAccounts.find(({ token }) => token.id === id)
+
+test('an asset is accepted, and another one is paid', async () => {
+  const { account, send, sandbox } = await openWallet()
+  const trust = { mode: 'changeTrust', assetReference: 'AQUA', assetOwner: aqua.contractAddress }
+  const trusting = await send(account, trust)
+  expect(findToken(trusting, aqua.id)?.balance).toEqual(new BigNumber(0))
+  expect(trusting.operations[0]).toMatchObject({ type: 'OPT_IN', extra: { assetCode: 'AQUA' } })
+  // One more thing on the ledger, and the fee.
+  expect(account.spendableBalance.minus(trusting.spendableBalance)).toEqual(xlm(0.50001))
+
+  const held = findToken(trusting, usdc.id)
+  const memo = { memoType: 'MEMO_ID', memoValue: '4711' }
+  const payment = { subAccountId: held?.id ?? '', recipient: exchange, amount: xlm(50), ...memo }
+  const paid = await send(trusting, payment)
+  expect(findToken(paid, usdc.id)?.balance).toEqual(held?.balance.minus(xlm(50)))
+  expect(findToken(paid, usdc.id)?.operations[0]).toMatchObject({
+    type: 'OUT',
+    recipients: [exchange],
+    extra: { memo: '4711' },
+  })
+  expect(paid.operations[0]).toMatchObject({ type: 'FEES', value: new BigNumber(100) })
+  await sandbox.stop()
+})
+
+test('what would fail or be lost is said before', async () => {
+  const { account, check, sandbox } = await openWallet()
+  const nobody = 'GDYPMQMYW2JTLPWAUAHIDY3E4VHP5SGTFC5SMA45L7ZPOTHWQ2PHEW3E'
+  const numbered = (address: string) =>
+    new MuxedAccount(new LedgerAccount(address, '0'), '7').accountId()
+  const subAccountId = findToken(account, usdc.id)?.id ?? ''
+  const amount = xlm(0.5)
+  const cases: [Partial<GenericTransaction>, Record<string, string>][] = [
+    [{ recipient: exchange }, { transaction: 'StellarMemoRequired' }],
+    [{ recipient: numbered(exchange) }, {}],
+    [
+      { recipient: exchange, memoType: 'MEMO_ID', memoValue: 'seven' },
+      { transaction: 'StellarWrongMemoFormat' },
+    ],
+    [{ recipient: nobody }, { amount: 'NotEnoughBalanceBecauseDestinationNotCreated' }],
+    [{ recipient: numbered(nobody) }, { recipient: 'StellarMuxedAccountNotExist' }],
+    [{ recipient: nobody, subAccountId }, { recipient: 'StellarAssetNotAccepted' }],
+    [{ mode: 'changeTrust' }, { asset: 'StellarAssetRequired' }],
+  ]
+  for (const [patch, expected] of cases) {
+    const { errors } = await check({ amount, ...patch })
+    const names = Object.entries(errors).map(([field, { name }]) => [field, name])
+    expect(Object.fromEntries(names)).toEqual(expected)
+  }
+  await sandbox.stop()
+})
+
+test('everything opens the account of somebody new, and the reserve stays', async () => {
+  const { account, send, sandbox } = await openWallet()
+  const rest = await send(account, { recipient: friend, useAllAmount: true })
+  expect(rest.spendableBalance).toEqual(new BigNumber(0))
+  const reserve = 1 + 0.5 * (account.subAccounts?.length ?? 0)
+  expect(rest.balance).toEqual(xlm(reserve))
+  expect(chain.getAccount(friend)?.coins).toBeGreaterThan(0n)
+  await sandbox.stop()
+})

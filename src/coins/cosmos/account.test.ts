@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { AccountRaw } from '#core/model/account-raw.ts'
+import { cosmosSerialization } from './account.ts'
+
+test('an account of an older version keeps its stakes, its number and its key', () => {
+  const delegations = [
+    { validatorAddress: 'v', amount: '5', pendingRewards: '1', status: 'bonded' },
+  ]
+  const cosmosResources = {
+    delegations,
+    redelegations: [],
+    unbondings: [],
+    delegatedBalance: '5',
+    pendingRewardsBalance: '1',
+    unbondingBalance: '0',
+    sequence: 12,
+    publicKey: '02ab',
+  }
+  const load = (raw: object) => {
+    const account = { freshAddress: 'me', xpub: 'me' } as Account
+    cosmosSerialization.assignFromAccountRaw?.(raw as AccountRaw, account)
+    return account
+  }
+  const account = load({ cosmosResources })
+  expect(account).toMatchObject({ sequence: 12, xpub: '02ab' })
+  expect(account.stakingResources?.delegations[0]?.amount).toEqual(new BigNumber(5))
+
+  const raw = {} as AccountRaw
+  cosmosSerialization.assignToAccountRaw?.(account, raw)
+  expect(load(JSON.parse(JSON.stringify(raw))).stakingResources).toEqual(account.stakingResources)
+  expect(load({})).toMatchObject({ sequence: 0, stakingResources: { delegations: [] } })
+})

@@ -1,0 +1,105 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { getPolkadotChain } from '../config.ts'
+import type { PolkadotHolding } from '../node/account.ts'
+import { loadRuntime, type Runtime, readConstant } from '../node/runtime.ts'
+import { readEntries } from '../node/storage.ts'
+import { type PolkadotNomination, readNominations } from './nominations.ts'
+
+export type PolkadotStake = {
+  /** All that is bonded, what is being unlocked included. */
+  total: bigint
+  active: bigint
+  unlockings: PolkadotUnlocking[]
+  /** The account whose stake this one manages. */
+  stash?: string
+  nominations: PolkadotNomination[]
+}
+
+export type PolkadotUnlocking = { amount: bigint; isReady: boolean; completionDate: Date }
+
+type Ledger = {
+  stash: string
+  total: bigint
+  active: bigint
+  unlocking: { value: bigint; era: number }[]
+}
+export type ActiveEra = { index: number; start?: bigint }
+type Nominators = { targets: string[] }
+
+export async function readStake(
+  context: CoinApiContext,
+  address: string,
+  { controller, hasLedger }: Pick<PolkadotHolding, 'controller' | 'hasLedger'>,
+): Promise<PolkadotStake | undefined> {
+  if (!controller && !hasLedger) return undefined
+  const runtime = await loadRuntime(context)
+  const [ledger, managed, era, nominators] = await readEntries<
+    [Ledger | undefined, Ledger | undefined, ActiveEra | undefined, Nominators | undefined]
+  >(
+    context,
+    runtime,
+    ['Staking', 'Ledger', controller ?? address],
+    ['Staking', 'Ledger', address],
+    ['Staking', 'ActiveEra'],
+    ['Staking', 'Nominators', address],
+  )
+  const { index, start } = era ?? { index: 0 }
+  const own = controller ? ledger : undefined
+  const eraLength = getEraLength(context, runtime)
+  return {
+    total: own?.total ?? 0n,
+    active: own?.active ?? 0n,
+    unlockings: (own?.unlocking ?? []).map(({ value, era: end }) => ({
+      amount: value,
+      isReady: end <= index,
+      completionDate: new Date(Number(start ?? 0n) + (end - index) * eraLength),
+    })),
+    ...(managed && { stash: managed.stash }),
+    nominations: await readNominations(context, runtime, {
+      address,
+      era: index,
+      targets: nominators?.targets ?? [],
+    }),
+  }
+}
+
+const BLOCK_MILLISECONDS = 6000
+
+function getEraLength({ currencyId }: CoinApiContext, runtime: Runtime): number {
+  const { sessionBlocks = 0 } = getPolkadotChain(currencyId)
+  const sessions = readConstant<number>(runtime, 'Staking', 'SessionsPerEra')
+  return sessions * sessionBlocks * BLOCK_MILLISECONDS
+}
+
+export type StakingRules = {
+  /** Less than this cannot be bonded at all. */
+  minimumBond: bigint
+  /** Less than this cannot choose validators. */
+  minimumToNominate: bigint
+  /** How long money is on its way back. */
+  unbondingDays: number
+}
+
+const DAY = 86_400_000
+
+/** Screens need them at every key. */
+export const getStakingRules = createAsyncCache(
+  async (context: CoinApiContext): Promise<StakingRules> => {
+    const runtime = await loadRuntime(context)
+    const [nominate, validate] = await readEntries<[bigint, bigint]>(
+      context,
+      runtime,
+      ['Staking', 'MinNominatorBond'],
+      ['Staking', 'MinValidatorBond'],
+    )
+    const isValidatingCheaper = validate < nominate
+    const eras = readConstant<number>(runtime, 'Staking', 'BondingDuration')
+    return {
+      minimumBond: isValidatingCheaper ? validate : nominate,
+      minimumToNominate: nominate,
+      unbondingDays: Math.ceil((eras * getEraLength(context, runtime)) / DAY),
+    }
+  },
+  ({ currencyId }) => currencyId,
+)

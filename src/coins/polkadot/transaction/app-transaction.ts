@@ -1,0 +1,34 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { PlatformAdapter, WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
+import type { PolkadotTransaction } from '../transaction.ts'
+
+/** What embedded apps ask the wallet to sign. */
+type AppTransaction = Pick<
+  PolkadotTransaction,
+  'amount' | 'recipient' | 'mode' | 'validators' | 'rewardDestination'
+> & { fee?: BigNumber; era?: string | number; numOfSlashingSpans?: number }
+
+export const polkadotAppAdapter: WalletApiAdapter & PlatformAdapter = {
+  getWalletAPITransactionSignFlowInfos({ walletApiTransaction }) {
+    const asked: AppTransaction = walletApiTransaction
+    const { amount, recipient, mode, fee, era, rewardDestination, validators } = asked
+    const { numOfSlashingSpans: numSlashingSpans } = asked
+    const kovaTx: Partial<PolkadotTransaction> = {
+      family: 'polkadot',
+      ...(amount && { amount }),
+      ...(recipient && { recipient }),
+      ...(mode && { mode }),
+      ...(fee && { fees: fee, feesStrategy: null }),
+      ...(era && { era: String(era) }),
+      ...(rewardDestination && { rewardDestination }),
+      ...(validators && { validators }),
+      ...(numSlashingSpans && { numSlashingSpans }),
+    }
+    return { canEditFees: true, hasFeesProvided: !!fee, kovaTx }
+  },
+  getPlatformTransactionSignFlowInfos: ({ era, ...transaction }: AppTransaction) => ({
+    canEditFees: false,
+    hasFeesProvided: false,
+    kovaTx: { ...transaction, ...(era && { era: String(era) }) },
+  }),
+}

@@ -1,0 +1,52 @@
+import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import { hasPendingOfType, isBonded, type PolkadotAccount } from '../account.ts'
+import type { PolkadotData } from '../intent.ts'
+import type { PolkadotAccountInfo } from '../staking/resources.ts'
+import type { PolkadotTransaction } from '../transaction.ts'
+import { LIFETIME_BLOCKS } from './encode-transaction.ts'
+
+const BLOCK_MILLISECONDS = 6000
+
+export const polkadotBridgeHooks: GenericBridgeHooks = {
+  newTransaction: () => ({
+    mode: 'send',
+    validators: [],
+    era: null,
+    rewardDestination: null,
+    numSlashingSpans: 0,
+  }),
+  modes: {
+    bond: ['BOND', 'spent'],
+    unbond: ['UNBOND', 'kept'],
+    // It earns again, and stays bonded all the time.
+    rebond: ['BOND', 'kept'],
+    withdrawUnbonded: ['WITHDRAW_UNBONDED', 'none'],
+    setController: ['SET_CONTROLLER', 'none'],
+    nominate: ['NOMINATE', 'none'],
+    chill: ['CHILL', 'none'],
+    claimReward: ['REWARD_PAYOUT', 'none'],
+  },
+  buildIntentData(transaction: PolkadotTransaction, account): PolkadotData {
+    const { validators = [], rewardDestination = null, numSlashingSpans = 0, era } = transaction
+    return {
+      type: 'polkadot',
+      isFirstBond: !isBonded(account) && !hasPendingOfType(account, 'BOND'),
+      validators,
+      rewardDestination,
+      numSlashingSpans,
+      era: era ?? null,
+    }
+  },
+  describeOptimisticOperation(mode, _account, { amount, validators = [] }: PolkadotTransaction) {
+    if (mode === 'send') return undefined
+    return {
+      ...(mode === 'unbond' && { value: amount }),
+      extra: validators.length > 0 ? { validators } : {},
+    }
+  },
+  buildAccountShape: (_account, info): Partial<PolkadotAccount> => ({
+    polkadotResources: (info as PolkadotAccountInfo).resources,
+  }),
+  // Afterwards, the number of a lost transaction is free again.
+  signatureLifetime: LIFETIME_BLOCKS * BLOCK_MILLISECONDS,
+}

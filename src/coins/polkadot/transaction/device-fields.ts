@@ -1,0 +1,52 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { isBonded } from '../account.ts'
+import type { PolkadotMode, PolkadotTransaction } from '../transaction.ts'
+
+/** As the device app calls them. */
+const stakingCalls: Record<Exclude<PolkadotMode, 'send' | 'bond'>, string> = {
+  rebond: 'Rebond',
+  unbond: 'Unbond',
+  nominate: 'Nominate',
+  chill: 'Chill',
+  withdrawUnbonded: 'Withdraw Unbonded',
+  setController: 'Set controller',
+  claimReward: 'Payout Stakers',
+}
+const withAmount = new Set<PolkadotMode>(['bond', 'rebond', 'unbond'])
+
+const text = (label: string, value: string): DeviceTransactionField => ({
+  type: 'text',
+  label,
+  value,
+})
+
+export const getPolkadotDeviceFields: DeviceReview = ({
+  account,
+  parentAccount,
+  transaction,
+  status,
+}) => {
+  const { mode = 'send', useAllAmount }: PolkadotTransaction = transaction
+  const { rewardDestination, validators = [] }: PolkadotTransaction = transaction
+  const fees = { type: 'fees', label: 'Fees' } as const
+  if (mode === 'send') {
+    const call = useAllAmount ? 'Transfer' : 'Transfer keep alive'
+    return [text('Balances', call), { type: 'amount', label: 'Amount' }, fees]
+  }
+  const sender = getMainAccount(account, parentAccount)
+  const isFirstBond = mode === 'bond' && !isBonded(sender)
+  const call = mode === 'bond' ? (isFirstBond ? 'Bond' : 'Bond extra') : stakingCalls[mode]
+  const format = { showCode: true, disableRounding: true }
+  const amount = formatCurrencyUnit(sender.currency.units[0], status.amount, format)
+  return [
+    text('Staking', call),
+    ...(withAmount.has(mode) ? [text('Amount', amount)] : []),
+    ...(isFirstBond ? [text('Payee', rewardDestination ?? 'Stash')] : []),
+    ...(mode === 'nominate'
+      ? [{ type: 'polkadot.validators', label: 'Targets', validators } as const]
+      : []),
+    fees,
+  ]
+}

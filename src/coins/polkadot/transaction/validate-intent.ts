@@ -1,0 +1,162 @@
+import {
+  NotEnoughBalanceBecauseDestinationNotCreated,
+  NotEnoughSpendableBalance,
+} from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  keepFound,
+  readFunds,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, IntentStatus, Stake } from '#core/model/coin-api.ts'
+import { isAddressOf } from '../address.ts'
+import { feeSafetyBuffer, readPolkadotConfig } from '../config.ts'
+import {
+  PolkadotAllFundsWarning,
+  PolkadotBondMinimumAmount,
+  PolkadotBondMinimumAmountWarning,
+  PolkadotNoUnlockedBalance,
+  PolkadotUnauthorizedOperation,
+  PolkadotValidatorsRequired,
+} from '../errors.ts'
+import { getPolkadotData, type PolkadotIntent } from '../intent.ts'
+import { readHolding } from '../node/account.ts'
+import { getExistentialDeposit, loadRuntime } from '../node/runtime.ts'
+import { getStakingRules } from '../staking/stakes.ts'
+import { findRefusal } from './try-transaction.ts'
+
+type Problems = Record<string, Error | undefined>
+type Verdict = { errors: Problems; warnings?: Problems }
+
+type Situation = {
+  intent: PolkadotIntent
+  stakes: Stake[]
+  /** What an account must hold to exist. */
+  deposit: bigint
+  safetyBuffer: bigint
+}
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: PolkadotIntent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const [runtime, config] = await Promise.all([loadRuntime(context), readPolkadotConfig(context)])
+  const situation = {
+    intent,
+    stakes: balances.flatMap(({ stake }) => stake ?? []),
+    deposit: getExistentialDeposit(runtime),
+    safetyBuffer: feeSafetyBuffer(config),
+  }
+  // The amount first: what is wrong may depend on it.
+  const usable = withoutKept(balances, countKept(situation, balances))
+  const { keptFees: _, ...asked } = intent
+  const { amount } = checkIntent(asked, usable, customFees)
+  const check = intent.type === 'send' ? checkPayment : checkStake
+  const own = await check(context, { ...situation, intent: { ...intent, amount } })
+  const { errors, warnings, ...status } = checkIntent(asked, usable, customFees, own.errors)
+
+  const left = readFunds(intent, balances).coins - status.totalSpent
+  const isShort = left >= 0n && left < situation.deposit && !intent.useAllAmount
+  const minimumAmount = writeAssetAmount(intent.asset, situation.deposit)
+  if (isShort && errors.amount?.name === 'NotEnoughBalance') {
+    errors.amount = new NotEnoughSpendableBalance(undefined, { minimumAmount })
+  }
+  const isLow =
+    intent.type === 'send' && situation.stakes.length > 0 && left < situation.safetyBuffer
+  const verdict = {
+    ...status,
+    errors,
+    warnings: keepFound({
+      ...warnings,
+      amount: isLow ? new PolkadotAllFundsWarning() : warnings.amount,
+      ...own.warnings,
+    }),
+  }
+  if (Object.keys(errors).length > 0) return verdict
+  // The chain knows more rules than stand here, and in a block each of them costs the fee.
+  const refusal = await findRefusal(context, { ...intent, amount }).catch(() => undefined)
+  return refusal ? { ...verdict, errors: { amount: refusal } } : verdict
+}
+
+/**
+ * The chain fails a payment that leaves less than the deposit, and keeps the fee. Only who sends
+ * everything may end the account, unless something depends on it.
+ */
+function countKept({ intent, deposit, safetyBuffer }: Situation, [whole]: Balance[]): bigint {
+  if (intent.useAllAmount && intent.type === 'send') return whole?.details?.isNeeded ? deposit : 0n
+  if (intent.useAllAmount && safetyBuffer > deposit) return safetyBuffer
+  return deposit
+}
+
+const withoutKept = ([whole, ...others]: Balance[], kept: bigint): Balance[] =>
+  whole ? [{ ...whole, locked: (whole.locked ?? 0n) + kept }, ...others] : []
+
+async function checkPayment(
+  context: CoinApiContext,
+  { intent, deposit }: Situation,
+): Promise<Verdict> {
+  const { recipient: address, amount, asset } = intent
+  const recipient = findRecipientError(intent, isAddressOf(context.currencyId, address))
+  if (recipient || amount === 0n || amount >= deposit) return { errors: { recipient } }
+  const { isNew } = await readHolding(context, address)
+  const minimalAmount = writeAssetAmount(asset, deposit)
+  return {
+    errors: {
+      amount: isNew
+        ? new NotEnoughBalanceBecauseDestinationNotCreated(undefined, { minimalAmount })
+        : undefined,
+    },
+  }
+}
+
+async function checkStake(
+  context: CoinApiContext,
+  { intent, stakes }: Situation,
+): Promise<Verdict> {
+  const { type, amount, asset } = intent
+  const { validators, era } = getPolkadotData(intent)
+  const active = stakes.find(({ state }) => state === 'active')?.amount ?? 0n
+  const { minimumBond, minimumToNominate } = await getStakingRules(context)
+  const describe = (minimum: bigint) => ({ minimumBondAmount: writeAssetAmount(asset, minimum) })
+  const tooLittle = (minimum: bigint) => new PolkadotBondMinimumAmount('', describe(minimum))
+
+  switch (type) {
+    case 'bond':
+    case 'rebond': {
+      const bonded = active + amount
+      if (amount > 0n && bonded < minimumBond) return { errors: { amount: tooLittle(minimumBond) } }
+      const warning = new PolkadotBondMinimumAmountWarning('', describe(minimumToNominate))
+      const isIdle = amount > 0n && bonded < minimumToNominate
+      return { errors: {}, ...(isIdle && { warnings: { amount: warning } }) }
+    }
+    case 'unbond': {
+      const left = active - amount
+      const isTooLittle = left > 0n && left < minimumToNominate
+      return { errors: isTooLittle ? { amount: tooLittle(minimumToNominate) } : {} }
+    }
+    case 'nominate':
+      if (validators.length === 0)
+        return { errors: { validators: new PolkadotValidatorsRequired() } }
+      return { errors: active < minimumToNominate ? { amount: tooLittle(minimumToNominate) } : {} }
+    case 'withdrawUnbonded': {
+      const isReady = stakes.some(({ state }) => state === 'withdrawable')
+      // The chain takes the transaction all the same, and the fee.
+      return { errors: isReady ? {} : { amount: new PolkadotNoUnlockedBalance() } }
+    }
+    case 'claimReward': {
+      const isComplete = validators.length > 0 && era !== null
+      return { errors: isComplete ? {} : { validators: new PolkadotValidatorsRequired() } }
+    }
+    case 'setController': {
+      // A stash that manages its stake itself has nothing to set, and would pay for nothing.
+      const { controller } = await readHolding(context, intent.sender)
+      const isOther = !!controller && controller !== intent.sender
+      return { errors: isOther ? {} : { amount: new PolkadotUnauthorizedOperation() } }
+    }
+    default:
+      return { errors: {} }
+  }
+}

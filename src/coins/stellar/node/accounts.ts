@@ -1,0 +1,80 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { Asset, CoinApiContext } from '#core/model/coin-api.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { type AssetRecord, readAsset, toStroops } from '../assets.ts'
+import { BASE_RESERVE } from '../config.ts'
+import { askHorizon } from './ask-horizon.ts'
+
+type BalanceRecord = AssetRecord & {
+  balance: string
+  limit?: string
+  selling_liabilities?: string
+  buying_liabilities?: string
+  /** False while the issuer has frozen it. */
+  is_authorized?: boolean
+  liquidity_pool_id?: string
+}
+
+export type AccountRecord = {
+  /** Of its latest transaction. */
+  sequence: string
+  subentry_count: number
+  num_sponsoring: number
+  num_sponsored: number
+  balances: BalanceRecord[]
+  thresholds: { med_threshold: number }
+  signers: { key: string; weight: number }[]
+  /** Texts in base64. */
+  data: Record<string, string | undefined>
+}
+
+export type Holding = {
+  asset: Asset
+  value: bigint
+  /** What offers, the reserve or the issuer keep from being sent. */
+  locked: bigint
+  /** How much more it can take. */
+  room: bigint
+}
+
+/** Undefined for an address that nobody has funded yet. */
+export const fetchAccount = (
+  context: CoinApiContext,
+  address: string,
+): Promise<AccountRecord | undefined> =>
+  findOnService(askHorizon<AccountRecord>(context, `/accounts/${address}`))
+
+/** Screens need it at every key. */
+export const fetchRecentAccount = createAsyncCache(
+  fetchAccount,
+  ({ currencyId }, address) => `${currencyId} ${address}`,
+  { ttl: 10_000 },
+)
+
+/** The coin comes first. */
+export function listHoldings(account: AccountRecord): Holding[] {
+  const holdings = account.balances.map((record): Holding => {
+    const value = toStroops(record.balance)
+    const offered = toStroops(record.selling_liabilities ?? '0')
+    const { liquidity_pool_id: pool, limit, buying_liabilities = '0', is_authorized } = record
+    const asset = pool ? { type: POOL_SHARES, assetReference: pool } : readAsset(record)
+    const reserve = asset.type === 'native' ? getReserve(account) : 0n
+    return {
+      asset,
+      value,
+      locked: is_authorized === false ? value : offered + reserve,
+      room:
+        is_authorized === false || limit === undefined
+          ? 0n
+          : toStroops(limit) - value - toStroops(buying_liabilities),
+    }
+  })
+  const isCoin = ({ asset }: Holding) => asset.type === 'native'
+  return [...holdings.filter(isCoin), ...holdings.filter(holding => !isCoin(holding))]
+}
+
+const POOL_SHARES = 'liquidity_pool_shares'
+
+function getReserve({ subentry_count, num_sponsoring, num_sponsored }: AccountRecord): bigint {
+  return BigInt(2 + subentry_count + num_sponsoring - num_sponsored) * BASE_RESERVE
+}

@@ -1,0 +1,45 @@
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import type { Params } from '#core/network/request-format.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import type { StellarConfig } from '../config.ts'
+
+/** Horizon is the ledger's REST service. */
+export async function askHorizon<Answer>(
+  context: CoinApiContext,
+  path: string,
+  params?: Params,
+): Promise<Answer> {
+  const { explorer }: StellarConfig = await context.config()
+  const url = serviceUrl(explorer.url, path)
+  return (await network<Answer>({ url, ...(params && { params }) })).data
+}
+
+type Page<Item> = { _embedded: { records: Item[] } }
+
+/** Empty for an address that the ledger has never heard of. */
+export async function askForList<Item>(
+  context: CoinApiContext,
+  path: string,
+  params: Params,
+): Promise<Item[]> {
+  const page = await findOnService(askHorizon<Page<Item>>(context, path, params))
+  return page?._embedded.records ?? []
+}
+
+/** `transaction` is an envelope in base64. */
+export async function submitToHorizon(
+  context: CoinApiContext,
+  transaction: string,
+): Promise<{ hash: string }> {
+  const { explorer }: StellarConfig = await context.config()
+  const { data } = await network<{ hash: string }>({
+    method: 'POST',
+    url: serviceUrl(explorer.url, '/transactions'),
+    data: new URLSearchParams({ tx: transaction }),
+    // Horizon waits for the next ledgers, and answers 504 after half a minute.
+    timeout: 60_000,
+  })
+  return data
+}

@@ -1,0 +1,20 @@
+import type { SendFeatures } from '#core/model/send-features.ts'
+import { STELLAR_MEMO_TYPES } from './memo.ts'
+import type { StellarTransaction } from './transaction.ts'
+
+export const stellarSendFeatures: SendFeatures = {
+  memo: {
+    type: 'MEMO_TEXT',
+    maxLength: 64, // of a hash
+    options: STELLAR_MEMO_TYPES.filter(type => type !== 'NO_MEMO'),
+  },
+  customFees: {
+    listFields: ({ account, transaction }) => [
+      {
+        key: 'fees',
+        value: (transaction as StellarTransaction).fees,
+        unit: account.currency.units[0],
+      },
+    ],
+  },
+}

@@ -1,0 +1,35 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type {
+  PlatformAdapter,
+  SignFlowInfos,
+  WalletApiAdapter,
+} from '#core/model/coin-module-descriptor.ts'
+import { stellarMemoPlace } from '../memo.ts'
+import type { StellarTransaction } from '../transaction.ts'
+
+/** What embedded apps ask the wallet to sign. */
+type AppTransaction = Pick<StellarTransaction, 'family' | 'amount' | 'recipient'> & {
+  fees?: BigNumber
+  memoType?: string
+  memoValue?: string
+}
+
+export const stellarAppAdapter: WalletApiAdapter & PlatformAdapter = {
+  getWalletAPITransactionSignFlowInfos: ({ walletApiTransaction }) =>
+    toSignFlowInfos(walletApiTransaction),
+  getPlatformTransactionSignFlowInfos: toSignFlowInfos,
+}
+
+function toSignFlowInfos(asked: AppTransaction): SignFlowInfos {
+  const { amount, recipient, fees, memoType, memoValue } = asked
+  const payment = { family: 'stellar', amount, recipient }
+  return {
+    canEditFees: true,
+    hasFeesProvided: !!fees,
+    kovaTx: {
+      ...payment,
+      ...(fees && { fees }),
+      ...(memoValue && stellarMemoPlace.write(memoValue, memoType, payment)),
+    },
+  }
+}

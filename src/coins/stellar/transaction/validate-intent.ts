@@ -1,0 +1,135 @@
+import {
+  FeeNotLoaded,
+  NotEnoughBalanceBecauseDestinationNotCreated,
+} from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  keepFound,
+  readFunds,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { readAddress, toAccountAddress } from '../address.ts'
+import { BASE_FEE, BASE_RESERVE } from '../config.ts'
+import {
+  StellarAssetNotAccepted,
+  StellarAssetNotFound,
+  StellarAssetRequired,
+  StellarFeeSmallerThanBase,
+  StellarFeeSmallerThanRecommended,
+  StellarMemoRequired,
+  StellarMuxedAccountNotExist,
+  StellarNotEnoughNativeBalanceToAddTrustline,
+  StellarSourceHasMultiSign,
+  StellarWrongMemoFormat,
+} from '../errors.ts'
+import { getMemo, isMemoValid } from '../memo.ts'
+import { type AccountRecord, fetchRecentAccount, listHoldings } from '../node/accounts.ts'
+import { fetchFeeStats } from '../node/fees.ts'
+
+type Problems = Record<string, Error | undefined>
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const [sender, problems, { recommendedFee }] = await Promise.all([
+    fetchRecentAccount(context, intent.sender),
+    intent.type === 'changeTrust'
+      ? checkTrust(context, intent, balances, customFees)
+      : checkPayment(context, intent),
+    fetchFeeStats(context),
+  ])
+  const isAlone = !sender || signsAlone(sender, intent.sender)
+  const status = checkIntent(intent, balances, customFees, {
+    ...problems,
+    fees: findFeeError(customFees),
+    ...(!isAlone && { sender: new StellarSourceHasMultiSign() }),
+  })
+  const isSlow = customFees && customFees.value >= BASE_FEE && customFees.value < recommendedFee
+  const fees = isSlow ? new StellarFeeSmallerThanRecommended() : undefined
+  return { ...status, warnings: { ...status.warnings, ...keepFound({ fees }) } }
+}
+
+/** Other keys than the device's may own the account. */
+function signsAlone({ signers, thresholds }: AccountRecord, address: string): boolean {
+  const { weight = 0 } = signers.find(({ key }) => key === address) ?? {}
+  return weight > 0 && weight >= thresholds.med_threshold
+}
+
+function findFeeError(fees: Fees | undefined): Error | undefined {
+  if (!fees) return new FeeNotLoaded()
+  return fees.value < BASE_FEE ? new StellarFeeSmallerThanBase() : undefined
+}
+
+async function checkTrust(
+  context: CoinApiContext,
+  { asset }: Intent,
+  balances: Balance[],
+  fees: Fees | undefined,
+): Promise<Problems> {
+  const { assetReference, assetOwner } = asset
+  if (!assetReference || !assetOwner) return { asset: new StellarAssetRequired() }
+  const isIssued = !!(await fetchRecentAccount(context, assetOwner))
+  const { coins } = readFunds({ asset }, balances)
+  const isShort = coins < BASE_RESERVE + (fees?.value ?? 0n)
+  return {
+    asset: isIssued ? undefined : new StellarAssetNotFound(),
+    amount: isShort ? new StellarNotEnoughNativeBalanceToAddTrustline() : undefined,
+  }
+}
+
+async function checkPayment(context: CoinApiContext, intent: Intent): Promise<Problems> {
+  const { recipient, asset } = intent
+  const address = readAddress(recipient)
+  const wrong = findRecipientError(
+    { ...intent, recipient: toAccountAddress(recipient) },
+    address !== undefined,
+  )
+  const memo = getMemo(intent)
+  const transaction = isMemoValid(memo) ? undefined : new StellarWrongMemoFormat()
+  if (wrong) return { recipient: wrong, transaction }
+
+  const account = await fetchRecentAccount(context, toAccountAddress(recipient))
+  const isNumbered = address?.id !== undefined
+  if (!account && isNumbered) return { recipient: new StellarMuxedAccountNotExist(), transaction }
+  const needsMemo = !isNumbered && account?.data['config.memo_required'] === YES
+  const isMissing = needsMemo && memo.type === 'NO_MEMO'
+  return {
+    ...(asset.type === 'native'
+      ? { amount: account ? undefined : findOpeningError(intent) }
+      : { recipient: findAssetError(intent, account) }),
+    transaction: isMissing ? new StellarMemoRequired() : transaction,
+  }
+}
+
+/** "1" in base64. */
+const YES = 'MQ=='
+
+/** The first payment to an address opens its account, which has to keep a reserve. */
+function findOpeningError({ amount, asset }: Intent): Error | undefined {
+  const least = 2n * BASE_RESERVE
+  if (amount === 0n || amount >= least) return undefined
+  return new NotEnoughBalanceBecauseDestinationNotCreated(undefined, {
+    minimalAmount: writeAssetAmount(asset, least),
+  })
+}
+
+/** The issuer takes back whatever it has issued. */
+function findAssetError(
+  { recipient, amount, asset }: Intent,
+  account: AccountRecord | undefined,
+): Error | undefined {
+  const { assetReference: code, assetOwner: issuer, name = code ?? '' } = asset
+  if (account && toAccountAddress(recipient) === issuer) return undefined
+  const holding =
+    account &&
+    listHoldings(account).find(
+      ({ asset: one }) => one.assetReference === code && one.assetOwner === issuer,
+    )
+  const isAccepted = holding && holding.room > 0n && holding.room >= amount
+  return isAccepted ? undefined : new StellarAssetNotAccepted(undefined, { asset: name })
+}

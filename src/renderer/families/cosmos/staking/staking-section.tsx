@@ -1,0 +1,60 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { mayLeave } from '#renderer/screens/staking/fields/delegations.ts'
+import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
+import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { hasRewards } from './rewards.ts'
+
+const source = 'Account Page'
+
+/** What the account has staked, and what is on its way back. */
+export default function StakingSection({ account }: { account: AccountLike }) {
+  const hasStakes =
+    account.type === 'Account' &&
+    !!account.stakingResources &&
+    account.stakingResources.delegations.length + account.stakingResources.unbondings.length > 0
+  return hasStakes ? <Tables account={account} /> : null
+}
+
+function Tables({ account }: { account: Account }) {
+  const { t } = useTranslation()
+  const open = useOpen()
+  const { nameOf, iconOf } = useValidators(account.currency.id)
+  return (
+    <DelegationTables
+      account={account}
+      nameOf={nameOf}
+      iconOf={iconOf}
+      listActions={delegation => {
+        const data = { account, validatorAddress: delegation.validatorAddress, source }
+        return [
+          {
+            key: 'MODAL_COSMOS_UNDELEGATE',
+            label: t('cosmos.undelegation.cta'),
+            onClick: open('MODAL_COSMOS_UNDELEGATE', data),
+          },
+          {
+            key: 'MODAL_COSMOS_REDELEGATE',
+            label: t('delegation.contextMenu.redelegate'),
+            disabled: !mayLeave(account, delegation),
+            onClick: open('MODAL_COSMOS_REDELEGATE', data),
+          },
+          {
+            key: 'MODAL_COSMOS_CLAIM_REWARDS',
+            label: t('cosmos.claimRewards.flow.title'),
+            disabled: !hasRewards(delegation),
+            onClick: open('MODAL_COSMOS_CLAIM_REWARDS', data),
+          },
+        ]
+      }}
+    >
+      <StakeMoreButton
+        account={account}
+        label={t('cosmos.delegation.cta')}
+        onClick={open('MODAL_COSMOS_DELEGATE', { account, source })}
+      />
+    </DelegationTables>
+  )
+}

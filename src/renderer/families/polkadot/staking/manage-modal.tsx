@@ -1,0 +1,129 @@
+import {
+  controllerIsOtherAccount,
+  getResources,
+  hasActiveBond,
+  mayNominate,
+  type PolkadotAccount,
+} from '#coins/polkadot/account.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Icon } from '#design/norva/icons/create-icon.tsx'
+import {
+  ArrowDown,
+  ChevronRight,
+  Lock,
+  Refresh,
+  UserCheck,
+  VaultOpen,
+} from '#design/norva/icons/icon-set.tsx'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemLeading,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { Spot } from '#design/norva/media/spot.tsx'
+import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import type { PolkadotParams } from '../modals.ts'
+
+const name = 'MODAL_POLKADOT_MANAGE'
+
+/** All that can be done with what is bonded, or could be. */
+export default function PolkadotManageModal({ source, ...opened }: PolkadotParams) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const open = useOpen()
+  // What the user waits for may be confirmed meanwhile.
+  const account: PolkadotAccount =
+    useAppSelector(accountsSelector).find(({ id }) => id === opened.account.id) ?? opened.account
+  const data = { account, source }
+
+  const ways: Record<Way, () => void> = {
+    bond: open('MODAL_POLKADOT_BOND', data),
+    nominate: open('MODAL_POLKADOT_NOMINATE', data),
+    unbond: open('MODAL_POLKADOT_UNBOND', data),
+    rebond: open('MODAL_POLKADOT_REBOND', data),
+    withdrawUnbonded: open('MODAL_POLKADOT_SIMPLE_OPERATION', {
+      ...data,
+      mode: 'withdrawUnbonded',
+    }),
+    setController: open('MODAL_POLKADOT_SIMPLE_OPERATION', { ...data, mode: 'setController' }),
+  }
+  return (
+    <Modal
+      name={name}
+      centered
+      render={({ onClose }) => (
+        <ModalBody
+          title={t('polkadot.manage.title')}
+          onClose={onClose}
+          render={() =>
+            steps
+              .filter(({ isOffered }) => isOffered?.(account) ?? true)
+              .map(({ way, icon, isPossible }) => (
+                <ListItem
+                  key={way}
+                  disabled={!isPossible(account)}
+                  data-testid={`polkadot-${way}-button`}
+                  onClick={() => {
+                    dispatch(closeModal(name))
+                    ways[way]()
+                  }}
+                >
+                  <ListItemLeading>
+                    <Spot icon={icon} />
+                  </ListItemLeading>
+                  <ListItemContent>
+                    <ListItemTitle>{t(`polkadot.manage.${way}.title`)}</ListItemTitle>
+                    <ListItemDescription>
+                      {t(`polkadot.manage.${way}.description`)}
+                    </ListItemDescription>
+                  </ListItemContent>
+                  <ListItemTrailing>
+                    <ChevronRight size={20} />
+                  </ListItemTrailing>
+                </ListItem>
+              ))
+          }
+        />
+      )}
+    />
+  )
+}
+
+type Way = 'bond' | 'nominate' | 'unbond' | 'rebond' | 'withdrawUnbonded' | 'setController'
+type Step = {
+  way: Way
+  icon: Icon
+  isPossible(account: PolkadotAccount): boolean
+  /** For what most people never need. */
+  isOffered?(account: PolkadotAccount): boolean
+}
+
+const steps: Step[] = [
+  { way: 'bond', icon: Lock, isPossible: ({ spendableBalance }) => spendableBalance.gt(0) },
+  { way: 'nominate', icon: UserCheck, isPossible: account => mayNominate(account, 1) },
+  { way: 'unbond', icon: VaultOpen, isPossible: hasActiveBond },
+  {
+    way: 'rebond',
+    icon: Refresh,
+    isPossible: account => !!getResources(account)?.unlockingBalance.gt(0),
+  },
+  {
+    way: 'withdrawUnbonded',
+    icon: ArrowDown,
+    isPossible: account => !!getResources(account)?.unlockedBalance.gt(0),
+  },
+  {
+    way: 'setController',
+    icon: UserCheck,
+    isPossible: controllerIsOtherAccount,
+    isOffered: controllerIsOtherAccount,
+  },
+]
