@@ -121,6 +121,8 @@ const closeDialogs = (page: Page) =>
 async function useWallet({ page }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')
   await page.evaluate(() => location.replace('#/account/4f0c2b1e-0000-5000-8000-000000000000'))
+  // There is no such account.
+  await page.waitForFunction(() => !location.hash.startsWith('#/account/'))
   await page.locator('main ::-p-text(Add account)').click()
 }
 

@@ -115,7 +115,7 @@ test('what an app says is drawn as text, under its name', async () => {
   expect(await wallet.page.$('[role=dialog] img')).toBeNull()
   const asker = await wallet.page.$('[data-slot=dialog-asker]')
   expect(await asker?.isIntersectingViewport()).toBe(true)
-  await wallet.page.keyboard.press('Escape')
+  await closeDialog()
 })
 
 test('a double click in an app answers no question of the wallet', async () => {
@@ -129,8 +129,7 @@ test('a double click in an app answers no question of the wallet', async () => {
   await wallet.sees('Asked by')
   await untilClicksCount(page)
   expect(await page.$(ownAccount)).not.toBeNull()
-  await page.keyboard.press('Escape')
-  await wallet.hides('Asked by')
+  await closeDialog()
   await app.run('void (onclick = null)')
 })
 
@@ -162,7 +161,7 @@ test('a link puts nothing on the device before the user has clicked in the app',
   await page.locator('[data-web-view]').click()
   const answer = app.ask('message.sign', request).catch(String)
   await wallet.sees('Asked by')
-  await page.keyboard.press('Escape')
+  await closeDialog()
   await answer
 
   // Where the link would lead back to.
@@ -189,6 +188,11 @@ test.each([
 /** Where the user picks it for the app. */
 const ownAccount = '[data-testid="account-row-Bitcoin 1"]'
 
+async function closeDialog(): Promise<void> {
+  await clickInTime(wallet.page, '[role=dialog] ::-p-aria(Close)')
+  await wallet.hides('Asked by')
+}
+
 const openDeepLink = (url: string) =>
   wallet.page.evaluate(url => window.zvk.deeplink.open(url), url)
 
@@ -197,10 +201,8 @@ async function findPlaceOf(selector: string): Promise<{ x: number; y: number }> 
   const refused = app.ask('account.request').catch(() => undefined)
   const element = await wallet.page.waitForSelector(selector)
   const box = await element?.boundingBox()
-  await untilClicksCount(wallet.page)
-  await wallet.page.keyboard.press('Escape')
+  await closeDialog()
   await refused
-  await wallet.hides('Asked by')
   await delay(1000) // until the app may ask again
   return { x: (box?.x ?? 0) + 20, y: (box?.y ?? 0) + 10 }
 }

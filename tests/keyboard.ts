@@ -1,5 +1,4 @@
 import type { Page } from 'puppeteer-core'
-import { delay } from '#core/async/retry.ts'
 
 /** Waits until the element with this test id, label or text can be used, and tabs to it. */
 export async function tabTo(page: Page, name: string): Promise<void> {
@@ -29,13 +28,11 @@ export async function pressAt(page: Page, name: string): Promise<void> {
 /** Goes down an open menu. Its focus follows a key a moment later. */
 export async function pickFromMenu(page: Page, testId: string): Promise<void> {
   for (let step = 0; step < 10; step++) {
-    const isThere = await page.evaluate(
-      id => document.activeElement?.getAttribute('data-testid') === id,
-      testId,
-    )
-    if (isThere) return page.keyboard.press('Enter')
+    const focused = await page.evaluateHandle(() => document.activeElement)
+    const id = await page.evaluate(element => element?.getAttribute('data-testid'), focused)
+    if (id === testId) return page.keyboard.press('Enter')
     await page.keyboard.press('ArrowDown')
-    await delay(50)
+    await page.waitForFunction(before => document.activeElement !== before, {}, focused)
   }
   throw new Error(`The menu has no "${testId}"`)
 }

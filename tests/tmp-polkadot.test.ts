@@ -13,6 +13,7 @@ test('look', async () => {
   await world.setUp([await findDeviceAccount('westend')], { theme: process.env.DARK ? 'dark' : 'light' })
   const { page, click, sees } = await world.start()
   await page.setViewport({ width: 1024, height: 768 })
+  page.on('console', m => console.log('PAGE', m.text().slice(0, 600))); page.on('pageerror', e => console.log('PERR', String(e)))
   let n = 0
   const shot = async (name: string) => { await new Promise(r => setTimeout(r, 900)); await page.screenshot({ path: `/tmp/pd/${process.env.DARK ? 'd' : 'l'}${String(++n).padStart(2,'0')}-${name}.png` }) }
   const chain = chains.get('westend')!

@@ -153,7 +153,7 @@ const roles = {
   },
   stake: {
     title: 'Freeze TRX and vote',
-    about: 'Frozen TRX pay for fees, and give you votes that earn rewards.',
+    about: 'Frozen TRX pay for fees, and their votes earn rewards. Nothing else is staked here.',
     actions: stakingActions,
   },
   card: {

@@ -77,7 +77,7 @@ test('a payment that no ledger takes in time is over, and its money free again',
   expect((await wallet.sync(waiting)).pendingOperations).toHaveLength(1)
   ledger.close()
   const late = wallet.bridge.broadcast({ account: funded, signedOperation })
-  await expect(late).rejects.toThrow('Ledger sequence too high.')
+  await expect(late).rejects.toMatchObject({ name: 'TransactionExpired' })
   const synced = await wallet.sync(waiting)
   expect(synced.pendingOperations).toEqual([])
 

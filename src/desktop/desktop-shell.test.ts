@@ -74,7 +74,7 @@ beforeAll(async () => {
     preload,
     handle,
   })
-}, 60_000)
+})
 
 afterAll(async () => {
   await window?.close()

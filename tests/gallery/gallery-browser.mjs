@@ -35,6 +35,7 @@ export async function showScene(browser, name, view = {}) {
   const { scene, files } = await builtScene(name)
   const page = await browser.newPage()
   const { dark = false, width = 1024, height = 768, scale = 1, part } = view
+  page.setDefaultTimeout(60_000)
   await page.setViewport({ width, height, deviceScaleFactor: scale })
   await page.setRequestInterception(true)
   page.on('request', request => answer(request, files))
@@ -51,7 +52,7 @@ export async function showScene(browser, name, view = {}) {
   if (part) address.set('part', part)
   await page.goto(`${origin}?${address}`)
   const state = await page
-    .waitForSelector('body[data-scene]', { timeout: 60_000, signal: giveUp.signal })
+    .waitForSelector('body[data-scene]', { signal: giveUp.signal })
     .then(body => body?.evaluate(({ dataset }) => dataset.scene))
     .catch(() => 'still empty')
   if (state === 'ready') return page

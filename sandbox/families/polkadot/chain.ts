@@ -22,7 +22,6 @@ export type Extrinsic = {
 /** Why no node keeps a transaction. */
 export class Refusal extends Error {}
 
-export const DAY = 86_400_000
 const PERIOD = 64
 const VERSION_LENGTH = 2
 const KEY_LENGTH = 32
@@ -51,7 +50,7 @@ export function createPolkadotChain(network: Network, bank: string, validators: 
     confirmed = structuredClone(ledgers)
   }
 
-  const getEra = () => Math.floor(Date.now() / DAY)
+  const getEra = () => Math.floor(Date.now() / network.eraLength)
   const getFee = (length: number) => unit / 1000n + BigInt(length) * (unit / 10_000_000n)
   const getHash = (height: number) => {
     if (height === 0) return network.genesis

@@ -16,7 +16,9 @@ import assetHub from './asset-hub-metadata.json' with { type: 'json' }
 /** One chain of the family, with the description that its nodes and devices go by. */
 export type Network = ReturnType<typeof openNetwork>
 
-function openNetwork(id: string, prefix: number) {
+const HOUR = 3_600_000
+
+function openNetwork(id: string, prefix: number, eraHours: number) {
   const bytes = describe(prefix)
   const metadata = unifyMetadata(metadataCodec.dec(bytes))
   const { ticker, units } = getCryptoCurrencyById(id)
@@ -26,6 +28,7 @@ function openNetwork(id: string, prefix: number) {
   let tree: ReturnType<typeof merkleizeMetadata> | undefined
   return {
     id,
+    eraLength: eraHours * HOUR,
     unit: 10n ** BigInt(decimals),
     bytes,
     builder: getDynamicBuilder(lookup),
@@ -64,9 +67,9 @@ function describe(prefix: number): Uint8Array {
 }
 
 export const networks = [
-  openNetwork('polkadot', 0),
-  openNetwork('assethub_polkadot', 0),
-  openNetwork('westend', 42),
+  openNetwork('polkadot', 0, 24),
+  openNetwork('assethub_polkadot', 0, 24),
+  openNetwork('westend', 42, 6),
 ]
 
 export const keyAt = (path: number[]): Uint8Array => ed25519Key(path)

@@ -1,7 +1,7 @@
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { Bytes, Option, u32 } from '@polkadot-api/substrate-bindings'
 import { jsonService, type SandboxService } from '../../service.ts'
-import { DAY, type PolkadotChain, Refusal } from './chain.ts'
+import { type PolkadotChain, Refusal } from './chain.ts'
 
 // biome-ignore lint/suspicious/noExplicitAny: each method has parameters of its own
 type Method = (...params: any[]) => unknown
@@ -169,7 +169,7 @@ function storedValues(chain: PolkadotChain): Stored[] {
     }),
     entry('Staking', 'ActiveEra', () => ({
       index: chain.getEra(),
-      start: BigInt(chain.getEra() * DAY),
+      start: BigInt(chain.getEra() * network.eraLength),
     })),
     entry('Staking', 'Nominators', (address: string) => {
       const { targets = [] } = chain.getLedger(address) ?? {}

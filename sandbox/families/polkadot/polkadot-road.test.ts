@@ -10,7 +10,6 @@ import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chains, road } from '../polkadot.ts'
-import { DAY } from './chain.ts'
 
 let wallet: Awaited<ReturnType<typeof openTestWallet>>
 let account: Account
@@ -25,6 +24,7 @@ afterAll(async () => {
   vi.useRealTimers()
 })
 
+const DAY = 86_400_000
 const dot = (amount: number) => new BigNumber(amount).shiftedBy(10)
 const friend = road.find(({ currencyId }) => currencyId === 'assethub_polkadot')?.recipient ?? ''
 const validators = chains.get('assethub_polkadot')?.validators ?? []

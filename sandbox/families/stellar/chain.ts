@@ -26,8 +26,6 @@ const LEDGER_TIME = 4000
 /** Numbers of accounts begin with the ledger that has created them: they are too long for JavaScript's. */
 const FIRST_HEIGHT = 55_000_000
 
-export const toStroops = (amount: string): bigint => BigInt(Math.round(Number(amount) * 1e7))
-
 /** Coins and assets, all of which come from the bank. */
 export function createStellarChain() {
   const bank = Keypair.fromRawEd25519Seed(Buffer.alloc(32, 'bank'))

@@ -110,3 +110,26 @@ test('the user may agree to a higher price', async () => {
     offered: { amount: 2_000_000n },
   })
 })
+
+test.each([
+  [5, 'ends once the node answers'],
+  [6, 'gives up, and says that the energy may still come'],
+])('after %i failures in a row, the wait %s', async failures => {
+  const { fetch } = globalThis
+  let asked = 0
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).includes('getaccountresource') && asked++ < failures
+      ? new Response('no', { status: 400 })
+      : fetch(...request),
+  )
+  const { freshAddress } = account
+  const order = { orderId: '', payerAddress: freshAddress }
+  const target = { receiverAddress: freshAddress, energyNeeded: 0 }
+  const waiting = seam.awaitEnergyDelivery(order, target, { intervalMs: 1, paymentTxId: 'ab' })
+  const name = await waiting.then(
+    () => 'delivered',
+    error => `${error.name} ${error.paymentTxId}`,
+  )
+  vi.unstubAllGlobals()
+  expect(name).toBe(failures > 5 ? 'EnergyRentTimeout ab' : 'delivered')
+})

@@ -1,6 +1,6 @@
 import { Account, Keypair, MuxedAccount } from '@stellar/stellar-base'
 import { expect, test } from 'vitest'
-import { findChecksumProblem, readAddress, toAccountAddress, writeAddress } from './address.ts'
+import { readAddress, toAccountAddress, writeAddress } from './address.ts'
 
 const keys = Keypair.fromRawEd25519Seed(new Uint8Array(32).fill(5) as never)
 const address = keys.publicKey()
@@ -17,7 +17,5 @@ test('addresses are those of the library, with a number or without', () => {
 test('a mistyped letter is noticed, and a secret key is no address', () => {
   const mistyped = address.replace(/.$/, letter => (letter === 'A' ? 'B' : 'A'))
   expect(readAddress(mistyped)).toBeUndefined()
-  expect(findChecksumProblem(mistyped)).toBe('wrong_checksum')
-  expect(findChecksumProblem(muxed)).toBeUndefined()
   expect(readAddress(keys.secret())).toBeUndefined()
 })

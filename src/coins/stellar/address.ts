@@ -1,11 +1,10 @@
 import { concatBytes } from '@noble/hashes/utils.js'
 import { base32nopad } from '@scure/base'
-import type { ChecksumProblem } from '#core/model/coin-module-descriptor.ts'
 
 // People write a key as "G…". An address "M…" also holds a number, by which exchanges tell their
 // customers apart: it stands for the account "G…" with the same key.
 
-export type StellarAddress = { key: Uint8Array; id?: bigint }
+type StellarAddress = { key: Uint8Array; id?: bigint }
 
 const ACCOUNT = 6 << 3
 const MUXED = 12 << 3
@@ -35,11 +34,6 @@ export function writeAddress(key: Uint8Array): string {
 export function toAccountAddress(address: string): string {
   const found = readAddress(address)
   return found?.id === undefined ? address : writeAddress(found.key)
-}
-
-export function findChecksumProblem(address: string): ChecksumProblem | undefined {
-  const isWhole = /^(?:G[A-Z2-7]{55}|M[A-Z2-7]{68})$/.test(address)
-  return isWhole && !readAddress(address) ? 'wrong_checksum' : undefined
 }
 
 const readNumber = (bytes: Uint8Array): bigint =>

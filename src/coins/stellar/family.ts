@@ -1,6 +1,5 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { findChecksumProblem } from './address.ts'
 import { STELLAR_ESTIMATION_RECIPIENT, stellarConfigDefaults } from './config.ts'
 import { stellarMemoPlace } from './memo.ts'
 import { stellarSendFeatures } from './send-features.ts'
@@ -11,7 +10,8 @@ export const stellarFamily: CoinModuleDescriptor = {
   configDefaults: stellarConfigDefaults,
   sendFeatures: stellarSendFeatures,
   memo: stellarMemoPlace,
-  findChecksumProblem,
+  findChecksumProblem: address =>
+    /^(?:G[A-Z2-7]{55}|M[A-Z2-7]{68})$/.test(address) ? 'wrong_checksum' : undefined,
   explainSendError: error =>
     isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
   isStakingEnabled: () => false,

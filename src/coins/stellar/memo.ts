@@ -14,7 +14,7 @@ export type StellarMemoType = (typeof STELLAR_MEMO_TYPES)[number]
 export type StellarMemo = { type: StellarMemoType; value?: string }
 
 /** In bytes. */
-export const LONGEST_TEXT = 28
+const LONGEST_TEXT = 28
 
 /** A type that nobody knows must not pass for none: the memo would be missing. */
 export function getMemo({ memo }: Pick<Intent, 'memo'>): StellarMemo {

@@ -4,7 +4,7 @@ import type { GenericTransaction } from '#core/model/coin-api.ts'
 import type { StellarMemoType } from './memo.ts'
 import type { NetworkCongestionLevel } from './node/fees.ts'
 
-export type StellarMode = 'send' | 'changeTrust'
+type StellarMode = 'send' | 'changeTrust'
 
 /** With `changeTrust`, `assetReference` is the code of the asset, and `assetOwner` has issued it. */
 export type StellarTransaction = Omit<GenericTransaction, 'mode' | 'memoType'> & {

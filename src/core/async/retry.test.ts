@@ -12,7 +12,7 @@ it('waits longer before each try and fails with the last error', async () => {
     throw new Error(`try ${times.length}`)
   }
   const result = retry(job, { maxRetry: 3, interval: 100, intervalMultiplicator: 2 })
-  await Promise.all([vi.runAllTimersAsync(), expect(result).rejects.toThrow('try 4')])
+  await Promise.all([vi.advanceTimersByTimeAsync(1000), expect(result).rejects.toThrow('try 4')])
   expect(times).toEqual([0, 100, 300, 700])
 })
 

@@ -19,6 +19,7 @@ test.each<[string, recipient: string, expected?: string, fields?: object, mode?:
   ['one on Sui', `0x${zeros(63)}2`, 'PaymentToNobody'],
   ['the furnace', `0x${zeros(36)}dEaD`, 'PaymentToNobody'],
   ['zero on TON', 'EQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAM9c', 'PaymentToNobody'],
+  ['zero on Stellar', `G${'A'.repeat(52)}WHF`, 'PaymentToNobody'],
   ['somebody', `0x${'1'.repeat(40)}`],
   ['the token', '0xa0B86991', 'PaymentToTokenContract', { asset: token }],
   ['a stake', `0x${zeros(36)}1005`, undefined, { intentType: 'staking' }, 'delegate'],

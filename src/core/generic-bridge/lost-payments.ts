@@ -11,6 +11,8 @@ const nobodys = [
   /^0x0*[0-9a-f]{0,4}$/i,
   // TON's zero address, in its forms.
   /^(?:[EU]QA{40}|0:0{64}$)/,
+  // Stellar's key of zeros.
+  /^GA{52}WHF$/,
   // Solana's system program and incinerator.
   /^(?:1{32}|1nc1nerator1{31})$/,
 ]

@@ -145,7 +145,7 @@ beforeAll(async () => {
   await writeFile(join(folder, 'page.js'), walletPage)
   await writeFile(join(folder, 'index.html'), '<script type="module" src="/page.js"></script>')
   await start()
-}, 60_000)
+})
 
 async function start(): Promise<void> {
   window = await createDesktopShell({ isDebuggable: true }).openWindow({
@@ -359,7 +359,7 @@ test.each([
   // On a busy machine, the guard of the browser may notice before the wallet's page does.
   const isEnded = async () =>
     lastEvent()?.type === 'stopped' || Number(await page.evaluate('silenced')) > silenced
-  await vi.waitFor(async () => expect(await isEnded()).toBe(true), { timeout: 25_000 })
+  await vi.waitFor(async () => expect(await isEnded()).toBe(true))
   expect(await measureAnswer()).toBeLessThan(5000)
 })
 

@@ -36,15 +36,11 @@ async function manage(appsToRestore: string[] = []) {
     progress: () => result.current.progress,
     dispatch: (action: AppManagerAction) => act(() => result.current.dispatch(action)),
     isDone: () =>
-      waitFor(
-        () => {
-          const { installQueue, uninstallQueue, currentAppOp } = state()
-          expect([...installQueue, ...uninstallQueue, currentAppOp]).toEqual([null])
-        },
-        { timeout: 20_000 },
-      ),
-    fails: (name: string) =>
-      waitFor(() => expect(state().currentError?.error.name).toBe(name), { timeout: 20_000 }),
+      waitFor(() => {
+        const { installQueue, uninstallQueue, currentAppOp } = state()
+        expect([...installQueue, ...uninstallQueue, currentAppOp]).toEqual([null])
+      }),
+    fails: (name: string) => waitFor(() => expect(state().currentError?.error.name).toBe(name)),
   }
 }
 
@@ -73,7 +69,7 @@ test('a device that locks itself on the way goes on once it is unlocked', async 
   const manager = await manage()
   manager.dispatch({ type: 'install', name: 'XRP' })
   await onTheWay(manager, () => bench.device.lock())
-  await waitFor(() => expect(manager.progress().isLocked).toBe(true), { timeout: 10_000 })
+  await waitFor(() => expect(manager.progress().isLocked).toBe(true))
   bench.device.unlock()
   await manager.isDone()
   expect(await versions()).toHaveProperty('XRP')

@@ -11,6 +11,7 @@ import { network } from '#core/network/network.ts'
 import { type AppRequest, resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
 import { getSigned, openTestWallet } from '#sandbox/test-wallet.ts'
+import { PATIENCE } from '#tests/patience.ts'
 import { requestSwapPayload, type SignedSwap } from '../swap-service/swap-client.ts'
 import { resolveSwapTransactionStatus } from '../swap-service/swap-status.ts'
 import { type CompleteExchangeInput, completeExchange } from './complete-exchange.ts'
@@ -105,7 +106,7 @@ async function answerDevice(answer: 'approve' | 'refuse'): Promise<string[]> {
       const screen = wallet.sandbox.device.screen()
       return screen.question && screen
     },
-    { timeout: 5000 },
+    { timeout: PATIENCE },
   )
   wallet.sandbox.device[answer]()
   return question ? [question.title, ...(question.lines ?? [])] : []
@@ -255,7 +256,7 @@ test('the device refuses what the provider or the user did not agree to', async 
   await vi.waitUntil(() => device.screen().question)
   device.unplug()
   expect(await lost).toMatchObject({ error: { name: 'DisconnectedDeviceDuringOperation' } })
-}, 30_000)
+})
 
 async function syncAccount(account: Account): Promise<Account> {
   const bridge = await getAccountBridge(account)

@@ -27,7 +27,7 @@ test('a process killed while it writes or changes the password leaves whole file
     killAgainAndAgain(join(folder, name), join(folder, `${lane}`)),
   )
   expect(Math.max(...(await Promise.all(lanes)))).toBeGreaterThan(0)
-}, 60_000)
+})
 
 /** Gives the number of password changes that it got through. */
 async function killAgainAndAgain(program: string, directory: string): Promise<number> {

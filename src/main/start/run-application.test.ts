@@ -130,4 +130,4 @@ test('the page reaches the main process, and an embedded app only its own bridge
       { answer: '0xabc', wallet: false, ipc: false },
     ],
   })
-}, 60_000)
+})

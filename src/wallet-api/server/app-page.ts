@@ -10,7 +10,7 @@ import { busy, genericError } from './rpc-errors.ts'
 const PAUSE = 1000
 
 /** Milliseconds that a dialog or a job has to end, for a question that follows it at once. */
-const GRACE = 500
+const GRACE = 2000
 const STEP = 50
 
 // By app, whatever views it has: a pile of dialogs would wear the user out.

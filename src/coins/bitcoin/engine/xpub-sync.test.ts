@@ -128,7 +128,7 @@ test('syncs in pages of any size, through reorganisations and broken off anywher
     }),
     { numRuns: 80 },
   )
-}, 60_000)
+})
 
 test('what the explorer left out once is found after a start, and when the user refreshes', async () => {
   for (const amount of [1_000n, 2_000n, 4_000n]) {

@@ -5,7 +5,7 @@ import { askHorizon } from './ask-horizon.ts'
 
 export type NetworkCongestionLevel = 'LOW' | 'MEDIUM' | 'HIGH'
 
-export type FeeStats = { recommendedFee: bigint; congestion: NetworkCongestionLevel }
+type FeeStats = { recommendedFee: bigint; congestion: NetworkCongestionLevel }
 
 type FeeRecord = { ledger_capacity_usage: string; fee_charged: { mode: string } }
 

@@ -4,7 +4,6 @@ import type {
   SignFlowInfos,
   WalletApiAdapter,
 } from '#core/model/coin-module-descriptor.ts'
-import { stellarMemoPlace } from '../memo.ts'
 import type { StellarTransaction } from '../transaction.ts'
 
 /** What embedded apps ask the wallet to sign. */
@@ -22,14 +21,15 @@ export const stellarAppAdapter: WalletApiAdapter & PlatformAdapter = {
 
 function toSignFlowInfos(asked: AppTransaction): SignFlowInfos {
   const { amount, recipient, fees, memoType, memoValue } = asked
-  const payment = { family: 'stellar', amount, recipient }
   return {
     canEditFees: true,
     hasFeesProvided: !!fees,
     kovaTx: {
-      ...payment,
+      family: 'stellar',
+      amount,
+      recipient,
       ...(fees && { fees }),
-      ...(memoValue && stellarMemoPlace.write(memoValue, memoType, payment)),
+      ...(memoValue && { memoType: memoType ?? 'MEMO_TEXT', memoValue }),
     },
   }
 }

@@ -21,8 +21,12 @@ export const tronAppAdapter: WalletApiAdapter & PlatformAdapter = {
     toSignFlowInfos(transaction),
 }
 
+/** All else happens to the account itself, whose address some apps give here. */
+const modesWithRecipient = ['send', 'unDelegateResource', 'legacyUnfreeze']
+
 function toSignFlowInfos(asked: AppTransaction): SignFlowInfos {
   const { resource, duration, votes = [], ...transaction } = asked
+  if (!modesWithRecipient.includes(transaction.mode ?? 'send')) transaction.recipient = ''
   const familySpecificData = {
     ...(resource !== undefined && { resource }),
     ...(duration !== undefined && { duration }),

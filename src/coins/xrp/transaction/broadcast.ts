@@ -1,5 +1,6 @@
 import { sha512 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askNode } from '../node/ask-node.ts'
 
@@ -20,12 +21,21 @@ export async function submitSignedTransaction(
 ): Promise<string> {
   const answer = await askNode<SubmitAnswer>(context, 'submit', { tx_blob: signed })
   const { engine_result, engine_result_message, tx_json } = answer
-  if (!mayStillHappen(answer)) throw new Error(engine_result_message)
+  if (!mayStillHappen(answer)) {
+    const Known = knownRefusals[engine_result] ?? Error
+    throw new Known(engine_result_message)
+  }
   if (engine_result !== 'tesSUCCESS') {
     const result = `${engine_result}: ${engine_result_message}`
     context.logger('xrp', `transaction ${tx_json.hash} submitted with preliminary result ${result}`)
   }
   return tx_json.hash
+}
+
+/** Those that the user can mend. */
+const knownRefusals: Record<string, typeof TransactionExpired> = {
+  tefMAX_LEDGER: TransactionExpired,
+  tefPAST_SEQ: UsedNonceError,
 }
 
 /** Called a failure, it would be sent anew, and both might be paid. */

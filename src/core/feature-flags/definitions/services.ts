@@ -34,6 +34,7 @@ export const serviceFeatures = {
           ...[
             'polkadot',
             'assethub_polkadot',
+            'westend',
             'hedera',
             'mina',
             'cardano',

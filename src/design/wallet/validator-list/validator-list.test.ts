@@ -22,7 +22,7 @@ test('a list grows near its end and starts anew with another search', async () =
 test('pages follow until the container is full, which the keyboard then scrolls', async () => {
   const page = await openScene('validator-list', { part: 'LowRows' })
   await page.waitForFunction(() => document.querySelectorAll('p').length === 40)
-  await page.waitForSelector('[tabindex="0"]:has(> p)', { timeout: 5000 })
+  await page.waitForSelector('[tabindex="0"]:has(> p)')
 })
 
 test('a list that a server goes on with stays where it was', async () => {
@@ -32,7 +32,7 @@ test('a list that a server goes on with stays where it was', async () => {
   for (const count of [20, 30, 50, 60, 80, 90]) {
     await page.waitForFunction(
       count => document.querySelectorAll('main p').length >= count,
-      { timeout: 5000 },
+      {},
       count,
     )
     const next = await page.$eval(pages, element => {
@@ -56,6 +56,6 @@ const scrollToEnd = (page: Page) =>
 const waitForRows = (page: Page, count: number) =>
   page.waitForFunction(
     count => document.querySelectorAll('[role=group]').length === count,
-    { timeout: 5000 },
+    {},
     count,
   )

@@ -3,12 +3,7 @@ import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
-    MODAL_STELLAR_ADD_ASSET: {
-      account: Account
-      /** Chosen from the start. */
-      asset?: { code: string; issuer: string } | undefined
-      source?: string | undefined
-    }
+    MODAL_STELLAR_ADD_ASSET: { account: Account; source?: string | undefined }
   }
 }
 

@@ -115,7 +115,7 @@ async function ask<N extends Name>(name: N, request: ModalData[N] = requests[nam
 }
 async function click(name: string) {
   const button = await screen.findByRole<HTMLButtonElement>('button', { name })
-  await vi.waitFor(() => expect(button.disabled).toBe(false), 10_000)
+  await vi.waitFor(() => expect(button.disabled).toBe(false))
   await act(async () => void fireEvent.click(button))
 }
 const close = () => act(async () => void fireEvent.click(screen.getByLabelText('Close')))

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '#tests/page-without-layout.ts'
-import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -11,8 +11,6 @@ import { getModalData, isModalOpened, openModal } from '#renderer/shell/store/mo
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 
 // Modals load when they open, which takes a while the first time.
-const timeout = 10_000
-configure({ asyncUtilTimeout: timeout })
 
 const stake = vi.hoisted(() => vi.fn())
 vi.mock(import('#renderer/shell/families/family-ui-modules.ts'), async importOriginal => ({
@@ -46,7 +44,7 @@ async function open(action: ReturnType<typeof openModal>) {
 it('stakes with the family of the account', async () => {
   const account = makeTestAccount('0x1')
   await open(openModal('MODAL_START_STAKE', { account, source: 'test' }))
-  await expect.poll(() => stake.mock.calls, { timeout }).toEqual([['test']])
+  await expect.poll(() => stake.mock.calls).toEqual([['test']])
   expect(isModalOpened(store.getState(), 'MODAL_START_STAKE')).toBe(false)
 })
 

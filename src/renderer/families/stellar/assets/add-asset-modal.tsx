@@ -8,14 +8,10 @@ import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.t
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { AssetField } from '#renderer/screens/staking/fields/asset-field.tsx'
 
-type Props = {
-  account: Account
-  asset?: { code: string; issuer: string } | undefined
-  source?: string | undefined
-}
+type Props = { account: Account; source?: string | undefined }
 
 /** From then on, the account can be paid in one more asset. */
-export default function AddAssetModal({ account, asset, source }: Props) {
+export default function AddAssetModal({ account, source }: Props) {
   return (
     <StakingDialog<StellarTransaction>
       name="MODAL_STELLAR_ADD_ASSET"
@@ -29,10 +25,7 @@ export default function AddAssetModal({ account, asset, source }: Props) {
         result: 'OptIn Flow',
       }}
       texts="stellar.addAsset"
-      start={{
-        mode: 'changeTrust',
-        ...(asset && { assetReference: asset.code, assetOwner: asset.issuer }),
-      }}
+      start={{ mode: 'changeTrust' }}
       steps={[{ id: 'assets', component: AssetsStep, fields: ['asset'] }]}
     />
   )

@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import type { StellarTransaction } from '#coins/stellar/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
@@ -6,7 +6,6 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { CurrencyAmountInput } from '#design/older/form/currency-amount-input.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
-import { Label } from '#design/older/text-pieces/label.tsx'
 import { SendFeeModeSelector } from '#renderer/screens/classic-send/amount/send-fee-mode-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
@@ -16,7 +15,6 @@ type Props = StepFieldsProps & { transaction: StellarTransaction }
 export default function StellarFeeFields(props: Props) {
   const { transaction, status, onChange } = props
   const { t } = useTranslation()
-  const id = useId()
   const account = getMainAccount(props.account, props.parentAccount)
   const bridge = useAccountBridge<StellarTransaction>(account)
   const { fees, customFees, congestion } = transaction
@@ -32,18 +30,15 @@ export default function StellarFeeFields(props: Props) {
     <Box flow={3}>
       <SendFeeModeSelector isAdvanceMode={isCustom} setAdvanceMode={changeMode} />
       {isCustom && (
-        <Box flow={1}>
-          <Label htmlFor={id}>{t('newSendFlow.customFees.fees')}</Label>
-          <CurrencyAmountInput
-            id={id}
-            unit={account.currency.units[0]}
-            value={fees}
-            loading={!fees}
-            error={status.errors.fees}
-            warning={status.warnings.fees}
-            onChange={typed => onChange(bridge.updateTransaction(transaction, { fees: typed }))}
-          />
-        </Box>
+        <CurrencyAmountInput
+          aria-label={t('newSendFlow.customFees.fees')}
+          unit={account.currency.units[0]}
+          value={fees}
+          loading={!fees}
+          error={status.errors.fees}
+          warning={status.warnings.fees}
+          onChange={typed => onChange(bridge.updateTransaction(transaction, { fees: typed }))}
+        />
       )}
       {demand && (
         <Text fontSize={3} color="neutral.c70">

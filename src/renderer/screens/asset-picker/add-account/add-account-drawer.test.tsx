@@ -48,7 +48,7 @@ function draw(onAccountSelected?: OnAccount, onLeave?: () => void) {
   return { store, unmount }
 }
 
-const seen = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 15_000 })
+const seen = (text: string | RegExp) => screen.findByText(text)
 const press = (name: string | RegExp) =>
   act(async () => fireEvent.click(screen.getByRole('button', { name })))
 
@@ -76,8 +76,7 @@ test('what the device holds is found, added, named and handed over', async () =>
   expect(onLeave).not.toHaveBeenCalled()
 })
 
-const scanning = () =>
-  screen.findByTestId('modular-drawer-screen-SCAN_ACCOUNTS', {}, { timeout: 15_000 })
+const scanning = () => screen.findByTestId('modular-drawer-screen-SCAN_ACCOUNTS')
 const openSessions = () => wallet.sandbox.kit.listConnectedDevices()
 
 test('a device that locks during the scan can go on', async () => {
@@ -96,7 +95,7 @@ test('leaving during the scan lets the device go, and whoever asked hears of it'
   await scanning()
   expect(onLeave).not.toHaveBeenCalled()
   unmount()
-  await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
+  await expect.poll(openSessions).toEqual([])
   expect(store.getState().accounts).toEqual([])
   expect(onLeave).toHaveBeenCalledOnce()
 })

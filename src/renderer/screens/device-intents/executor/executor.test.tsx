@@ -85,7 +85,7 @@ function draw(changes: Partial<DeviceIntentExecutorRequest> = {}) {
   return calls
 }
 
-const seen = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 15_000 })
+const seen = (text: string | RegExp) => screen.findByText(text)
 const press = async (text: string) => fireEvent.click(await seen(text))
 const openSessions = () => bench.kit.listConnectedDevices()
 

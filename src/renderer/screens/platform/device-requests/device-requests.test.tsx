@@ -11,7 +11,6 @@ import { isModalOpened, openModal } from '#renderer/shell/store/modals.slice.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 
 // Modals load when they open, which takes a while the first time.
-const timeout = 10_000
 
 it('connects a device for an embedded app', async () => {
   setEnv('MOCK', '1')
@@ -29,7 +28,7 @@ it('connects a device for an embedded app', async () => {
     ),
   )
   await expect
-    .poll(() => onResult.mock.lastCall?.[0], { timeout })
+    .poll(() => onResult.mock.lastCall?.[0])
     .toMatchObject({ appAndVersion: { name: 'OSMAR' } })
   expect(isModalOpened(store.getState(), 'MODAL_CONNECT_DEVICE')).toBe(false)
   setEnv('MOCK', '')

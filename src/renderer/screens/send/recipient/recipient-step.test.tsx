@@ -31,7 +31,7 @@ registerCoinModules([
   {
     family: 'made-up',
     currencyIds: ['ethereum', 'ripple'],
-    sendFeatures: { memo: { type: 'tag' } },
+    sendFeatures: { memo: { type: 'tag', options: ['tag', 'text'] } },
     loadMockBridge: async () => ({
       ...mock,
       accountBridge: { ...mock.accountBridge, validateAddress },
@@ -122,8 +122,10 @@ it('sends the memo to the recipient for whom it was entered, and to no other', a
 
   await type('send-recipient-input', '0xExchange')
   await wait()
+  await act(async () => void fireEvent.click(screen.getByText(/memoType.text/)))
+  await wait()
   await act(async () => void fireEvent.click(match() as HTMLElement))
-  expect(chosen).toMatchObject({ address: '0xExchange', memo: { value: '12', type: 'tag' } })
+  expect(chosen).toMatchObject({ address: '0xExchange', memo: { value: '12', type: 'text' } })
 })
 
 it('takes the amount and the tag of a payment link along', async () => {

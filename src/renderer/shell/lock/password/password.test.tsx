@@ -3,7 +3,7 @@ import '#tests/page-without-layout.ts'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
@@ -16,8 +16,6 @@ import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 
 // Modals load when they open, which takes a while the first time.
-const timeout = 10_000
-configure({ asyncUtilTimeout: timeout })
 
 let store: AppStore
 beforeEach(() => {
@@ -61,7 +59,7 @@ describe('the password', () => {
   }
   const save = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Save' })
   const pressEnter = () => fireEvent.submit(document.querySelector('form') as HTMLFormElement)
-  const closed = () => expect.poll(() => screen.queryByRole('dialog'), { timeout }).toBeNull()
+  const closed = () => expect.poll(() => screen.queryByRole('dialog')).toBeNull()
 
   it('is set once it was typed twice', async () => {
     await open(openModal('MODAL_PASSWORD'))

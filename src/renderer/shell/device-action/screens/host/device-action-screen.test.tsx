@@ -42,7 +42,7 @@ function draw(children: ReactNode, devices: readonly (typeof connected)[] = [con
   return { ...page, store }
 }
 
-const seen = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 15_000 })
+const seen = (text: string | RegExp) => screen.findByText(text)
 const question = () => wallet.sandbox.device.screen().question?.title
 const openSessions = () => wallet.sandbox.kit.listConnectedDevices()
 
@@ -61,7 +61,7 @@ async function preparePayment(): Promise<SignTransactionRequest> {
   const payment = { ...road, amount: new BigNumber(12_500_000) }
   const transaction = await wallet.prepare(account, payment)
   const status = await wallet.bridge.getTransactionStatus(account, transaction)
-  await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
+  await expect.poll(openSessions).toEqual([])
   return { account, transaction, status }
 }
 
@@ -125,7 +125,7 @@ test.each([
   await seen(text)
   unmount()
   if (question()) device.refuse()
-  await expect.poll(openSessions, { timeout: 10_000 }).toEqual([])
+  await expect.poll(openSessions).toEqual([])
   expect(onResult).not.toHaveBeenCalled()
 })
 
@@ -136,12 +136,12 @@ test('the device manager gets in, also when the device needs a repair first', as
   draw(<DeviceActionScreen action={managerAction} request={null} onResult={onResult} />)
   await seen('Your device needs a repair')
   fireEvent.click(screen.getByText('Repair'))
-  await expect.poll(() => device.screen().locked, { timeout: 15_000 }).toBe(true)
+  await expect.poll(() => device.screen().locked).toBe(true)
   device.unlock()
   await seen(/^Allow the secure connection/)
   await expect.poll(question).toBeTruthy()
   device.approve()
   await expect
-    .poll(() => onResult.mock.lastCall?.[0], { timeout: 15_000 })
+    .poll(() => onResult.mock.lastCall?.[0])
     .toMatchObject({ result: { installed: [{ name: 'Ethereum' }] } })
 })

@@ -1,0 +1,33 @@
+import { defineError } from '#core/errors/typed-error.ts'
+
+export const HederaRecipientInvalidChecksum = defineError('HederaRecipientInvalidChecksum')
+/** It is deleted, or nobody has it. */
+export const HederaRecipientNotFound = defineError('HederaRecipientNotFound')
+/** The account takes only what its own key has signed, too. */
+export const HederaRecipientMustSign = defineError('HederaRecipientMustSign')
+export const HederaInsufficientFundsForAssociation = defineError<{ requiredWorthInUSD: number }>(
+  'HederaInsufficientFundsForAssociation',
+)
+export const HederaTokenRequired = defineError('HederaTokenRequired')
+/** It may still have room for tokens that it has not asked for. */
+export const HederaRecipientTokenAssociationRequired = defineError(
+  'HederaRecipientTokenAssociationRequired',
+)
+/** It takes none that it has not asked for. */
+export const HederaTransferWillFail = defineError('HederaTransferWillFail')
+export const HederaRecipientTokenAssociationUnverified = defineError(
+  'HederaRecipientTokenAssociationUnverified',
+)
+export const HederaRecipientEvmAddressVerificationRequired = defineError(
+  'HederaRecipientEvmAddressVerificationRequired',
+)
+/** Whoever sends the token pays its issuer, beside the network. */
+export const HederaTokenTakesFees = defineError<{ fees: string }>('HederaTokenTakesFees')
+export const HederaRedundantStakingNodeIdError = defineError('HederaRedundantStakingNodeIdError')
+export const HederaInvalidStakingNodeIdError = defineError('HederaInvalidStakingNodeIdError')
+export const HederaNoStakingRewardsError = defineError('HederaNoStakingRewardsError')
+export const HederaMemoExceededSizeError = defineError<{ maxLength: number }>(
+  'HederaMemoExceededSizeError',
+)
+/** The network has taken the transaction, and then not done it. Its fee is gone. */
+export const HederaTransactionFailed = defineError<{ reason: string }>('HederaTransactionFailed')

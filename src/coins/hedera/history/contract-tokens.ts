@@ -1,0 +1,80 @@
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { ChainOperation } from '#core/model/coin-api.ts'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { BLOCK_SECONDS } from '../config.ts'
+import { type AccountRecord, fetchRecentAccount } from '../node/accounts.ts'
+import { askMirror } from '../node/mirror-node.ts'
+import { fetchTransferLogs, type TransferLog } from '../node/transfer-logs.ts'
+import { readTransaction } from './chain-operations.ts'
+import type { TransactionRecord } from './records.ts'
+
+/**
+ * In seconds: so far back are contracts looked through for an account that is new here. Each week takes
+ * two questions.
+ */
+const LONGEST_LOOK_BACK = 26 * 7 * 24 * 3600
+
+/** The transfers of tokens that live in contracts. The network does not list them with an account. */
+export async function listTransferLogs(address: string, minHeight: number): Promise<TransferLog[]> {
+  const account = await fetchRecentAccount(address)
+  if (!account?.evm_address) return []
+  const start = findStart(account, minHeight)
+  const logs = await fetchTransferLogs(account.evm_address.toLowerCase(), start)
+  // Anybody can send tokens that nobody knows, and many of them.
+  const contracts = [...new Set(logs.map(({ address }) => address))]
+  const tokens = await mapWithConcurrencyLimit(4, contracts, contract =>
+    getCryptoAssetsStore().findTokenByAddressInCurrency(contract.toLowerCase(), 'hedera'),
+  )
+  return logs.filter(log => tokens[contracts.indexOf(log.address)])
+}
+
+/** At the beginning of a day, so that the same questions are not asked anew each time. */
+function findStart({ created_timestamp }: AccountRecord, minHeight: number): number {
+  if (minHeight > 0) return minHeight * BLOCK_SECONDS
+  const day = 24 * 3600
+  const earliest = Math.floor((Date.now() / 1000 - LONGEST_LOOK_BACK) / day) * day
+  return Math.max(earliest, Math.floor(Number(created_timestamp ?? 0)))
+}
+
+export async function listContractTransfers(
+  address: string,
+  minHeight: number,
+): Promise<ChainOperation[]> {
+  const logs = await listTransferLogs(address, minHeight)
+  const own = (await fetchRecentAccount(address))?.evm_address?.toLowerCase()
+  const moments = [...new Set(logs.map(({ timestamp }) => timestamp))]
+  const records = await mapWithConcurrencyLimit(4, moments, async timestamp => {
+    const { transactions } = await askMirror<{ transactions: TransactionRecord[] }>(
+      'transactions',
+      { timestamp },
+    )
+    return [timestamp, transactions[0]] as const
+  })
+  const byMoment = new Map(records)
+  const toName = (topic = '') => {
+    const evmAddress = `0x${topic.slice(-40).toLowerCase()}`
+    return evmAddress === own ? address : toAccountId(evmAddress)
+  }
+  return logs.flatMap(({ topics, data, address: contract, timestamp, index }) => {
+    const record = byMoment.get(timestamp)
+    if (!record) return []
+    const [, sender, recipient] = topics.map(toName)
+    return [
+      {
+        id: `${timestamp} ${index}`,
+        type: sender === address ? 'OUT' : 'IN',
+        senders: sender ? [sender] : [],
+        recipients: recipient ? [recipient] : [],
+        value: BigInt(data),
+        asset: { type: 'erc20', assetReference: contract.toLowerCase() },
+        tx: readTransaction(record),
+      },
+    ]
+  })
+}
+
+/** Addresses that begin with many zeros hold the number of an account. */
+function toAccountId(evmAddress: string): string {
+  const [, number] = /^0x0{24}([\da-f]{16})$/.exec(evmAddress) ?? []
+  return number ? `0.0.${BigInt(`0x${number}`)}` : evmAddress
+}

@@ -1,0 +1,76 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { toPlainAddress } from '../address.ts'
+import { askMirror, readMirrorList } from './mirror-node.ts'
+
+type WholeNumber = number | string
+
+export type AccountRecord = {
+  account: string
+  balance?: { balance: WholeNumber } | null
+  key?: { _type: string; key: string } | null
+  evm_address?: string | null
+  deleted?: boolean | null
+  receiver_sig_required?: boolean | null
+  staked_node_id?: number | null
+  pending_reward?: WholeNumber
+  /** -1 when it takes all. */
+  max_automatic_token_associations?: number | null
+  created_timestamp?: string | null
+}
+
+/** Undefined for a number or an address that nobody has. */
+export const fetchAccount = (address: string): Promise<AccountRecord | undefined> =>
+  findOnService(
+    askMirror<AccountRecord>(`accounts/${toPlainAddress(address)}`, { transactions: false }),
+  )
+
+/** Screens need it at every key. */
+export const fetchRecentAccount = createAsyncCache(fetchAccount, address => address, {
+  ttl: 10_000,
+})
+
+/** What a key owns. Which accounts are its own does not follow from the key. */
+export async function fetchAccountIds(publicKey: string): Promise<string[]> {
+  const params = { 'account.publickey': publicKey, balance: false, limit: 100 }
+  const accounts = await readMirrorList<AccountRecord>('accounts', 'accounts', params)
+  return accounts.filter(({ deleted }) => !deleted).map(({ account }) => account)
+}
+
+/** The key of an account can be changed: then money that comes to it belongs to somebody else. */
+export async function isKeyOfAccount(publicKey: string, address: string): Promise<boolean> {
+  const account = await fetchAccount(address)
+  return !!account && !account.deleted && account.key?.key.toLowerCase() === publicKey.toLowerCase()
+}
+
+export type Holding = {
+  token_id: string
+  balance: WholeNumber
+  /** Since then the account accepts the token. */
+  created_timestamp: string
+  freeze_status: string
+  kyc_status: string
+}
+
+/** The tokens that the account accepts, also those of which it has none. */
+export const fetchHoldings = async (address: string, token?: string): Promise<Holding[]> =>
+  (await findOnService(
+    readMirrorList<Holding>('tokens', `accounts/${toPlainAddress(address)}/tokens`, {
+      limit: 100,
+      'token.id': token,
+    }),
+  )) ?? []
+
+/** Screens need it at every key. */
+export const acceptsToken = createAsyncCache(
+  async (address: string, token: string) => (await fetchHoldings(address, token)).length > 0,
+  (address, token) => `${address} ${token}`,
+  { ttl: 10_000 },
+)
+
+/** By which contracts know the account. Some accounts have one that is not made of their number. */
+export async function fetchEvmAddress(address: string): Promise<string | undefined> {
+  const account = await fetchRecentAccount(address)
+  if (account?.evm_address) return account.evm_address.toLowerCase()
+  return /^0x/i.test(address) ? address.toLowerCase() : undefined
+}

@@ -1,0 +1,33 @@
+import { isHttpError } from '#core/network/network-errors.ts'
+import { askMirror } from './mirror-node.ts'
+
+type Call = { to: string; data: string; from?: string }
+
+/** Runs a call without a transaction, and gives what it answers, in hexadecimal. */
+async function ask(call: Call & { estimate: boolean }): Promise<bigint | undefined> {
+  const { result } = await askMirror<{ result: string }>('contracts/call', undefined, {
+    data: call,
+  })
+  return /^0x[\da-f]+$/i.test(result) ? BigInt(result) : undefined
+}
+
+/** How much gas it takes. */
+export const estimateGas = (call: Call) => ask({ ...call, estimate: true })
+
+const balanceOf = (owner: string) => `0x70a08231${owner.slice(2).padStart(64, '0')}`
+const DECIMALS = '0x313ce567'
+
+/** Nothing where the contract refuses: one that is broken must not hold up the others. */
+export async function fetchContractBalance(contract: string, owner: string): Promise<bigint> {
+  try {
+    return (await ask({ to: contract, data: balanceOf(owner), estimate: false })) ?? 0n
+  } catch (error) {
+    if (isHttpError(error) && error.status === 400) return 0n
+    throw error
+  }
+}
+
+export async function fetchContractDecimals(contract: string): Promise<number | undefined> {
+  const decimals = await ask({ to: contract, data: DECIMALS, estimate: false })
+  return decimals === undefined ? undefined : Number(decimals)
+}

@@ -1,0 +1,200 @@
+import { ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  keepFound,
+  readFunds,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { isProblem, readRecipient, toPlainAddress } from '../address.ts'
+import { CALL_MEMO_MAX_LENGTH, HEDERA_MEMO_MAX_LENGTH, type HederaConfig } from '../config.ts'
+import {
+  HederaInsufficientFundsForAssociation,
+  HederaInvalidStakingNodeIdError,
+  HederaMemoExceededSizeError,
+  HederaNoStakingRewardsError,
+  HederaRecipientEvmAddressVerificationRequired,
+  HederaRecipientInvalidChecksum,
+  HederaRecipientMustSign,
+  HederaRecipientNotFound,
+  HederaRecipientTokenAssociationRequired,
+  HederaRecipientTokenAssociationUnverified,
+  HederaRedundantStakingNodeIdError,
+  HederaTokenRequired,
+  HederaTokenTakesFees,
+  HederaTransferWillFail,
+} from '../errors.ts'
+import { type AccountRecord, acceptsToken, fetchRecentAccount } from '../node/accounts.ts'
+import { fetchNodes } from '../node/consensus-nodes.ts'
+import { fetchExchangeRate } from '../node/prices.ts'
+import { computeIssuerFees, fetchRecentToken, type IssuerFees } from '../node/tokens.ts'
+import { getMemo } from './craft-transaction.ts'
+
+type Problems = Record<string, Error | undefined>
+type Verdict = { errors?: Problems; warnings?: Problems; balances?: Balance[] }
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const verdict = await check(context, intent, balances, customFees)
+  const status = checkIntent(intent, verdict.balances ?? balances, customFees, {
+    ...verdict.errors,
+    transaction: findMemoError(intent),
+  })
+  return { ...status, warnings: { ...keepFound(verdict.warnings ?? {}), ...status.warnings } }
+}
+
+function findMemoError(intent: Intent): Error | undefined {
+  const maxLength = intent.asset.type === 'erc20' ? CALL_MEMO_MAX_LENGTH : HEDERA_MEMO_MAX_LENGTH
+  const { length } = new TextEncoder().encode(getMemo(intent))
+  return length > maxLength ? new HederaMemoExceededSizeError(undefined, { maxLength }) : undefined
+}
+
+function check(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  fees: Fees | undefined,
+): Promise<Verdict> {
+  switch (intent.type) {
+    case 'tokenAssociate':
+      return checkAssociation(context, intent, balances)
+    case 'delegate':
+    case 'redelegate':
+      return checkStake(intent)
+    case 'claimReward':
+      return checkClaim(intent, fees)
+    case 'undelegate':
+      return Promise.resolve({})
+    default:
+      return checkPayment(intent, balances)
+  }
+}
+
+/** By the rate that the network charges by: a price from a market may be missing. */
+async function checkAssociation(
+  context: CoinApiContext,
+  { asset }: Intent,
+  balances: Balance[],
+): Promise<Verdict> {
+  if (!asset.assetReference) return { errors: { asset: new HederaTokenRequired() } }
+  const { tokenAssociationMinUsd }: HederaConfig = await context.config()
+  const { cent_equivalent, hbar_equivalent } = await fetchExchangeRate()
+  const { coins } = readFunds({ asset }, balances)
+  const worth = ((Number(coins) / 1e8) * cent_equivalent) / hbar_equivalent / 100
+  const fields = { requiredWorthInUSD: tokenAssociationMinUsd }
+  const isShort = worth < tokenAssociationMinUsd
+  const error = isShort ? new HederaInsufficientFundsForAssociation(undefined, fields) : undefined
+  return { errors: { amount: error } }
+}
+
+async function checkStake({ sender, valId }: Intent): Promise<Verdict> {
+  if (!valId) {
+    const error = new HederaInvalidStakingNodeIdError('Validator must be set')
+    return { errors: { missingStakingNodeId: error } }
+  }
+  const [nodes, account] = await Promise.all([fetchNodes(), fetchRecentAccount(sender)])
+  const isKnown = nodes.some(({ node_id }) => String(node_id) === valId)
+  const isRedundant = String(account?.staked_node_id) === valId
+  const error = isKnown ? undefined : new HederaInvalidStakingNodeIdError()
+  return {
+    errors: { stakingNodeId: isRedundant ? new HederaRedundantStakingNodeIdError() : error },
+  }
+}
+
+async function checkClaim({ sender }: Intent, fees: Fees | undefined): Promise<Verdict> {
+  const reward = BigInt((await fetchRecentAccount(sender))?.pending_reward ?? 0)
+  if (reward <= 0n) return { errors: { noRewardsToClaim: new HederaNoStakingRewardsError() } }
+  const isLoss = fees && fees.value > reward
+  return { warnings: { claimRewardsFee: isLoss ? new ClaimRewardsFeesWarning() : undefined } }
+}
+
+async function checkPayment(intent: Intent, balances: Balance[]): Promise<Verdict> {
+  const { asset, recipient } = intent
+  const read = readRecipient(recipient)
+  const problem = findRecipientError(
+    { ...intent, recipient: toPlainAddress(recipient) },
+    !isProblem(read),
+  )
+  const wrong = read === 'checksum' ? new HederaRecipientInvalidChecksum() : problem
+  const token = asset.type === 'hts' ? await checkIssuerFees(intent, balances) : {}
+  if (wrong) return { ...token, errors: { recipient: wrong } }
+
+  const account = await fetchRecentAccount(recipient)
+  const errors = { recipient: findAccountError(intent, account) }
+  if (errors.recipient) return { ...token, errors }
+  const warnings =
+    asset.type === 'erc20'
+      ? { unverifiedEvmAddress: new HederaRecipientEvmAddressVerificationRequired() }
+      : asset.type === 'hts' && account
+        ? await checkAcceptance(account, asset.assetReference ?? '')
+        : {}
+  return { ...token, errors, warnings: { ...warnings, ...token.warnings } }
+}
+
+/** An address that nobody has yet gets an account with its first payment; a number does not. */
+function findAccountError(
+  { recipient, sender }: Intent,
+  account: AccountRecord | undefined,
+): Error | undefined {
+  const isNew = !account && /^0x/i.test(recipient)
+  if (isNew) return undefined
+  if (!account || account.deleted) return new HederaRecipientNotFound()
+  if (account.account === sender) {
+    return findRecipientError({ ...self, sender, recipient: sender }, true)
+  }
+  return account.receiver_sig_required ? new HederaRecipientMustSign() : undefined
+}
+
+const self = { amount: 1n, asset: { type: 'native' } }
+
+async function checkAcceptance(account: AccountRecord, token: string): Promise<Problems> {
+  const { max_automatic_token_associations: free } = account
+  try {
+    if (await acceptsToken(account.account, token)) return {}
+  } catch {
+    return { unverifiedAssociation: new HederaRecipientTokenAssociationUnverified() }
+  }
+  // It accepts whatever comes.
+  if (free === -1) return {}
+  const Warning = free === 0 ? HederaTransferWillFail : HederaRecipientTokenAssociationRequired
+  return { missingAssociation: new Warning() }
+}
+
+/** What the issuer takes of the token itself cannot be sent. */
+async function checkIssuerFees(intent: Intent, balances: Balance[]): Promise<Verdict> {
+  const { asset, sender, amount, useAllAmount } = intent
+  const token = await fetchRecentToken(asset.assetReference ?? '')
+  const { held } = readFunds(intent, balances)
+  const fees = computeIssuerFees(token, sender, useAllAmount ? held : amount)
+  const isOwn = (balance: Balance) => balance.asset.assetReference === asset.assetReference
+  const text = await describeFees(intent, fees)
+  return {
+    balances: balances.map(balance => {
+      const left = balance.value - fees.ownToken
+      return isOwn(balance) ? { ...balance, value: left > 0n ? left : 0n } : balance
+    }),
+    warnings: { tokenFees: text ? new HederaTokenTakesFees(undefined, { fees: text }) : undefined },
+  }
+}
+
+const HBAR = { name: 'HBAR', code: 'HBAR', magnitude: 8 }
+
+async function describeFees({ asset }: Intent, fees: IssuerFees): Promise<string> {
+  const others = await Promise.all(
+    [...fees.others].map(async ([id, amount]) => {
+      const { symbol, decimals } = await fetchRecentToken(id)
+      const unit = { name: symbol, code: symbol, magnitude: Number(decimals) }
+      return writeAssetAmount({ unit }, amount)
+    }),
+  )
+  return [
+    ...(fees.coins > 0n ? [writeAssetAmount({ unit: HBAR }, fees.coins)] : []),
+    ...(fees.ownToken > 0n ? [writeAssetAmount(asset, fees.ownToken)] : []),
+    ...others,
+  ].join(', ')
+}
