@@ -12,9 +12,7 @@ export const hederaFamily: CoinModuleDescriptor = {
   configDefaults: hederaConfigDefaults,
   sendFeatures: { memo: { type: 'text', maxLength: HEDERA_MEMO_MAX_LENGTH } },
   findChecksumProblem: address =>
-    /^0\.0\.\d+-[a-z]{5}$/.test(address)
-      ? 'wrong_checksum'
-      : undefined,
+    /^0\.0\.\d+-[a-z]{5}$/.test(address) ? 'wrong_checksum' : undefined,
   explainSendError: error =>
     isErrorNamed(error, 'TransactionExpired', 'HederaTransactionFailed') ? error : undefined,
 

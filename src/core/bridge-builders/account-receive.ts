@@ -10,7 +10,7 @@ import { streamJob } from './stream-job.ts'
 
 type ReceiveOptions<A extends Account> = {
   /** For chains on which an account's address does not follow from its key. */
-  keyControlsAccount?(publicKey: string, account: A): boolean
+  keyControlsAccount?(publicKey: string, account: A): boolean | Promise<boolean>
 }
 
 /** The `receive` of an account bridge: an address to verify must be the one that the app shows. */
@@ -23,7 +23,7 @@ export function createAccountReceive<A extends Account = Account>(
       const { currency, derivationMode, freshAddress, freshAddressPath } = account
       const answer = await getAddress(deviceId, { path, currency, derivationMode, verify, signal })
       const isOwn = keyControlsAccount
-        ? keyControlsAccount(answer.publicKey, account)
+        ? await keyControlsAccount(answer.publicKey, account)
         : answer.address === freshAddress || path !== freshAddressPath
       if (verify && !isOwn) throw new WrongDeviceForAccount()
       emit(keyControlsAccount ? { ...answer, address: freshAddress } : answer)

@@ -106,7 +106,7 @@ function signOnDevice(
     const signWith = async (signer: GenericSigner) => {
       const { publicKey, address } = await signer.getAddress(path, options)
       const isOwn = hooks.addressLookup
-        ? hooks.addressLookup.keyControlsAccount(publicKey, account)
+        ? await hooks.addressLookup.keyControlsAccount(publicKey, account)
         : address.toLowerCase() === account.freshAddress.toLowerCase()
       // On some chains the signature alone says who pays: another device would pay from its own account.
       if (!isOwn) throw new WrongDeviceForAccount()

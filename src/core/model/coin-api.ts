@@ -348,7 +348,7 @@ export type GenericBridgeHooks = Partial<{
   /** For chains on which a key owns accounts that are not derived from it. */
   addressLookup: {
     getAddresses(o: { publicKey: string; currency: CryptoCurrency }): Promise<string[]>
-    keyControlsAccount(publicKey: string, account: Account): boolean
+    keyControlsAccount(publicKey: string, account: Account): boolean | Promise<boolean>
   }
 
   /** What the signer needs to know beside the path and the transaction. */

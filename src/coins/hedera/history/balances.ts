@@ -1,5 +1,5 @@
-import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { fetchAccount, fetchEvmAddress, fetchHoldings } from '../node/accounts.ts'
 import { fetchContractBalance } from '../node/contracts.ts'
 import { listTransferLogs } from './contract-tokens.ts'
@@ -7,7 +7,10 @@ import { listTransferLogs } from './contract-tokens.ts'
 type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
 
 /** The coin comes first. */
-export async function getBalance(address: string, options: BalanceOptions = {}): Promise<Balance[]> {
+export async function getBalance(
+  address: string,
+  options: BalanceOptions = {},
+): Promise<Balance[]> {
   const { knownAssets = [], scanAssetsMinHeight = 0 }: Known = options
   const account = await fetchAccount(address)
   if (!account) return [{ value: 0n, asset: { type: 'native' } }]

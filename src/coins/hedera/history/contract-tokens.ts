@@ -1,6 +1,6 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { BLOCK_SECONDS } from '../config.ts'
 import { type AccountRecord, fetchRecentAccount } from '../node/accounts.ts'
 import { askMirror } from '../node/mirror-node.ts'

@@ -37,7 +37,10 @@ export async function readMirrorPage<Item>(
 ): Promise<{ items: Item[]; next?: string }> {
   const { links, [key]: items = [] } = await askMirror<Page<string, Item>>(path)
   const next = links?.next
-  return { items: items as Item[], ...(next?.startsWith(ROOT) && { next: next.slice(ROOT.length) }) }
+  return {
+    items: items as Item[],
+    ...(next?.startsWith(ROOT) && { next: next.slice(ROOT.length) }),
+  }
 }
 
 export async function readMirrorList<Item>(

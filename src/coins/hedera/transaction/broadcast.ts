@@ -1,7 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { findProtobufData, findProtobufNumber, writeProtobuf } from '#core/encoding/protobuf.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { findProtobufData, findProtobufNumber, writeProtobuf } from '#core/encoding/protobuf.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { HederaTransactionFailed } from '../errors.ts'
 import type { TransactionRecord } from '../history/records.ts'
@@ -24,12 +24,7 @@ export async function broadcast(context: CoinApiContext, text: string): Promise<
   const signed = hexToBytes(text)
   const summary = readSigned(signed)
   const node = `0.0.${summary.node}`
-  const answer = await askNode(
-    context,
-    node,
-    methods[summary.kind],
-    writeProtobuf([[5, signed]]),
-  )
+  const answer = await askNode(context, node, methods[summary.kind], writeProtobuf([[5, signed]]))
   const code = Number(findProtobufNumber(answer, 1) ?? 0n)
   if (code === codes.expired) throw new TransactionExpired()
   if (code !== codes.taken && code !== codes.known) throw explain(code)
@@ -50,12 +45,7 @@ async function waitForReceipt(
   const question = writeProtobuf([[14, [[2, id]]]])
   for (let waited = 0; waited < LONGEST_WAIT; waited += PAUSE) {
     try {
-      const answer = await askNode(
-        context,
-        node,
-        'CryptoService/getTransactionReceipts',
-        question,
-      )
+      const answer = await askNode(context, node, 'CryptoService/getTransactionReceipts', question)
       const receipt = findProtobufData(findProtobufData(answer, 14), 2)
       const status = Number(findProtobufNumber(receipt, 1) ?? 0n)
       if (![0, codes.noReceipt, codes.waiting].includes(status)) return status

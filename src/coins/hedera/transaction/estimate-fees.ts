@@ -1,4 +1,5 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { writeProtobuf } from '#core/encoding/protobuf.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isProblem, readRecipient } from '../address.ts'
 import { HEDERA_ESTIMATION_RECIPIENT } from '../config.ts'
@@ -91,5 +92,6 @@ async function askForFee(context: CoinApiContext, intent: Intent): Promise<bigin
     : intent.recipient
   const settled = { ...intent, recipient, amount: intent.amount || 1n, valId: intent.valId ?? '0' }
   const body = encodeBody(await buildBody(context, settled, 0n))
-  return fetchFeeOf(encodeSigned(body, '00'.repeat(32), '00'.repeat(64)))
+  const signed = encodeSigned(body, '00'.repeat(32), '00'.repeat(64))
+  return fetchFeeOf(writeProtobuf([[5, signed]]))
 }

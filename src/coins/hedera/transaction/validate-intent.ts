@@ -25,7 +25,12 @@ import {
   HederaTokenTakesFees,
   HederaTransferWillFail,
 } from '../errors.ts'
-import { type AccountRecord, acceptsToken, fetchRecentAccount } from '../node/accounts.ts'
+import {
+  type AccountRecord,
+  acceptsToken,
+  fetchAccount,
+  fetchRecentAccount,
+} from '../node/accounts.ts'
 import { fetchNodes } from '../node/consensus-nodes.ts'
 import { fetchExchangeRate } from '../node/prices.ts'
 import { computeIssuerFees, fetchRecentToken, type IssuerFees } from '../node/tokens.ts'
@@ -97,7 +102,7 @@ async function checkStake({ sender, valId }: Intent): Promise<Verdict> {
     const error = new HederaInvalidStakingNodeIdError('Validator must be set')
     return { errors: { missingStakingNodeId: error } }
   }
-  const [nodes, account] = await Promise.all([fetchNodes(), fetchRecentAccount(sender)])
+  const [nodes, account] = await Promise.all([fetchNodes(), fetchAccount(sender)])
   const isKnown = nodes.some(({ node_id }) => String(node_id) === valId)
   const isRedundant = String(account?.staked_node_id) === valId
   const error = isKnown ? undefined : new HederaInvalidStakingNodeIdError()
@@ -107,7 +112,7 @@ async function checkStake({ sender, valId }: Intent): Promise<Verdict> {
 }
 
 async function checkClaim({ sender }: Intent, fees: Fees | undefined): Promise<Verdict> {
-  const reward = BigInt((await fetchRecentAccount(sender))?.pending_reward ?? 0)
+  const reward = BigInt((await fetchAccount(sender))?.pending_reward ?? 0)
   if (reward <= 0n) return { errors: { noRewardsToClaim: new HederaNoStakingRewardsError() } }
   const isLoss = fees && fees.value > reward
   return { warnings: { claimRewardsFee: isLoss ? new ClaimRewardsFeesWarning() : undefined } }

@@ -18,7 +18,13 @@ type Player = {
 }
 
 /** Follows the user to a provider, and gives the way back. */
-export function useReturn({ manifestId: ownId, url, isOnOwnHost, basePath, webview }: Player): () => void {
+export function useReturn({
+  manifestId: ownId,
+  url,
+  isOnOwnHost,
+  basePath,
+  webview,
+}: Player): () => void {
   const navigate = useNavigate()
   const { state } = useLocation()
   const { getState } = useAppStore()
@@ -26,9 +32,7 @@ export function useReturn({ manifestId: ownId, url, isOnOwnHost, basePath, webvi
 
   /** The provider may use the accounts that the user has chosen for the comparison. */
   const listHandedOver = (goToURL: string) =>
-    findHandedAccounts(listChosenAccounts(getState(), ownId), goToURL, goToURL).map(
-      ({ id }) => id,
-    )
+    findHandedAccounts(listChosenAccounts(getState(), ownId), goToURL, goToURL).map(({ id }) => id)
 
   const follow = useEffectEvent((url: string) => {
     if (!isOnOwnHost || !url) return

@@ -17,7 +17,8 @@ type Props = {
 
 export function DottedQrCode({ value, size = 200, centerContent, testID }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null)
-  const ratio = window.devicePixelRatio || 1
+  // The picture that is saved of it is twice as large.
+  const ratio = Math.max(2, window.devicePixelRatio || 1)
   const hasHole = Boolean(centerContent)
   useEffect(() => {
     const context = canvas.current?.getContext('2d')

@@ -1,0 +1,154 @@
+import { expect, test, vi } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { chain, friend, owner, reef, shop, toll, usdc, wave } from '../hedera.ts'
+
+const hbar = (amount: number) => new BigNumber(amount).shiftedBy(8)
+
+async function openWallet() {
+  const wallet = await openTestWallet('hedera')
+  const [account] = (await wallet.scan()) as [Account]
+  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
+    wallet.bridge.prepareTransaction(
+      latest,
+      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
+    )
+  const check = async (latest: Account, patch: Partial<GenericTransaction>) =>
+    wallet.bridge.getTransactionStatus(latest, await prepare(latest, patch))
+  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
+    const transaction = await prepare(latest, patch)
+    const { errors, estimatedFees } = await wallet.bridge.getTransactionStatus(latest, transaction)
+    expect(errors).toEqual({})
+    const signedOperation = await wallet.sign(latest, transaction)
+    const { hash } = await wallet.bridge.broadcast({ account: latest, signedOperation })
+    chain.close()
+    const synced = await wallet.restore(await wallet.sync(latest))
+    expect(sumOperations(synced)).toEqual(synced.balance)
+    for (const { balance, operations } of synced.subAccounts ?? []) {
+      expect(sumOperations({ operations })).toEqual(balance)
+    }
+    const operations = synced.operations.filter(one => one.hash === hash)
+    expect(operations[0]?.fee.lte(estimatedFees)).toBe(true)
+    return { account: synced, operations }
+  }
+  return { ...wallet, account, prepare, check, send }
+}
+
+const findToken = ({ subAccounts = [] }: Account, { id }: { id: string }) => {
+  const found = subAccounts.find(({ token }) => token.id === id)
+  if (!found) throw new Error(`The account has no ${id}`)
+  return found
+}
+
+test('coins are staked, moved, rewarded and free again, and can be spent all the time', async () => {
+  const { account, send, check, sandbox } = await openWallet()
+  const staked = await send(account, { mode: 'delegate', valId: '4' })
+  expect(staked.operations).toMatchObject([{ type: 'DELEGATE', hasFailed: false }])
+  expect(staked.account.spendableBalance).toEqual(staked.account.balance)
+  expect(staked.account.stakingResources?.delegations).toMatchObject([
+    {
+      validatorAddress: '0.0.7',
+      validatorName: 'Northern University',
+      amount: staked.account.balance,
+    },
+  ])
+  const again = await check(staked.account, { mode: 'redelegate', valId: '4' })
+  expect(again.errors.stakingNodeId).toMatchObject({ name: 'HederaRedundantStakingNodeIdError' })
+  const nothing = await check(staked.account, { mode: 'claimReward' })
+  expect(nothing.errors.noRewardsToClaim).toMatchObject({ name: 'HederaNoStakingRewardsError' })
+
+  const moved = await send(staked.account, { mode: 'redelegate', valId: '0' })
+  expect(moved.operations).toMatchObject([{ type: 'REDELEGATE' }])
+  chain.change(owner, { reward: 3n * 10n ** 8n })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20_000 })
+  const claimed = await send(moved.account, { mode: 'claimReward' })
+  expect(claimed.operations).toEqual(
+    expect.arrayContaining([expect.objectContaining({ type: 'REWARD', value: hbar(3) })]),
+  )
+  const free = await send(claimed.account, { mode: 'undelegate' })
+  expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
+  expect(free.account.stakingResources?.delegations).toEqual([])
+  vi.useRealTimers()
+  await sandbox.stop()
+})
+
+test('tokens are accepted and paid, with what their issuers take', async () => {
+  const { account, send, check, sandbox } = await openWallet()
+  const accepted = await send(account, {
+    mode: 'tokenAssociate',
+    assetReference: reef.contractAddress,
+  })
+  expect(accepted.operations).toMatchObject([
+    { type: 'ASSOCIATE_TOKEN', extra: { associatedTokenId: reef.contractAddress } },
+  ])
+  expect(findToken(accepted.account, reef).balance).toEqual(new BigNumber(0))
+
+  const dollars = findToken(account, usdc)
+  const amount = new BigNumber(2_500_000)
+  const paid = await send(accepted.account, { subAccountId: dollars.id, recipient: friend, amount })
+  expect(findToken(paid.account, usdc).balance).toEqual(dollars.balance.minus(amount))
+  expect(paid.operations).toMatchObject([
+    { type: 'FEES', subOperations: [{ recipients: [friend] }] },
+  ])
+
+  const { id: subAccountId } = findToken(account, toll)
+  const tollPayment = { subAccountId, recipient: shop, amount: new BigNumber(100) }
+  const status = await check(paid.account, tollPayment)
+  expect(status.estimatedFees.gt(hbar(2))).toBe(true)
+  expect(status.warnings.tokenFees).toMatchObject({ fees: expect.stringMatching(/^2\sHBAR$/) })
+  const taxed = await send(paid.account, tollPayment)
+  expect(paid.account.balance.minus(taxed.account.balance).gt(hbar(2))).toBe(true)
+
+  const waves = findToken(account, wave)
+  const called = await send(taxed.account, {
+    subAccountId: waves.id,
+    recipient: shop,
+    useAllAmount: true,
+  })
+  expect(findToken(called.account, wave).balance).toEqual(new BigNumber(0))
+  await sandbox.stop()
+})
+
+test('what would fail is said before, and what the network refuses is no success', async () => {
+  const { account, check, prepare, sign, bridge, sandbox, showAddress } = await openWallet()
+  const subAccountId = findToken(account, toll).id
+  const names = (problems: Record<string, Error>) =>
+    Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
+  const amount = hbar(1)
+  const cases: [Partial<GenericTransaction>, errors: object, warnings: object][] = [
+    [{ recipient: '0.0.123-vfmkx' }, { recipient: 'HederaRecipientInvalidChecksum' }, {}],
+    [{ recipient: '0.0.999999' }, { recipient: 'HederaRecipientNotFound' }, {}],
+    [{ recipient: `0x${'ab'.repeat(20)}` }, {}, {}],
+    [{ recipient: owner }, { recipient: 'InvalidAddressBecauseDestinationIsAlsoSource' }, {}],
+    [
+      { recipient: friend, memo: 'ü'.repeat(51) },
+      { transaction: 'HederaMemoExceededSizeError' },
+      {},
+    ],
+    [
+      { recipient: friend, subAccountId, amount: new BigNumber(1) },
+      {},
+      { missingAssociation: 'HederaTransferWillFail', tokenFees: 'HederaTokenTakesFees' },
+    ],
+    [{ mode: 'delegate' }, { missingStakingNodeId: 'HederaInvalidStakingNodeIdError' }, {}],
+    [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],
+  ]
+  for (const [patch, errors, warnings] of cases) {
+    const status = await check(account, { amount, ...patch })
+    expect([names(status.errors), names(status.warnings)]).toEqual([errors, warnings])
+  }
+
+  const patch = { recipient: friend, subAccountId, amount: new BigNumber(1) }
+  const signedOperation = await sign(account, await prepare(account, patch))
+  await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject({
+    name: 'HederaTransactionFailed',
+    reason: 'The recipient has not accepted this token',
+  })
+
+  // Somebody else's key stands behind the account by now.
+  chain.change(owner, { key: 'ab'.repeat(32) })
+  await expect(showAddress(account)).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })
+  await sandbox.stop()
+})

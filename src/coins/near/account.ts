@@ -1,0 +1,109 @@
+import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AccountRawHooks } from '#core/model/account-bridge.ts'
+import type { AccountRaw } from '#core/model/account-raw.ts'
+import type { StakingPosition } from '#core/model/staking.ts'
+import { STAKING_THRESHOLD } from './staking/limits.ts'
+
+/** What the account has in one staking pool. */
+export type NearStakingPosition = {
+  /** The pool's account. */
+  validatorId: string
+  staked: BigNumber
+  /** Can be withdrawn. */
+  available: BigNumber
+  /** Taken back, and not free yet. */
+  pending: BigNumber
+}
+
+const parts: Partial<Record<string, 'staked' | 'pending' | 'available'>> = {
+  active: 'staked',
+  deactivating: 'pending',
+  withdrawable: 'available',
+}
+
+/** One for each pool, in the order in which the account lists them. */
+export function getNearAccountPositions(account: AccountLike): NearStakingPosition[] {
+  const { stakingPositions = [] } = account as Pick<Account, 'stakingPositions'>
+  const zero = new BigNumber(0)
+  const positions = new Map<string, NearStakingPosition>()
+  for (const { delegate: validatorId, state, amount } of stakingPositions) {
+    if (!validatorId) continue
+    const position = positions.get(validatorId) ?? {
+      validatorId,
+      staked: zero,
+      available: zero,
+      pending: zero,
+    }
+    const part = parts[state]
+    positions.set(
+      validatorId,
+      part ? { ...position, [part]: position[part].plus(amount) } : position,
+    )
+  }
+  return [...positions.values()]
+}
+
+const isEnough = (amount: BigNumber) => amount.gte(String(STAKING_THRESHOLD))
+
+export const canUnstakeNear = ({ staked }: NearStakingPosition): boolean => isEnough(staked)
+export const canWithdrawNear = ({ available }: NearStakingPosition): boolean => isEnough(available)
+
+export type NearBalanceSummary = Record<
+  'stakedBalance' | 'pendingBalance' | 'availableBalance' | 'storageUsageBalance',
+  BigNumber
+>
+
+export function getNearBalanceSummary(account: Account): NearBalanceSummary {
+  const positions = getNearAccountPositions(account)
+  const sum = (part: 'staked' | 'pending' | 'available') =>
+    BigNumber.sum(0, ...positions.map(position => position[part]))
+  const [stakedBalance, pendingBalance, availableBalance] = [
+    sum('staked'),
+    sum('pending'),
+    sum('available'),
+  ]
+  const bound = account.balance.minus(account.spendableBalance)
+  const rest = bound.minus(stakedBalance).minus(pendingBalance).minus(availableBalance)
+  return {
+    stakedBalance,
+    pendingBalance,
+    availableBalance,
+    storageUsageBalance: BigNumber.max(0, rest),
+  }
+}
+
+/** Where older versions kept what stands in `stakingPositions` by now. */
+type OlderRaw = AccountRaw & {
+  nearResources?: { stakingPositions?: Record<keyof NearStakingPosition, string>[] }
+}
+
+export const nearSerialization: AccountRawHooks = {
+  assignToAccountRaw,
+  assignFromAccountRaw(raw: OlderRaw, account) {
+    assignFromAccountRaw(raw, account)
+    const { stakingPositions: older } = raw.nearResources ?? {}
+    if (!older) return
+    account.stakingPositions ??= older.flatMap(position =>
+      Object.entries(parts).flatMap(([state, part = 'staked']): StakingPosition[] => {
+        const { validatorId: delegate } = position
+        const amount = new BigNumber(position[part])
+        const uid = `${account.freshAddress}:${delegate}:${part}`
+        return amount.gt(0)
+          ? [
+              {
+                uid,
+                address: account.freshAddress,
+                delegate,
+                state,
+                amount,
+                asset: { type: 'native' },
+                actions: [],
+              },
+            ]
+          : []
+      }),
+    )
+  },
+}

@@ -1,0 +1,19 @@
+import { defineError } from '#core/errors/typed-error.ts'
+
+export const NotEnoughBalanceToDelegate = defineError('NotEnoughBalanceToDelegate')
+export const InvalidAddressBecauseAlreadyDelegated = defineError(
+  'InvalidAddressBecauseAlreadyDelegated',
+)
+export const UnsupportedOperationKind = defineError<{ kind: string }>('UnsupportedOperationKind')
+export const MustDelegateBeforeStaking = defineError('MustDelegateBeforeStaking')
+export const TezosNotEnoughStaked = defineError('TezosNotEnoughStaked')
+/** What comes back from the baker before has to arrive first. */
+export const TezosStakeBlockedByPendingUnstake = defineError('TezosStakeBlockedByPendingUnstake')
+export const TezosStakeAmountTooSmall = defineError('TezosStakeAmountTooSmall')
+/** This baker takes no stakes of others. */
+export const TezosStakeRefusedByBaker = defineError('TezosStakeRefusedByBaker')
+export const TezosNotABaker = defineError('TezosNotABaker')
+/** Bakers leave out what pays them less. */
+export const TezosFeeTooLow = defineError<{ least: string }>('TezosFeeTooLow')
+/** A signature under such a message would move money. */
+export const TezosMessageIsOperation = defineError('TezosMessageIsOperation')

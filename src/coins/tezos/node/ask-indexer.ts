@@ -1,0 +1,208 @@
+import { z } from 'zod'
+import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import type { TezosConfig } from '../config.ts'
+
+type Params = Record<string, string | number | undefined>
+
+export async function askIndexer<Schema extends z.ZodType>(
+  context: CoinApiContext,
+  schema: Schema,
+  path: string,
+  params: Params = {},
+): Promise<z.infer<Schema>> {
+  const { indexer }: TezosConfig = await context.config()
+  return schema.parse((await network({ url: serviceUrl(indexer, path), params })).data)
+}
+
+const amount = z.number().transform(BigInt)
+export const party = z.object({ address: z.string(), alias: z.string().nullish() })
+
+const block = z.object({ level: z.number(), hash: z.string(), timestamp: z.coerce.date() })
+const toBlock = ({ level, hash, timestamp }: z.infer<typeof block>): BlockInfo => ({
+  height: level,
+  hash,
+  time: timestamp,
+})
+
+export const getLatestBlock = async (context: CoinApiContext): Promise<BlockInfo> =>
+  toBlock(await askIndexer(context, block, '/v1/head'))
+
+export async function getBlockInfo(context: CoinApiContext, height: number): Promise<BlockInfo> {
+  if (!Number.isSafeInteger(height) || height <= 0) {
+    throw new Error(`getBlockInfo: height must be a positive integer, got ${height}`)
+  }
+  const ask = async (level: number) =>
+    toBlock(await askIndexer(context, block, `/v1/blocks/${level}`))
+  const [info, { time: _time, ...parent }] = await Promise.all([ask(height), ask(height - 1)])
+  return { ...info, parent }
+}
+
+const account = z.looseObject({
+  type: z.string(),
+  balance: amount.default(0n),
+  stakedBalance: amount.default(0n),
+  unstakedBalance: amount.default(0n),
+  delegate: party.nullish(),
+  revealed: z.boolean().default(false),
+})
+export type TezosAccount = z.infer<typeof account>
+
+/** Nothing for an address that nobody has used. Bakers are accounts, too. */
+export async function findAccount(
+  context: CoinApiContext,
+  address: string,
+): Promise<TezosAccount | undefined> {
+  const found = await askIndexer(context, account, `/v1/accounts/${address}`)
+  return found.type === 'user' || found.type === 'delegate' ? found : undefined
+}
+
+const unstakeRequest = z.object({
+  id: z.number(),
+  status: z.string(),
+  actualAmount: amount,
+  firstTime: z.string(),
+  unlockTime: z.string().nullish(),
+  baker: party.nullish(),
+})
+export type UnstakeRequest = z.infer<typeof unstakeRequest>
+
+export const listUnstakeRequests = (context: CoinApiContext, staker: string) =>
+  askIndexer(context, z.array(unstakeRequest), '/v1/staking/unstake_requests', {
+    staker,
+    'status.ne': 'finalized',
+    limit: MOST,
+  })
+
+/** As many as the indexer gives at once. */
+const MOST = 1000
+
+const baker = z.object({
+  address: z.string(),
+  alias: z.string().nullish(),
+  stakedBalance: amount.default(0n),
+  externalStakedBalance: amount.default(0n),
+  limitOfStakingOverBaking: z.number().nullish(),
+  edgeOfBakingOverStaking: z.number().nullish(),
+})
+
+export const listBakers = (context: CoinApiContext, offset: number) =>
+  askIndexer(context, z.array(baker), '/v1/delegates', { active: 'true', limit: MOST, offset })
+
+const metadata = z.looseObject({
+  name: z.string().optional().catch(undefined),
+  symbol: z.string().optional().catch(undefined),
+  decimals: z.coerce.string().optional().catch(undefined),
+})
+const token = z.object({
+  contract: party,
+  tokenId: z.string().nullish(),
+  standard: z.string(),
+  metadata: metadata.nullish(),
+})
+export type IndexedToken = z.infer<typeof token>
+
+const units = z.string().regex(/^\d+$/).transform(BigInt)
+const tokenBalance = z.object({ id: z.number(), balance: units, token })
+
+export async function listTokenBalances(context: CoinApiContext, address: string) {
+  const balances: z.infer<typeof tokenBalance>[] = []
+  let page: typeof balances
+  do {
+    page = await askIndexer(context, z.array(tokenBalance), '/v1/tokens/balances', {
+      account: address,
+      'balance.ne': 0,
+      limit: MOST,
+      'sort.asc': 'id',
+      'offset.cr': balances.at(-1)?.id,
+    })
+    balances.push(...page)
+  } while (page.length === MOST)
+  return balances
+}
+
+export async function findToken(
+  context: CoinApiContext,
+  contract: string,
+  tokenId: string,
+): Promise<IndexedToken | undefined> {
+  const [found] = await askIndexer(context, z.array(token), '/v1/tokens', { contract, tokenId })
+  return found
+}
+
+const transfer = z.object({
+  id: z.number(),
+  level: z.number(),
+  timestamp: z.coerce.date(),
+  token,
+  from: party.nullish(),
+  to: party.nullish(),
+  amount: units,
+  transactionId: z.number().nullish(),
+})
+export type TokenTransfer = z.infer<typeof transfer>
+
+export const listTransfers = (
+  context: CoinApiContext,
+  address: string,
+  { firstLevel, lastId, limit }: { firstLevel: number; lastId?: string; limit: number },
+) =>
+  askIndexer(context, z.array(transfer), '/v1/tokens/transfers', {
+    'anyof.from.to': address,
+    'level.ge': firstLevel,
+    'sort.desc': 'id',
+    'offset.cr': lastId,
+    limit,
+  })
+
+/** By the numbers that the indexer gives them. */
+export async function findHashes(context: CoinApiContext, ids: number[]) {
+  if (ids.length === 0) return new Map<number, string>()
+  const found = await askIndexer(
+    context,
+    z.array(z.object({ id: z.number(), hash: z.string() })),
+    '/v1/operations/transactions',
+    { 'id.in': ids.join(), select: 'id,hash', limit: ids.length },
+  )
+  return new Map(found.map(({ id, hash }) => [id, hash]))
+}
+
+const activity = z.object({
+  type: z.string(),
+  id: z.number(),
+  level: z.number(),
+  timestamp: z.coerce.date(),
+  hash: z.string(),
+  status: z.string(),
+  counter: z.number().nullish(),
+  sender: party,
+  /** Of what a contract has done: who called it. */
+  initiator: party.nullish(),
+  target: party.nullish(),
+  newDelegate: party.nullish(),
+  baker: party.nullish(),
+  action: z.string().nullish(),
+  amount: amount.nullish(),
+  bakerFee: amount.nullish(),
+  storageFee: amount.nullish(),
+  allocationFee: amount.nullish(),
+})
+export type Activity = z.infer<typeof activity>
+
+/** Newest first. */
+export const listActivity = (
+  context: CoinApiContext,
+  address: string,
+  { lastId, limit }: { lastId?: string; limit: number },
+) =>
+  askIndexer(context, z.array(activity), '/v1/accounts/activity', {
+    addresses: address,
+    roles: 'sender,target',
+    types: 'transaction,delegation,staking,reveal',
+    limit,
+    lastId,
+  })
+
+export const hasOperation = async (context: CoinApiContext, hash: string): Promise<boolean> =>
+  (await askIndexer(context, z.array(z.unknown()), `/v1/operations/${hash}`)).length > 0

@@ -1,0 +1,89 @@
+import { z } from 'zod'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import type { TezosConfig } from '../config.ts'
+
+const HEAD = '/chains/main/blocks/head'
+
+export async function askNode<Schema extends z.ZodType>(
+  context: CoinApiContext,
+  schema: Schema,
+  path: string,
+  /** What is sent along. A text is sent as JSON, too. */
+  data?: unknown,
+): Promise<z.infer<Schema>> {
+  const { node }: TezosConfig = await context.config()
+  const request =
+    data === undefined
+      ? {}
+      : {
+          method: 'POST',
+          data: JSON.stringify(data),
+          headers: { 'Content-Type': 'application/json' },
+        }
+  const answer = await network({ url: serviceUrl(node, path), ...request })
+  return schema.parse(answer.data)
+}
+
+const header = z.object({ hash: z.string(), level: z.number(), chain_id: z.string() })
+const constants = z.object({ max_operations_time_to_live: z.number() })
+
+/** The newest block that the chain will not exchange any more; an operation lives on from there. */
+export const getBranch = (context: CoinApiContext) =>
+  askNode(context, header, '/chains/main/blocks/head~2/header')
+
+export const getOperationLifetime = async (context: CoinApiContext): Promise<number> =>
+  (await askNode(context, constants, `${HEAD}/context/constants`)).max_operations_time_to_live
+
+export type Signer = { nextCounter: bigint; isRevealed: boolean }
+
+export async function getSigner(context: CoinApiContext, address: string): Promise<Signer> {
+  const contract = `${HEAD}/context/contracts/${address}`
+  const [counter, key] = await Promise.all([
+    findOnService(askNode(context, z.coerce.bigint(), `${contract}/counter`)),
+    findOnService(askNode(context, z.string().nullish(), `${contract}/manager_key`)),
+  ])
+  return { nextCounter: (counter ?? 0n) + 1n, isRevealed: !!key }
+}
+
+const result = z.object({
+  status: z.string(),
+  consumed_milligas: z.coerce.number().optional(),
+  allocated_destination_contract: z.boolean().optional(),
+  paid_storage_size_diff: z.coerce.number().optional(),
+  errors: z.array(z.looseObject({ id: z.string() })).optional(),
+})
+const simulated = z.object({
+  contents: z.array(
+    z.object({
+      metadata: z.object({
+        operation_result: result,
+        internal_operation_results: z.array(z.object({ result })).optional(),
+      }),
+    }),
+  ),
+})
+export type StepResult = z.infer<typeof result>
+
+/** What each operation would do, those that contracts make included. */
+export async function simulate(
+  context: CoinApiContext,
+  chainId: string,
+  operation: { branch: string; contents: readonly object[] },
+): Promise<StepResult[][]> {
+  const path = `${HEAD}/helpers/scripts/simulate_operation`
+  const { contents } = await askNode(context, simulated, path, {
+    chain_id: chainId,
+    operation: { ...operation, signature: ANY_SIGNATURE },
+  })
+  return contents.map(({ metadata }) => [
+    metadata.operation_result,
+    ...(metadata.internal_operation_results ?? []).map(inner => inner.result),
+  ])
+}
+
+/** Nobody checks it, but it has to be there. */
+const ANY_SIGNATURE =
+  'edsigtXomBKi5CTRf5cjATJWSyaRvhfYNHqSUGrn4SdbYRcGwQrUGjzEfQDTuqHhuA8b2d8NarZjz8TRf65WkpQmo423BtomS8Q'
