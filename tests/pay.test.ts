@@ -1,4 +1,5 @@
-import { readFile, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
@@ -28,29 +29,28 @@ const ann = {
 let world: WalletWorld
 let wallet: RunningWallet
 let address: string
+/** Holds what stands in for the system's file dialog, and the picture that it names. */
+let directory: string
 
 beforeAll(async () => {
   // What waits on the sandbox's chain is not confirmed meanwhile.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  const path = process.env.PATH ?? ''
-  world = await createWorld()
-  const { sandbox, dataDirectory } = world
-  // In place of the system's file dialog.
-  const answer = `#!/bin/sh\necho '${join(dataDirectory, 'request.png')}'\n`
-  await writeFile(join(dataDirectory, 'zenity'), answer, { mode: 0o755 })
-  process.env.PATH = [dataDirectory, path].join(delimiter)
+  directory = await mkdtemp(join(tmpdir(), 'request-'))
+  const answer = `#!/bin/sh\necho '${join(directory, 'request.png')}'\n`
+  await writeFile(join(directory, 'zenity'), answer, { mode: 0o755 })
+  world = await createWorld({ PATH: [directory, process.env.PATH].join(delimiter) })
 
   const account = await findDeviceAccount('ethereum')
   address = account.data.freshAddress
   await world.setUp([account], { theme: 'dark' })
   const wallets = { walletSyncState: { data: null, version: 0 }, contacts: [ann] }
-  await new Database({ directory: dataDirectory }).setKey('app', 'wallet', wallets)
-  sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
+  await new Database({ directory: world.dataDirectory }).setKey('app', 'wallet', wallets)
+  world.sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
   wallet = await world.start()
-  process.env.PATH = path
 })
 afterAll(async () => {
   await world?.end()
+  await rm(directory, { recursive: true, force: true })
   vi.useRealTimers()
 })
 
@@ -117,7 +117,7 @@ async function readPicture(): Promise<string[]> {
   const reader = 'node_modules/zxing-wasm/dist/reader/zxing_reader.wasm'
   const wasmBinary = new Uint8Array(await readFile(reader)).buffer
   prepareZXingModule({ overrides: { wasmBinary } }) // it would ask the internet for it
-  const picture = await readFile(join(world.dataDirectory, 'request.png'))
+  const picture = await readFile(join(directory, 'request.png'))
   return (await readBarcodes(new Uint8Array(picture))).map(({ text }) => text)
 }
 

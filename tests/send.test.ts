@@ -6,6 +6,7 @@ import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { pickFromMenu, pressAt, tabTo } from './keyboard.ts'
+import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -73,7 +74,7 @@ test('takes a refusal on the device, and signs at the second try', async () => {
 })
 
 test.each([
-  ['as soon as it sends', 0],
+  ['as soon as the network has it', 0],
   ['a second later', 1000],
 ])('a payment is known, and made once, when the wallet is killed %s', async (_when, wait) => {
   chain.mine()
@@ -81,13 +82,14 @@ test.each([
   await wallet.hides('Not confirmed yet')
   await review('0.1')
   await approve('Review transaction')
-  await wallet.sees('Sending your transaction to')
+  const isSent = () => expect(chain.listWaiting()).toHaveLength(1)
+  await vi.waitFor(isSent, { timeout: PATIENCE, interval: 5 })
   await delay(wait)
   await wallet.kill()
 
   wallet = await world.start()
   await wallet.sees('Not confirmed yet')
-  await vi.waitFor(() => expect(chain.listWaiting()).toHaveLength(1))
+  isSent()
 })
 
 test('sends nothing when the device is unplugged or the user leaves while it signs', async () => {

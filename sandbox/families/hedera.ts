@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { HEDERA_ESTIMATION_RECIPIENT } from '#coins/hedera/config.ts'
 import type { FamilySettings, SandboxRoad } from '../family.ts'
 import { makeToken } from '../make-token.ts'
 import { BANK, createHederaChain } from './hedera/chain.ts'
@@ -57,6 +58,7 @@ export const shop = '0.0.3456789'
 const HBAR = 10n ** 8n
 chain.open(owner, { key: bytesToHex(publicKeyAt(0)) })
 chain.open(friend)
+chain.open(HEDERA_ESTIMATION_RECIPIENT)
 chain.open(shop, { freeTokens: -1 })
 chain.pay(owner, 4200n * HBAR)
 chain.pay(friend, 15n * HBAR)

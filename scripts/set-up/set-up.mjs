@@ -4,7 +4,7 @@ import { installPackages } from './packages.mjs'
 
 /** All that a fresh clone needs on a new machine. Does nothing when it is all there. */
 export async function setUp() {
-  await runAll([checkNode])
+  await runAll([() => checkNode()])
   await runAll([installPackages, installBrowser])
 }
 

@@ -18,7 +18,7 @@ const writtenFolders = ['.cache', '.vite', '.vite-temp'].map(name => join('node_
 export async function findTestUser() {
   if (process.getuid?.() !== 0) return {}
   const home = mkdtempSync(join(tmpdir(), 'wallet-tests-'))
-  process.once('exit', () => rmSync(home, { recursive: true, force: true }))
+  process.once('exit', () => removeIfIdle(home))
   const options = { ...user, env: { ...process.env, HOME: home, TMPDIR: home } }
   const probe = { ...options, timeout: 60_000 }
   try {
@@ -34,5 +34,14 @@ export async function findTestUser() {
       'The tests run as root: here, no other user can read this folder or start Chromium.',
     )
     return {}
+  }
+}
+
+/** @param {string} folder */
+function removeIfIdle(folder) {
+  try {
+    rmSync(folder, { recursive: true, force: true, maxRetries: 5 })
+  } catch {
+    // A browser still writes into it. The system clears its temporary folder.
   }
 }

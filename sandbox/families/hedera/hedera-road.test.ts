@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
@@ -6,6 +6,12 @@ import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, friend, owner, reef, shop, toll, usdc, wave } from '../hedera.ts'
 
 const hbar = (amount: number) => new BigNumber(amount).shiftedBy(8)
+
+/** In seconds: the mirror node tells later what has happened. */
+const pass = (seconds: number) => vi.setSystemTime(Date.now() + 1000 * seconds)
+
+beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterAll(() => void vi.useRealTimers())
 
 async function openWallet() {
   const wallet = await openTestWallet('hedera')
@@ -23,7 +29,7 @@ async function openWallet() {
     expect(errors).toEqual({})
     const signedOperation = await wallet.sign(latest, transaction)
     const { hash } = await wallet.bridge.broadcast({ account: latest, signedOperation })
-    chain.close()
+    pass(20)
     const synced = await wallet.restore(await wallet.sync(latest))
     expect(sumOperations(synced)).toEqual(synced.balance)
     for (const { balance, operations } of synced.subAccounts ?? []) {
@@ -62,7 +68,6 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   const moved = await send(staked.account, { mode: 'redelegate', valId: '0' })
   expect(moved.operations).toMatchObject([{ type: 'REDELEGATE' }])
   chain.change(owner, { reward: 3n * 10n ** 8n })
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20_000 })
   const claimed = await send(moved.account, { mode: 'claimReward' })
   expect(claimed.operations).toEqual(
     expect.arrayContaining([expect.objectContaining({ type: 'REWARD', value: hbar(3) })]),
@@ -70,7 +75,6 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   const free = await send(claimed.account, { mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
-  vi.useRealTimers()
   await sandbox.stop()
 })
 
@@ -116,7 +120,7 @@ test('what would fail is said before, and what the network refuses is no success
   const subAccountId = findToken(account, toll).id
   const names = (problems: Record<string, Error>) =>
     Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
-  const amount = hbar(1)
+  const amount = hbar(100)
   const cases: [Partial<GenericTransaction>, errors: object, warnings: object][] = [
     [{ recipient: '0.0.123-vfmkx' }, { recipient: 'HederaRecipientInvalidChecksum' }, {}],
     [{ recipient: '0.0.999999' }, { recipient: 'HederaRecipientNotFound' }, {}],

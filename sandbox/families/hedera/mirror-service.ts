@@ -171,6 +171,7 @@ const describeEntry = (entry: Entry) => ({
   entity_id: entry.entity,
   memo_base64: Buffer.from(entry.memo).toString('base64'),
   name: entry.name,
+  node: '0.0.3',
   nonce: 0,
   result: entry.result,
   transaction_hash: entry.hash,

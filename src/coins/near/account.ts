@@ -4,7 +4,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { StakingPosition } from '#core/model/staking.ts'
-import { STAKING_THRESHOLD } from './staking/limits.ts'
+import { getNearStakingFees, STAKING_THRESHOLD } from './staking/limits.ts'
 
 /** What the account has in one staking pool. */
 export type NearStakingPosition = {
@@ -49,6 +49,25 @@ const isEnough = (amount: BigNumber) => amount.gte(String(STAKING_THRESHOLD))
 
 export const canUnstakeNear = ({ staked }: NearStakingPosition): boolean => isEnough(staked)
 export const canWithdrawNear = ({ available }: NearStakingPosition): boolean => isEnough(available)
+
+/** What can be taken back or withdrawn, without what is on its way already. */
+export function getNearMaxAmount(
+  { pendingOperations }: Pick<Account, 'pendingOperations'>,
+  { validatorId, staked, available }: NearStakingPosition,
+  mode: 'unstake' | 'withdraw',
+): BigNumber {
+  const [amount, type] = mode === 'unstake' ? [staked, 'UNSTAKE'] : [available, 'WITHDRAW_UNSTAKED']
+  const asked = pendingOperations
+    .filter(operation => operation.type === type && operation.recipients[0] === validatorId)
+    .map(({ extra }) => new BigNumber(extra.stakedAmount ?? 0))
+  return BigNumber.max(0, amount.minus(BigNumber.sum(0, ...asked)))
+}
+
+/** Staking takes a fee, and so do both steps of taking it back. */
+const FEES_OF_A_STAKE = 3
+
+export const canStakeNear = ({ spendableBalance }: AccountLike): boolean =>
+  spendableBalance.gt(new BigNumber(String(getNearStakingFees())).times(FEES_OF_A_STAKE))
 
 export type NearBalanceSummary = Record<
   'stakedBalance' | 'pendingBalance' | 'availableBalance' | 'storageUsageBalance',

@@ -13,5 +13,3 @@ export const NearRecommendUnstake = defineError('NearRecommendUnstake')
 export const NearStakingThresholdNotMet = defineError<{ threshold: string }>(
   'NearStakingThresholdNotMet',
 )
-/** A pool has one clock for all that leaves it. */
-export const NearWithdrawFirst = defineError('NearWithdrawFirst')

@@ -14,6 +14,6 @@ export const TezosStakeAmountTooSmall = defineError('TezosStakeAmountTooSmall')
 export const TezosStakeRefusedByBaker = defineError('TezosStakeRefusedByBaker')
 export const TezosNotABaker = defineError('TezosNotABaker')
 /** Bakers leave out what pays them less. */
-export const TezosFeeTooLow = defineError<{ least: string }>('TezosFeeTooLow')
+export const TezosFeeTooLow = defineError('TezosFeeTooLow')
 /** A signature under such a message would move money. */
 export const TezosMessageIsOperation = defineError('TezosMessageIsOperation')

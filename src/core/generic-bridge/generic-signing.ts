@@ -130,7 +130,8 @@ function signOnDevice(
 
 /** More than any chain that ends its transactions by a height: Solana has two and a half. */
 const BLOCKS_A_SECOND = 5
-const LONGEST_LIFE = 10_000
+/** NEAR's transactions can wait for 86,400 blocks. */
+const LONGEST_LIFE = 100_000
 
 /** A node may invent a height that the chain reaches in years: until then the payment could happen. */
 function checkEnd({ blockHeight, lastSyncDate }: Account, { validUntilHeight = 0 }: Crafted): void {

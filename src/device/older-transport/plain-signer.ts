@@ -5,7 +5,7 @@ import type { ApduParser } from '../apdu/apdu-parser.ts'
 import { readAppAddress, readSignature } from '../commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '../commands/command-errors.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
-import { createAppClient } from '../device-actions/app-signer.ts'
+import { createAppClient, type KitSession } from '../device-actions/app-signer.ts'
 import { createSignerModule } from './signer-module.ts'
 
 type PlainApp = {
@@ -21,7 +21,10 @@ type PlainApp = {
   addressOf?(publicKey: string): string
 }
 
-/** `loadSigner` and `loadSetup` of a family whose device app speaks as XRP's does. */
+/**
+ * `loadSigner` and `loadSetup` of a family whose device app speaks as XRP's does. `createSigner` is for
+ * those that sign messages, too.
+ */
 export function createPlainSigner({
   checkPath,
   p2 = 0,
@@ -41,7 +44,7 @@ export function createPlainSigner({
     return answer
   }
 
-  return createSignerModule(session => {
+  const createSigner = (session: KitSession) => {
     const app = createAppClient(session, { cla: 0xe0 })
     return {
       getAddress: (path: string, { verify = false } = {}) =>
@@ -64,5 +67,6 @@ export function createPlainSigner({
         return toText(await app.ask(apdus, readSignature, 'SignTransaction'))
       },
     }
-  })
+  }
+  return { ...createSignerModule(createSigner), createSigner }
 }

@@ -31,7 +31,7 @@ export function toChainOperations(
     type,
     value,
     asset: COIN,
-    ...findSides(transfers),
+    ...findSides(transfers, record.node),
     tx,
     details: { ...(memo && { memo }), ...details },
   })
@@ -106,15 +106,17 @@ const sumOf = (moves: Move[], address: string): bigint =>
 
 const abs = (value: bigint) => (value < 0n ? -value : value)
 
-/** Nodes and the network's own accounts have the lowest numbers: they get the fees. */
-const isFeeAccount = (account: string) => /^0\.0\.\d{1,3}$/.test(account)
+/** The network's own accounts: they get fees, and pay rewards. */
+const feeAccounts = ['0.0.98', '0.0.800', '0.0.801', '0.0.802']
 
-function findSides(moves: Move[]): Pick<ChainOperation, 'senders' | 'recipients'> {
+function findSides(
+  moves: Move[],
+  node?: string | null,
+): Pick<ChainOperation, 'senders' | 'recipients'> {
   const names = (isWanted: (amount: bigint) => boolean) => {
     const found = moves.filter(({ amount }) => isWanted(BigInt(amount)))
-    const all = [...new Set(found.map(({ account }) => account))]
-    const others = all.filter(account => !isFeeAccount(account))
-    return others.length > 0 ? others : all
+    const accounts = [...new Set(found.map(({ account }) => account))]
+    return accounts.filter(account => account !== node && !feeAccounts.includes(account))
   }
   return { senders: names(amount => amount < 0n), recipients: names(amount => amount > 0n) }
 }

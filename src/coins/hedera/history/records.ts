@@ -8,6 +8,8 @@ export type TransactionRecord = {
   entity_id?: string | null
   memo_base64?: string | null
   name: string
+  /** The account of the node that took it, which gets a part of the fee. */
+  node?: string | null
   result: string
   transaction_hash: string
   /** Begins with the account that pays. */

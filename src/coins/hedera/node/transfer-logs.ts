@@ -38,5 +38,6 @@ export const fetchTransferLogs = createAsyncCache(
     return [...logs.values()].filter(({ topics, data }) => topics.length === 3 && data.length > 2)
   },
   (evmAddress, start) => `${evmAddress} ${start}`,
-  { ttl: 10_000 },
+  // One sync needs them twice; the next one wants to see what has just been paid.
+  { ttl: 1000 },
 )

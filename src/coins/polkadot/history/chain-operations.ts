@@ -76,18 +76,21 @@ export function toExtrinsicOperation(
   const { extrinsic_hash: hash, call_module, call_module_function: method } = record
   const type = (call_module === 'staking' && types[method]) || 'FEES'
   const find = (...names: string[]) => parameters.find(({ name }) => names.includes(name))?.value
-  const amount = find('value', 'max_additional')
+  const given = find('value', 'max_additional')
+  const amount = typeof given === 'string' || typeof given === 'number' ? String(given) : '0'
   const targets = find('targets')
   return {
     id: hash,
     type,
     senders: [address],
     recipients: [],
-    value: typeof amount === 'string' || typeof amount === 'number' ? BigInt(amount) : 0n,
+    value: BigInt(amount),
     asset,
     tx: readTransaction(hash, record, address),
     details: {
       ...(type !== 'FEES' && { palletMethod: `${call_module}.${method}` }),
+      ...(type === 'BOND' && { bondedAmount: amount }),
+      ...(type === 'UNBOND' && { unbondedAmount: amount }),
       ...(Array.isArray(targets) && {
         validators: targets.map(target => readTarget(currencyId, target)),
       }),

@@ -41,7 +41,11 @@ export const polkadotBridgeHooks: GenericBridgeHooks = {
     if (mode === 'send') return undefined
     return {
       ...(mode === 'unbond' && { value: amount }),
-      extra: validators.length > 0 ? { validators } : {},
+      extra: {
+        ...(validators.length > 0 && { validators }),
+        ...((mode === 'bond' || mode === 'rebond') && { bondedAmount: amount.toFixed() }),
+        ...(mode === 'unbond' && { unbondedAmount: amount.toFixed() }),
+      },
     }
   },
   buildAccountShape: (_account, info): Partial<PolkadotAccount> => ({

@@ -1,4 +1,5 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
@@ -6,6 +7,10 @@ import { askNode } from '../node/ask-node.ts'
 import { hashExtrinsic, LIFETIME_BLOCKS } from './encode-transaction.ts'
 
 const ALREADY_KNOWN = 1013
+const known: Record<string, new (message: string) => Error> = {
+  'Transaction is outdated': UsedNonceError,
+  'Transaction has an ancient birth block': TransactionExpired,
+}
 
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
   try {
@@ -15,7 +20,9 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
     const { code, data } = error as Error & { code?: number; data?: unknown }
     if (code === ALREADY_KNOWN) return hashSigned(signed)
     // The message names the kind of refusal only.
-    throw new Error(typeof data === 'string' ? data : error.message)
+    const reason = typeof data === 'string' ? data : error.message
+    const Known = Object.hasOwn(known, reason) ? known[reason] : undefined
+    throw Known ? new Known(reason) : new Error(reason)
   }
 }
 

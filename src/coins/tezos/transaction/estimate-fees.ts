@@ -1,15 +1,9 @@
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
-import type { TezosConfig } from '../config.ts'
 import { isTezosAddress } from '../address.ts'
+import type { TezosConfig } from '../config.ts'
 import type { Signer } from '../node/ask-node.ts'
 import { encodeOperations, type Operation, type Step } from './encode-transaction.ts'
-import {
-  getBakerFee,
-  getRevealLimits,
-  getStorageCost,
-  type Limits,
-  usualLimits,
-} from './fees.ts'
+import { getBakerFee, getRevealLimits, getStorageCost, type Limits, usualLimits } from './fees.ts'
 import { tryIntent, withSafeAmount } from './try-intent.ts'
 
 /** All that it costs. The limits go into the transaction, so that it is signed as it was reviewed. */
@@ -28,7 +22,10 @@ export async function estimateFees(
       ? attempt.limits
       : { ...usualLimits, ...('isUntried' in attempt && { storageLimit: 257n }) }
   const { step, signer } = attempt
-  return { value: await getWholeFee(context, intent.sender, step, signer, limits), parameters: limits }
+  return {
+    value: await getWholeFee(context, intent.sender, step, signer, limits),
+    parameters: limits,
+  }
 }
 
 /** The baker's part, what the chain stores, and the key where it has to be told first. */
@@ -52,7 +49,12 @@ const BRANCH = 'BLzyjjHKEKMULtvkpSHxuZxx6ei6fpntH2BTkYZiLgs8zLVstvX'
 /** With numbers as long as they may become, so that the amount changes no fee. */
 export function measure(source: string, step: Step): number {
   const long = String(10n ** 14n)
-  const limits = { fee: '100000', counter: '1000000000', gas_limit: '100000', storage_limit: '1000' }
+  const limits = {
+    fee: '100000',
+    counter: '1000000000',
+    gas_limit: '100000',
+    storage_limit: '1000',
+  }
   const amount = step.kind === 'transaction' && step.amount !== '0' ? { amount: long } : {}
   const operation = { source, ...limits, ...step, ...amount } as Operation
   return encodeOperations(BRANCH, [operation]).length + SIGNATURE

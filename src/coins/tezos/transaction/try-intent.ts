@@ -20,10 +20,7 @@ export type Attempt = { step: Step; signer: Signer } & (
 /** Has a node try what the user wants, without a signature. */
 export async function tryIntent(context: CoinApiContext, intent: Intent): Promise<Attempt> {
   const { sender, senderPublicKey } = intent
-  const [step, signer] = await Promise.all([
-    buildStep(context, intent),
-    getSigner(context, sender),
-  ])
+  const [step, signer] = await Promise.all([buildStep(context, intent), getSigner(context, sender)])
   const known = { step, signer }
   const key = normalizePublicKey(senderPublicKey, sender)
   if (!signer.isRevealed && !key) return { ...known, isUntried: true }

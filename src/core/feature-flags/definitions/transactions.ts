@@ -66,7 +66,7 @@ export const transactionFeatures = {
     enabled: true,
     params: { supportedCurrencyIds: ['monad', 'sei_evm'] },
   }),
-  zvkTezosStaking: feature('Tezos staking, beside delegation'),
+  zvkTezosStaking: feature('Tezos staking, beside delegation', params({}), { enabled: true }),
   zcashShielded: feature('Private Zcash balances and transfers', params({}), { enabled: true }),
   noah: feature(
     'Receiving from a bank, offered before the address',

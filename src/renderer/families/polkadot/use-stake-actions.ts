@@ -1,16 +1,12 @@
-import {
-  controllerIsOtherAccount,
-  getResources,
-  hasPendingOfType,
-  stashIsOtherAccount,
-} from '#coins/polkadot/account.ts'
+import { getResources } from '#coins/polkadot/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import { useStakeAction } from '#renderer/screens/staking/positions/use-stake-action.tsx'
 import type { AccountHeaderAction } from '#renderer/shell/families/family-ui-module.ts'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { findObstacle } from './find-obstacle.ts'
 
 type Holder = { account: AccountLike; source?: string }
 
@@ -29,8 +25,7 @@ export function useStakeActions({ account, source }: Holder): AccountHeaderActio
   })
   const usesApp = account.type === 'Account' && withApp.has(account.currency.id)
   const hasStaked = !!getResources(account)?.lockedBalance.gt(0)
-  const isBonding = hasPendingOfType(account, 'BOND')
-  const obstacle = account.type === 'Account' && findObstacle(account, !hasStaked && isBonding)
+  const obstacle = account.type === 'Account' ? findObstacle(account) : undefined
   const action = useStakeAction({
     account,
     // The app also tells those who hold nothing yet.
@@ -39,18 +34,11 @@ export function useStakeActions({ account, source }: Holder): AccountHeaderActio
     onStake() {
       if (account.type !== 'Account') return
       if (usesApp) return openApp?.()
-      open(hasStaked ? 'MODAL_POLKADOT_MANAGE' : 'MODAL_POLKADOT_REWARDS_INFO', {
-        account,
-        source,
-      })()
+      // That dialog also tells what stands in the way.
+      const isKnown = hasStaked || obstacle
+      open(isKnown ? 'MODAL_POLKADOT_MANAGE' : 'MODAL_POLKADOT_REWARDS_INFO', { account, source })()
     },
   })
   if (!getResources(account) || (usesApp && !openApp)) return []
   return [{ ...action, disabled: !!obstacle }]
-}
-
-function findObstacle(account: Account, isBondingFirst: boolean): string | undefined {
-  if (controllerIsOtherAccount(account)) return 'externalControllerTooltip'
-  if (stashIsOtherAccount(account)) return 'externalStashTooltip'
-  return isBondingFirst ? 'hasPendingBondOperation' : undefined
 }

@@ -18,16 +18,23 @@ import { ClaimFields } from './fields/claim-fields.tsx'
 import type { ValidatorChoice } from './fields/order-validators.ts'
 import { PositionAmountFields } from './fields/position-amount-fields.tsx'
 import type { PositionChoice } from './fields/position-select.tsx'
+import { RedelegateFields } from './fields/redelegate-fields.tsx'
 import { StakeAmountField } from './fields/stake-amount-field.tsx'
 import { ValidatorField } from './fields/validator-field.tsx'
 
 // A small family with staking dialogs, for tests and the gallery.
 
 type Mode = 'stake' | 'unstake' | 'claim' | 'compound'
-type MadeUpTransaction = TransactionCommon & { mode?: Mode }
+type MadeUpTransaction = TransactionCommon & {
+  mode?: Mode
+  valAddress?: string
+  dstValAddress?: string
+}
 type StepProps = StakingStepProps<MadeUpTransaction>
 
-const currency = getCryptoCurrencyById('near')
+/** The real family would bring its own screens. */
+const family = 'made_up'
+const currency = { ...getCryptoCurrencyById('near'), family }
 const near = (amount: number) => new BigNumber(amount).shiftedBy(24)
 
 export const account = makeTestAccount('owner.near', {
@@ -51,10 +58,10 @@ export function registerMadeUpFamily(changes: Partial<AccountBridge> = {}): void
   setEnv('MOCK', 'staking')
   registerCoinModules([
     {
-      family: currency.family,
+      family,
       currencyIds: [currency.id],
       async loadMockBridge() {
-        const mock = createMockBridge({ family: currency.family, fee: 1e20 })
+        const mock = createMockBridge({ family, fee: 1e20 })
         return { ...mock, accountBridge: { ...mock.accountBridge, ...changes } }
       },
     } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
@@ -135,6 +142,27 @@ const TakeBackStep = (props: StepProps) => (
     positions={positions}
     chosen={props.transaction.recipient}
     toFields={({ id }, amount) => ({ recipient: id, amount })}
+  />
+)
+
+export const MoveDialog = () => (
+  <StakingDialog<MadeUpTransaction>
+    name="MODAL_DELEGATE"
+    account={account}
+    analytics={{ ...analytics, isStake: false }}
+    texts="ethereum.evmStaking.redelegation.flow"
+    start={{ recipient: 'pool.near', valAddress: 'nord.pool.near', amount: near(12.5) }}
+    steps={[{ id: 'validators', component: MoveStep, fields: ['amount', 'dstValAddress'] }]}
+    hasCancel
+  />
+)
+
+const MoveStep = (props: StepProps) => (
+  <RedelegateFields
+    {...props}
+    positions={positions}
+    offer={{ validators }}
+    leave={({ id }, amount) => ({ valAddress: id, amount })}
   />
 )
 

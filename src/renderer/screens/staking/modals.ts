@@ -9,6 +9,11 @@ type AccountRequest = Partial<ForAccount> & {
   recipient?: string | undefined
   /** In the smallest unit. */
   amount?: BigNumber | undefined
+  /** Of an account that delegates already: to change the validator, or to stop. */
+  eventType?: 'redelegate' | 'undelegate' | undefined
+  /** Goes straight there: the user knows what delegating means. */
+  stepId?: 'account' | 'summary' | undefined
+  source?: string | undefined
 }
 
 declare module '#renderer/shell/store/modals.slice.ts' {

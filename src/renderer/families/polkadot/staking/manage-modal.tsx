@@ -24,12 +24,14 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { findObstacle } from '../find-obstacle.ts'
 import type { PolkadotParams } from '../modals.ts'
 
 const name = 'MODAL_POLKADOT_MANAGE'
@@ -43,6 +45,7 @@ export default function PolkadotManageModal({ source, ...opened }: PolkadotParam
   const account: PolkadotAccount =
     useAppSelector(accountsSelector).find(({ id }) => id === opened.account.id) ?? opened.account
   const data = { account, source }
+  const obstacle = findObstacle(account)
 
   const ways: Record<Way, () => void> = {
     bond: open('MODAL_POLKADOT_BOND', data),
@@ -63,34 +66,39 @@ export default function PolkadotManageModal({ source, ...opened }: PolkadotParam
         <ModalBody
           title={t('polkadot.manage.title')}
           onClose={onClose}
-          render={() =>
-            steps
-              .filter(({ isOffered }) => isOffered?.(account) ?? true)
-              .map(({ way, icon, isPossible }) => (
-                <ListItem
-                  key={way}
-                  disabled={!isPossible(account)}
-                  data-testid={`polkadot-${way}-button`}
-                  onClick={() => {
-                    dispatch(closeModal(name))
-                    ways[way]()
-                  }}
-                >
-                  <ListItemLeading>
-                    <Spot icon={icon} />
-                  </ListItemLeading>
-                  <ListItemContent>
-                    <ListItemTitle>{t(`polkadot.manage.${way}.title`)}</ListItemTitle>
-                    <ListItemDescription>
-                      {t(`polkadot.manage.${way}.description`)}
-                    </ListItemDescription>
-                  </ListItemContent>
-                  <ListItemTrailing>
-                    <ChevronRight size={20} />
-                  </ListItemTrailing>
-                </ListItem>
-              ))
-          }
+          render={() => (
+            <>
+              {obstacle && (
+                <Banner className="mb-8" description={t(`polkadot.nomination.${obstacle}`)} />
+              )}
+              {steps
+                .filter(({ isOffered }) => isOffered?.(account) ?? true)
+                .map(({ way, icon, isPossible }) => (
+                  <ListItem
+                    key={way}
+                    disabled={(!!obstacle && way !== 'setController') || !isPossible(account)}
+                    data-testid={`polkadot-${way}-button`}
+                    onClick={() => {
+                      dispatch(closeModal(name))
+                      ways[way]()
+                    }}
+                  >
+                    <ListItemLeading>
+                      <Spot icon={icon} />
+                    </ListItemLeading>
+                    <ListItemContent>
+                      <ListItemTitle>{t(`polkadot.manage.${way}.title`)}</ListItemTitle>
+                      <ListItemDescription>
+                        {t(`polkadot.manage.${way}.description`)}
+                      </ListItemDescription>
+                    </ListItemContent>
+                    <ListItemTrailing>
+                      <ChevronRight size={20} />
+                    </ListItemTrailing>
+                  </ListItem>
+                ))}
+            </>
+          )}
         />
       )}
     />

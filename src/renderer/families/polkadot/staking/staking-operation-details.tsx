@@ -1,19 +1,46 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { TargetList } from './target-list.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
-type Extra = { validators?: string[]; validatorStash?: string }
+type Extra = {
+  validators?: string[]
+  validatorStash?: string
+  bondedAmount?: string
+  unbondedAmount?: string
+}
 
-/** Whom an operation nominated, or whose work brought a reward. */
+const amounts = ['bondedAmount', 'unbondedAmount'] as const
+
+/** How much an operation was about, whom it nominated, or whose work brought a reward. */
 export default function PolkadotOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
-  const { validators = [], validatorStash } = (operation.extra ?? {}) as Extra
+  const unit = useAccountUnit(account)
+  const extra = (operation.extra ?? {}) as Extra
+  const { validators = [], validatorStash } = extra
   if (account.type !== 'Account') return null
   return (
     <>
+      {amounts.map(name => {
+        const amount = extra[name]
+        return (
+          amount && (
+            <DetailsRow key={name} label={t(`operationDetails.extra.${name}`)}>
+              <CurrencyUnitValue
+                showCode
+                disableRounding
+                unit={unit}
+                value={new BigNumber(amount)}
+              />
+            </DetailsRow>
+          )
+        )
+      })}
       {validators.length > 0 && (
         <DetailsRow
           label={t('operationDetails.extra.validatorsCount', { number: validators.length })}

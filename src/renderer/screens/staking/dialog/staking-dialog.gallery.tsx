@@ -3,6 +3,7 @@ import { DeviceActionErrorScreen } from '#renderer/shell/device-action/screens/e
 import {
   ClaimDialog,
   DialogWorld,
+  MoveDialog,
   registerMadeUpFamily,
   StakeDialog,
   TakeBackDialog,
@@ -27,6 +28,12 @@ export const PreferredValidator = () => (
 export const TakeBack = () => (
   <DialogWorld>
     <TakeBackDialog />
+  </DialogWorld>
+)
+
+export const Move = () => (
+  <DialogWorld>
+    <MoveDialog />
   </DialogWorld>
 )
 

@@ -19,6 +19,7 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import {
   account,
   ClaimDialog,
+  MoveDialog,
   registerMadeUpFamily,
   StakeDialog,
   TakeBackDialog,
@@ -137,5 +138,14 @@ it('takes no more from a position than is there', async () => {
 it('warns where no field does, and lets people go on', async () => {
   await open(() => <ClaimDialog amount={0.0005} />)
   expect(screen.getByRole('alert').textContent).toContain('The network fee is high')
+  expect(canContinue()).toBe(true)
+})
+
+it('moves a stake only to somebody else', async () => {
+  await open(MoveDialog)
+  expect(screen.queryByText('nord.pool.near')).toBeNull()
+  expect(canContinue()).toBe(false)
+  fireEvent.click(screen.getByText('Harbour'))
+  await settle()
   expect(canContinue()).toBe(true)
 })

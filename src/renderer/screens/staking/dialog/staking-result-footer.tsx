@@ -23,9 +23,11 @@ export function StakingResultFooter(props: StakingStepProps) {
     props.transitionTo(props.retryStepId)
   }
 
+  // Signed anew, what may be on its way could be staked twice.
+  const canRetry = !optimisticOperation && error !== null && !mayBeSent(props)
   return (
     <>
-      <StepButton isSecondary onClick={closeModal}>
+      <StepButton isSecondary={canRetry || !!optimisticOperation} onClick={closeModal}>
         {t('common.close')}
       </StepButton>
       {optimisticOperation && (
@@ -36,8 +38,7 @@ export function StakingResultFooter(props: StakingStepProps) {
           {text('steps.confirmation.success.cta')}
         </StepButton>
       )}
-      {/* Signed anew, what may be on its way could be staked twice. */}
-      {!optimisticOperation && error && !mayBeSent(props) && <RetryButton onClick={retry} />}
+      {canRetry && <RetryButton onClick={retry} />}
     </>
   )
 }

@@ -16,12 +16,14 @@ export type AssetFieldProps = {
   /** As the transaction names it. */
   chosen: Partial<Pick<TokenCurrency, 'contractAddress' | 'tokenIdentifier'>>
   onChoose(token: TokenCurrency): void
+  /** For networks with tokens that need no consent. */
+  isOffered?(token: TokenCurrency): boolean
   error?: Error | undefined
 }
 
 /** Which asset the account will accept from now on. Those that it has already cannot be chosen. */
 export function AssetField(props: AssetFieldProps) {
-  const { account, label, placeholder, chosen, onChoose, error } = props
+  const { account, label, placeholder, chosen, onChoose, isOffered, error } = props
   const id = useId()
   const { currency } = account
   const held = new Set(listTokenAccounts(account).map(({ token }) => token.id))
@@ -42,7 +44,7 @@ export function AssetField(props: AssetFieldProps) {
         network={currency}
         value={(contractAddress && currentData) || undefined}
         placeholder={placeholder}
-        isOptionDisabled={token => held.has(token.id)}
+        isOptionDisabled={token => held.has(token.id) || isOffered?.(token) === false}
         onChange={token => token && onChoose(token)}
       />
       {error && (

@@ -1,8 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import {
-  SegmentedControl,
-  SegmentedControlButton,
-} from '#design/norva/segmented-control/segmented-control.tsx'
+import { ToggleButton } from '#design/older/choices/toggle-button.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { PositionSelect, type PositionSelectProps } from './position-select.tsx'
 
@@ -27,16 +24,14 @@ export function ClaimFields<Mode extends string>(props: ClaimFieldsProps<Mode>) 
       {modes && (
         <Box gap={8}>
           <span className="body-2 text-muted">{t(`${texts}.compoundOrClaim`)}</span>
-          <SegmentedControl
-            aria-label={t(`${texts}.compoundOrClaim`)}
-            selectedValue={mode === modes[1] ? modes[1] : modes[0]}
-            onSelectedChange={onChangeMode}
-          >
-            <SegmentedControlButton value={modes[0]}>{t(`${texts}.claim`)}</SegmentedControlButton>
-            <SegmentedControlButton value={modes[1]}>
-              {t(`${texts}.compound`)}
-            </SegmentedControlButton>
-          </SegmentedControl>
+          <ToggleButton
+            value={mode === modes[1] ? modes[1] : modes[0]}
+            options={[
+              { value: modes[0], label: t(`${texts}.claim`) },
+              { value: modes[1], label: t(`${texts}.compound`) },
+            ]}
+            onChange={onChangeMode}
+          />
           <span className="body-3 text-muted">
             {t(`${texts}.${mode === modes[1] ? 'compound' : 'claim'}Description`)}
           </span>

@@ -1,0 +1,212 @@
+import { firstValueFrom, from } from 'rxjs'
+import { afterEach, expect, test, vi } from 'vitest'
+import { getTezosStakingInfo } from '#coins/tezos/account.ts'
+import { tezosSigner } from '#coins/tezos/signer.ts'
+import { reviewRawTransaction } from '#coins/tezos/transaction/review-raw-transaction.ts'
+import type { TezosTransaction } from '#coins/tezos/transaction.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
+import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { bakers, chain, friend, ownAddress, payCoins, tokens } from '../tezos.ts'
+
+const DAY = 24 * 3_600_000
+const tez = (amount: number) => new BigNumber(amount).shiftedBy(6)
+const [harbour = '', north = '', rivers = ''] = bakers.map(({ address }) => address)
+const ACCOUNT_COST = 257 * 250
+
+afterEach(() => void vi.useRealTimers())
+
+async function open(findAccount = (account: Account) => account.freshAddress === ownAddress(0)) {
+  // The chain goes on from where the test before has left it.
+  const latest = Date.parse(chain.getBlock()?.timestamp ?? '')
+  vi.useFakeTimers({ toFake: ['Date'], now: Math.max(Date.now(), latest) + 60_000 })
+  const wallet = await openTestWallet('tezos')
+  const account = (await wallet.scan()).find(findAccount)
+  if (!account) throw new Error('The account is missing')
+  const bench = {
+    ...wallet,
+    account,
+    async prepare(patch: Partial<TezosTransaction>) {
+      const blank = wallet.bridge.createTransaction(bench.account)
+      const draft = wallet.bridge.updateTransaction(blank, patch)
+      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
+      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
+      return { transaction, ...status }
+    },
+    async wait(milliseconds = 20_000): Promise<void> {
+      vi.setSystemTime(Date.now() + milliseconds)
+      bench.account = await wallet.restore(await wallet.sync(bench.account))
+      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
+    },
+    async send(signedOperation: Awaited<ReturnType<typeof wallet.sign>>): Promise<Operation> {
+      const sent = await wallet.bridge.broadcast({ account: bench.account, signedOperation })
+      bench.account = addPendingOperation(bench.account, sent)
+      await bench.wait()
+      expect(bench.account.pendingOperations).toEqual([])
+      const found = bench.account.operations.find(
+        ({ hash, type }) => hash === sent.hash && type === sent.type,
+      )
+      expect(found).toMatchObject({ hasFailed: false })
+      return found as Operation
+    },
+    /** Signs, sends and syncs. What leaves the account is what was reviewed. */
+    async run(patch: Partial<TezosTransaction>): Promise<Operation> {
+      const { transaction, errors, estimatedFees } = await bench.prepare(patch)
+      expect(errors).toEqual({})
+      const operation = await bench.send(await wallet.sign(bench.account, transaction))
+      // What a contract stores may grow by some bytes until then.
+      const spare = patch.subAccountId ? 20 * 250 : 0
+      expect(estimatedFees.minus(operation.fee).toNumber()).toBeOneOf([0, spare])
+      return operation
+    },
+    findErrors: async (patch: Partial<TezosTransaction>) =>
+      Object.fromEntries(
+        Object.entries((await bench.prepare(patch)).errors).map(([field, { name }]) => [
+          field,
+          name,
+        ]),
+      ),
+    info: () => getTezosStakingInfo(bench.account),
+  }
+  return bench
+}
+
+test('an account delegates, stakes, takes back and withdraws; nothing is lost or counted twice', async () => {
+  const bench = await open()
+  const { run, wait, info, findErrors } = bench
+  expect(await findErrors({ mode: 'stake', amount: tez(10) })).toEqual({
+    amount: 'MustDelegateBeforeStaking',
+  })
+  expect(await findErrors({ mode: 'delegate', recipient: friend })).toEqual({
+    recipient: 'TezosNotABaker',
+  })
+
+  // The first operation also tells the chain the account's key.
+  const { fee } = await run({ mode: 'delegate', recipient: north })
+  expect(fee.gt(400)).toBe(true)
+  expect(await findErrors({ mode: 'delegate', recipient: north })).toEqual({
+    recipient: 'InvalidAddressBecauseAlreadyDelegated',
+  })
+  expect(await findErrors({ mode: 'stake', amount: tez(10) })).toEqual({
+    amount: 'TezosStakeRefusedByBaker',
+  })
+  await run({ mode: 'delegate', recipient: harbour })
+  expect(info()).toMatchObject({ isDelegated: true, isStaked: false, delegateAddress: harbour })
+
+  const { balance } = bench.account
+  const staked = await run({ mode: 'stake', amount: tez(100) })
+  expect(bench.account.balance.toFixed()).toBe(balance.minus(staked.fee).toFixed())
+  expect(info().stakedBalance.toFixed()).toBe(tez(100).toFixed())
+  expect(bench.account.spendableBalance.toFixed()).toBe(
+    bench.account.balance.minus(tez(100)).toFixed(),
+  )
+
+  expect(await findErrors({ mode: 'unstake', amount: tez(101) })).toEqual({
+    amount: 'TezosNotEnoughStaked',
+  })
+  await run({ mode: 'unstake', amount: tez(30) })
+  const [position] = info().unstakingPositions
+  expect(position?.details).toMatchObject({ validatorName: 'Harbour Bakery' })
+  expect(new Date(String(position?.details?.unlockTime)).getTime()).toBe(
+    Number(position?.createdAt) + 4 * DAY,
+  )
+  // Another baker gets all back, and must wait for it.
+  await run({ mode: 'delegate', recipient: rivers })
+  expect(await findErrors({ mode: 'stake', amount: tez(1) })).toEqual({
+    amount: 'TezosStakeBlockedByPendingUnstake',
+  })
+
+  await wait(4 * DAY)
+  expect(info().unstakedFinalizable.toFixed()).toBe(tez(100).toFixed())
+  await run({ mode: 'finalize_unstake' })
+  expect(info()).toMatchObject({ hasUnstaking: false, isStaked: false })
+  expect(bench.account.spendableBalance.toFixed()).toBe(bench.account.balance.toFixed())
+
+  // Enough stays to take all of it back.
+  await run({ mode: 'stake', useAllAmount: true })
+  await run({ mode: 'unstake', useAllAmount: true })
+  expect(info().isStaked).toBe(false)
+  await wait(4 * DAY)
+  await run({ mode: 'finalize_unstake' })
+
+  // A delegated account keeps the smallest unit; then it can be emptied.
+  await run({ recipient: friend, useAllAmount: true })
+  expect(bench.account.balance.toFixed()).toBe('1')
+  payCoins(bench.account.freshAddress, 5)
+  await wait()
+  await run({ mode: 'undelegate' })
+  expect(info().isDelegated).toBe(false)
+  await run({ recipient: friend, useAllAmount: true })
+  expect(bench.account.balance.isZero()).toBe(true)
+  await bench.sandbox.stop()
+})
+
+test('tokens of both kinds are received and sent, and the coin pays for it', async () => {
+  payCoins(ownAddress(0), 100)
+  const bench = await open()
+  for (const token of tokens) {
+    const find = () => bench.account.subAccounts?.find(one => one.token.id === token.id)
+    const before = find()
+    expect(before?.balance.toFixed()).toBe('250000000')
+    const amount = new BigNumber(1_000_000)
+    await bench.run({ subAccountId: before?.id ?? '', recipient: friend, amount })
+    expect(find()?.balance.toFixed()).toBe('249000000')
+    expect(find()?.operations[0]).toMatchObject({
+      type: 'OUT',
+      value: amount,
+      recipients: [friend],
+    })
+  }
+  await bench.sandbox.stop()
+})
+
+test('an account of the second curve receives and empties itself', async () => {
+  const own = ownAddress(0, 1)
+  payCoins(own, 3)
+  const bench = await open(({ freshAddress }) => freshAddress === own)
+  expect(await bench.showAddress(bench.account)).toMatchObject({ address: own })
+  const stranger = ownAddress(7)
+  const { value, fee } = await bench.run({ recipient: stranger, useAllAmount: true })
+  expect(value.toFixed()).toBe(tez(3).toFixed())
+  expect(fee.gt(ACCOUNT_COST)).toBe(true)
+  expect(bench.account.balance.isZero()).toBe(true)
+  expect(chain.state().accounts.get(stranger)?.free).toBe(BigInt(value.minus(fee).toFixed()))
+  await bench.sandbox.stop()
+})
+
+test('operations of an embedded app are reviewed, completed and sent', async () => {
+  const bench = await open(({ freshAddress }) => freshAddress === ownAddress(1))
+  const { account, bridge } = bench
+  const transaction = JSON.stringify([
+    { kind: 'transaction', destination: friend, amount: '1500000' },
+    { kind: 'delegation', delegate: harbour },
+  ])
+  expect(reviewRawTransaction({ account, transaction })).toMatchObject({
+    kind: 'transaction, delegation',
+    payments: [{ recipient: friend, amount: new BigNumber(1_500_000) }],
+    details: [['delegate', harbour]],
+  })
+  const signed = await getSigned(bridge.signRawOperation({ account, deviceId: '', transaction }))
+  await bench.send(signed)
+  expect(bench.info().delegateAddress).toBe(harbour)
+  await bench.sandbox.stop()
+})
+
+test('a message is signed for the account; one that could move its money never is', async () => {
+  const { account, sandbox } = await open()
+  const sign = (message: string) =>
+    firstValueFrom(
+      withDevice('')(transport =>
+        from(tezosSigner.messageSigner.signMessage(transport, account, { message })),
+      ),
+    )
+  expect((await sign('0501000000026869')).signature).toMatch(/^[0-9a-f]{128}$/)
+  for (const start of ['01', '02', '03', '11', '12', '13']) {
+    await expect(sign(`${start}00`)).rejects.toMatchObject({ name: 'TezosMessageIsOperation' })
+  }
+  await expect(sign('abc')).rejects.toThrow('non-empty hex-encoded payload')
+  await sandbox.stop()
+})

@@ -1,0 +1,38 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { isValidNearAddress, keyOfImplicitAccount } from './address.ts'
+import { getNearBalances } from './history/balances.ts'
+import { listOperations } from './history/list-operations.ts'
+import { getAccessKey, getBlockAt, getFinalBlock } from './node/ask-node.ts'
+import { getValidators } from './staking/validators.ts'
+import { broadcast, findBroadcast, hashSigned } from './transaction/broadcast.ts'
+import { combine, craftTransaction } from './transaction/craft-transaction.ts'
+import { estimateFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const nearApi: CoinApi = {
+  ...createBaseCoinApi(),
+  lastBlock: getFinalBlock,
+  getBlockInfo: getBlockAt,
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getNearBalances(context, address), options),
+  listOperations,
+  getStakes: async (context, address) => ({
+    items: (await getNearBalances(context, address)).flatMap(({ stake }) => stake ?? []),
+  }),
+  getValidators: (context, { cursor } = {}) => getValidators(context, cursor),
+  // The device's accounts have no names: their ids are their keys.
+  getNextSequence: async (context, address) =>
+    (await getAccessKey(context, address, keyOfImplicitAccount(address))).nonce + 1n,
+  validateAddress: (_context, address) => isValidNearAddress(address),
+  estimateFees,
+  validateIntent,
+  craftTransaction,
+  combine: (_context, unsigned, signatures) => combine(unsigned, signatures),
+  broadcast,
+  hashOf: (_context, signed) => hashSigned(signed),
+  findBroadcast,
+}

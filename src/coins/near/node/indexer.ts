@@ -1,0 +1,76 @@
+import { z } from 'zod'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { readNearConfig } from '../config.ts'
+
+async function askIndexer<Schema extends z.ZodType>(
+  context: CoinApiContext,
+  schema: Schema,
+  path: string,
+  params: Record<string, string | number | undefined> = {},
+): Promise<z.infer<Schema>> {
+  const { infra } = await readNearConfig(context)
+  const url = serviceUrl(infra.API_NEARBLOCKS_INDEXER, path)
+  return schema.parse((await network({ url, params, exactNumbers: true })).data)
+}
+
+const pageOf = <Item extends z.ZodType>(item: Item) =>
+  z.object({
+    data: z.array(item).nullish(),
+    meta: z.object({ next_page: z.string().nullish() }).nullish(),
+  })
+
+const amount = z.coerce.bigint().nullish()
+
+const transaction = z.object({
+  transaction_hash: z.string(),
+  signer_account_id: z.string().nullish(),
+  receiver_account_id: z.string().nullish(),
+  /** In billionths of a second. */
+  block_timestamp: z.coerce.number(),
+  block: z.object({ block_hash: z.string().nullish(), block_height: z.coerce.number() }),
+  actions: z.array(z.object({ method: z.string().nullish() })).nullish(),
+  actions_agg: z.object({ deposit: amount }).nullish(),
+  outcomes_agg: z.object({ transaction_fee: amount }).nullish(),
+  outcomes: z.object({ status: z.boolean().nullish() }).nullish(),
+})
+
+export type TransactionRecord = z.infer<typeof transaction>
+
+const transactions = pageOf(transaction)
+
+/** Newest first. */
+export async function fetchNearAccountTransactions(
+  context: CoinApiContext,
+  address: string,
+  { limit, cursor }: { limit?: number; cursor?: string | undefined },
+): Promise<{ transactions: TransactionRecord[]; next?: string }> {
+  const { data, meta } = await askIndexer(context, transactions, `/v3/accounts/${address}/txns`, {
+    limit,
+    next: cursor || undefined,
+  })
+  return { transactions: data ?? [], ...(meta?.next_page && { next: meta.next_page }) }
+}
+
+const deposits = z.array(z.object({ validator_id: z.string() }))
+
+/** The pools in which the account has something, or has had. */
+export async function fetchPools(context: CoinApiContext, address: string): Promise<string[]> {
+  const path = `/v3/kitwallet/staking-deposits/${address}`
+  return (await askIndexer(context, deposits, path)).map(({ validator_id }) => validator_id)
+}
+
+const validators = pageOf(
+  z.object({
+    account_id: z.string(),
+    name: z.string().nullish(),
+    logo: z.string().nullish(),
+    current_epoch_stake: amount,
+    fee_numerator: z.coerce.number().nullish(),
+    fee_denominator: z.coerce.number().nullish(),
+  }),
+)
+
+export const fetchValidators = (context: CoinApiContext, cursor?: string) =>
+  askIndexer(context, validators, '/v3/validators', { limit: 100, next: cursor })

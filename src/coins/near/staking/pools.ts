@@ -1,0 +1,48 @@
+import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { viewContract } from '../node/ask-node.ts'
+import { fetchPools } from '../node/indexer.ts'
+
+export type PoolPosition = { pool: string; staked: bigint; pending: bigint; available: bigint }
+
+/** The indexer lists a pool some time after the first stake, whose coins would be missing until then. */
+const ownStakes = new Map<string, Set<string>>()
+
+export function rememberPool(address: string, pool: string): void {
+  ownStakes.set(address, new Set(ownStakes.get(address)).add(pool))
+}
+
+/** One sync asks in several places. */
+export const listPools = createAsyncCache(
+  async (context: CoinApiContext, address: string): Promise<string[]> => [
+    ...new Set([...(await fetchPools(context, address)), ...(ownStakes.get(address) ?? [])]),
+  ],
+  (_context, address) => address,
+  { ttl: 1000 },
+)
+
+const poolAccount = z.object({
+  staked_balance: z.coerce.bigint(),
+  unstaked_balance: z.coerce.bigint(),
+  can_withdraw: z.boolean(),
+})
+
+/** What the account has in each pool at a block. All that is taken back becomes free at once. */
+export async function readPositions(
+  context: CoinApiContext,
+  address: string,
+  blockHash: string,
+): Promise<PoolPosition[]> {
+  const pools = await listPools(context, address)
+  const args = { account_id: address }
+  const positions = await Promise.all(
+    pools.map(async (pool): Promise<PoolPosition> => {
+      const held = await viewContract(context, poolAccount, pool, 'get_account', args, blockHash)
+      const { staked_balance: staked = 0n, unstaked_balance: back = 0n } = held ?? {}
+      const [pending, available] = held?.can_withdraw ? [0n, back] : [back, 0n]
+      return { pool, staked, pending, available }
+    }),
+  )
+  return positions.filter(({ staked, pending, available }) => staked + pending + available > 0n)
+}

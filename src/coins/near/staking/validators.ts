@@ -1,0 +1,21 @@
+import type { CoinApiContext, Page, Validator } from '#core/model/coin-api.ts'
+import { fetchValidators } from '../node/indexer.ts'
+
+export async function getValidators(
+  context: CoinApiContext,
+  cursor?: string,
+): Promise<Page<Validator>> {
+  const { data, meta } = await fetchValidators(context, cursor)
+  const items = (data ?? []).map((record): Validator => {
+    const { account_id: address, name, logo, current_epoch_stake: balance } = record
+    const { fee_numerator: fee, fee_denominator: whole } = record
+    return {
+      address,
+      ...(name && { name }),
+      ...(logo && { logo }),
+      ...(balance && { balance }),
+      ...(typeof fee === 'number' && whole && { commissionRate: String(fee / whole) }),
+    }
+  })
+  return { items, ...(meta?.next_page && { next: meta.next_page }) }
+}

@@ -1,0 +1,55 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
+import { base64 } from '@scure/base'
+import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
+import { isValidNearAddress } from '../address.ts'
+import { getAccessKey, getValidityPeriod } from '../node/ask-node.ts'
+import { rememberPool } from '../staking/pools.ts'
+import { buildNearActions } from './build-actions.ts'
+import { attachSignature, encodeTransaction } from './encode-transaction.ts'
+
+export async function craftTransaction(context: CoinApiContext, intent: Intent): Promise<Crafted> {
+  const { type: mode, sender, senderPublicKey, recipient: receiverId, sequence } = intent
+  if (!senderPublicKey) {
+    throw new Error('Near: senderPublicKey is required to craft a transaction')
+  }
+  if (!receiverId) {
+    throw new Error(
+      mode === 'send'
+        ? 'Near: recipient is required'
+        : 'Near: a validator address is required for a staking transaction',
+    )
+  }
+  if (!isValidNearAddress(sender)) throw new Error(`Near: invalid sender address ${sender}`)
+  if (!isValidNearAddress(receiverId)) {
+    throw new Error(`Near: invalid recipient address ${receiverId}`)
+  }
+  const [key, period] = await Promise.all([
+    getAccessKey(context, sender, senderPublicKey),
+    getValidityPeriod(context),
+  ])
+  const nonce = sequence ?? key.nonce + 1n
+  const transaction = encodeTransaction({
+    signerId: sender,
+    publicKey: senderPublicKey,
+    nonce,
+    receiverId,
+    blockHash: key.block_hash,
+    actions: buildNearActions({ ...intent, mode }),
+  })
+  if (mode === 'stake') rememberPool(sender, receiverId)
+  return {
+    transaction: base64.encode(transaction),
+    validUntilHeight: key.block_height + period,
+    details: { mode, nonce, receiverId },
+  }
+}
+
+export function combine(transaction: string, signatures: string[]): string {
+  const [signature = ''] = signatures
+  if (signatures.length !== 1) {
+    throw new Error(`NEAR combine expects exactly one signature, got ${signatures.length}`)
+  }
+  if (!signature) throw new Error('Near: signature is empty')
+  if (!/^([\da-f]{2})+$/i.test(signature)) throw new Error('Near: signature is not valid hex')
+  return base64.encode(attachSignature(base64.decode(transaction), hexToBytes(signature)))
+}

@@ -1,0 +1,133 @@
+import {
+  InvalidAddress,
+  InvalidAddressBecauseDestinationIsAlsoSource,
+  RecipientRequired,
+} from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findStakedAmount,
+  keepFound,
+  readFunds,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { isImplicitNearAccount, isValidNearAddress } from '../address.ts'
+import {
+  NearActivationFeeNotCovered,
+  NearNewAccountWarning,
+  NearNewNamedAccountError,
+  NearNotEnoughAvailable,
+  NearNotEnoughStaked,
+  NearRecommendUnstake,
+  NearStakingThresholdNotMet,
+  NearUseAllAmountStakeWarning,
+} from '../errors.ts'
+import { accountExists } from '../node/ask-node.ts'
+import { getProtocolCosts } from '../node/protocol-costs.ts'
+import { STAKING_THRESHOLD } from '../staking/limits.ts'
+
+type Problems = Record<string, Error | undefined>
+type Options = { customFees?: Fees }
+
+export const validateIntent = (
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: Options = {},
+): IntentStatus | Promise<IntentStatus> =>
+  intent.type === 'send'
+    ? checkPayment(context, intent, balances, customFees)
+    : checkStake(intent, balances, customFees)
+
+async function checkPayment(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  fees: Fees | undefined,
+): Promise<IntentStatus> {
+  const { useAllAmount, recipient, sender } = intent
+  const { isNew, ...problems } = await checkNearRecipient(context, intent)
+  const status = checkIntent(intent, balances, fees, { recipient: problems.error })
+  const cost = isNew ? await getNewAccountCost(context) : 0n
+  const formattedNewAccountStorageCost = writeAssetAmount(intent.asset, cost)
+  const isTooLittle = status.amount > 0n && status.amount < cost
+  return extend(
+    status,
+    {
+      amount: isTooLittle
+        ? new NearActivationFeeNotCovered('', { formattedNewAccountStorageCost })
+        : undefined,
+    },
+    {
+      recipient:
+        recipient === sender
+          ? new InvalidAddressBecauseDestinationIsAlsoSource()
+          : isNew && !problems.error
+            ? new NearNewAccountWarning('', { formattedNewAccountStorageCost })
+            : undefined,
+      amount:
+        useAllAmount && balances.some(({ stake }) => stake)
+          ? new NearRecommendUnstake()
+          : undefined,
+    },
+  )
+}
+
+async function checkNearRecipient(
+  context: CoinApiContext,
+  { recipient, asset }: Intent,
+): Promise<{ isNew: boolean; error?: Error }> {
+  if (!recipient) return { isNew: false, error: new RecipientRequired() }
+  if (!isValidNearAddress(recipient)) {
+    const currencyName = asset.name ?? ''
+    return { isNew: false, error: new InvalidAddress(undefined, { currencyName }) }
+  }
+  if (await accountExists(context, recipient)) return { isNew: false }
+  return isImplicitNearAccount(recipient)
+    ? { isNew: true }
+    : { isNew: true, error: new NearNewNamedAccountError() }
+}
+
+const NEW_ACCOUNT_BYTES = 182n
+
+async function getNewAccountCost(context: CoinApiContext): Promise<bigint> {
+  const { storageCost, accountCreationCharge } = await getProtocolCosts(context)
+  const storage = storageCost * NEW_ACCOUNT_BYTES
+  return storage > accountCreationCharge ? storage : accountCreationCharge
+}
+
+function checkStake(stake: Intent, balances: Balance[], fees: Fees | undefined): IntentStatus {
+  const { type, recipient, asset, useAllAmount } = stake
+  // Stakes are counted by their pool.
+  const intent = { ...stake, valAddress: recipient }
+  const status = checkIntent(intent, balances, fees, {
+    recipient: recipient ? undefined : new RecipientRequired(),
+  })
+  const { amount, estimatedFees } = status
+  const canPay = readFunds(intent, balances).coins >= estimatedFees
+  const TooMuch = tooMuch[type]
+  const threshold = writeAssetAmount(asset, STAKING_THRESHOLD + 10n)
+  const problem =
+    canPay && TooMuch && amount > findStakedAmount(intent, balances)
+      ? new TooMuch()
+      : amount > 0n && amount < STAKING_THRESHOLD && !status.errors.amount
+        ? new NearStakingThresholdNotMet('', { threshold })
+        : undefined
+  const isEverything = type === 'stake' && useAllAmount && !problem && !status.errors.amount
+  return extend(
+    status,
+    { amount: problem },
+    { amount: isEverything ? new NearUseAllAmountStakeWarning() : undefined },
+  )
+}
+
+const tooMuch: Partial<Record<string, typeof NearNotEnoughStaked>> = {
+  unstake: NearNotEnoughStaked,
+  withdraw: NearNotEnoughAvailable,
+}
+
+const extend = (status: IntentStatus, errors: Problems, warnings: Problems): IntentStatus => ({
+  ...status,
+  errors: { ...status.errors, ...keepFound(errors) },
+  warnings: { ...status.warnings, ...keepFound(warnings) },
+})

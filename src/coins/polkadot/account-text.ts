@@ -1,0 +1,23 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { Account } from '#core/model/account.ts'
+import { getResources } from './account.ts'
+
+/** For logs. */
+export function formatAccountSpecifics(account: Account): string {
+  const resources = getResources(account)
+  if (!resources) throw new Error('polkadot account expected')
+  const { lockedBalance, unlockedBalance, stash, controller, nominations = [] } = resources
+  const format = { showCode: true, disableRounding: true }
+  const write = (amount: BigNumber) => formatCurrencyUnit(account.currency.units[0], amount, format)
+  return [
+    ` ${write(account.spendableBalance)} spendable. `,
+    lockedBalance.gt(0) ? `${write(lockedBalance)} locked. ` : '',
+    unlockedBalance.gt(0) ? `${write(unlockedBalance)} unlocked. ` : '',
+    stash ? `\nstash : ${stash}` : '',
+    controller ? `\ncontroller : ${controller}` : '',
+    nominations.length > 0
+      ? `\nNominations\n${nominations.map(({ address }) => `  to ${address}`).join('\n')}`
+      : '',
+  ].join('')
+}

@@ -1,0 +1,137 @@
+import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { getEnv } from '#core/env/env.ts'
+import type { BlockInfo } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { type IndexerEntry, indexerEntry } from './records.ts'
+
+// Every path of the node and of the indexer beside it.
+
+const PAGE_SIZE = 50
+
+const getBase = () => getEnv('API_STACKS_ENDPOINT').replace(/\/$/, '')
+
+/** For the chain's library, which joins its own paths to it. */
+export const getStacksApiEndpoint = (): string => serviceUrl(getBase(), '')
+
+async function ask<Schema extends z.ZodType>(
+  schema: Schema,
+  path: string,
+  request: { method?: string; data?: unknown; headers?: Record<string, string> } = {},
+): Promise<z.infer<Schema>> {
+  return schema.parse((await network({ ...request, url: serviceUrl(getBase(), path) })).data)
+}
+
+/** Reads on until a page is the last one, or `isEnough`. */
+async function askAllPages<Item>(
+  schema: z.ZodType<Item>,
+  path: string,
+  isEnough: (page: Item[]) => boolean = () => false,
+): Promise<Item[]> {
+  const page = z.object({ total: z.number(), results: z.array(schema) })
+  const items: Item[] = []
+  for (let offset = 0; ; offset += PAGE_SIZE) {
+    const { total, results } = await ask(page, `${path}?offset=${offset}&limit=${PAGE_SIZE}`)
+    items.push(...results)
+    if (offset + PAGE_SIZE >= total || results.length === 0 || isEnough(results)) return items
+  }
+}
+
+const amount = z.coerce.bigint()
+
+/** `locked` is a part of the balance. */
+export const fetchStxBalance = (address: string) =>
+  ask(
+    z.object({ balance: amount, locked: amount }),
+    `/extended/v2/addresses/${address}/balances/stx`,
+  )
+
+export const fetchFungibleTokenBalances = (address: string) =>
+  askAllPages(
+    z.object({ token: z.string(), balance: amount }),
+    `/extended/v2/addresses/${address}/balances/ft`,
+  )
+
+/** Newest first. */
+export async function fetchStacksTransactions(
+  address: string,
+  minHeight: number,
+): Promise<IndexerEntry[]> {
+  const isOld = ({ tx }: IndexerEntry) => tx.block_height < minHeight
+  const path = `/extended/v2/addresses/${address}/transactions`
+  const entries = await askAllPages(indexerEntry, path, page => page.every(isOld))
+  return entries.filter(entry => !isOld(entry))
+}
+
+const nonces = z.object({
+  possible_next_nonce: z.number(),
+  detected_missing_nonces: z.array(z.number()).nullish(),
+})
+
+/** A gap holds back all that follows it, so it is filled first. */
+export async function fetchNextNonce(address: string): Promise<bigint> {
+  const { possible_next_nonce, detected_missing_nonces } = await ask(
+    nonces,
+    `/extended/v1/address/${address}/nonces`,
+  )
+  return BigInt(Math.min(possible_next_nonce, ...(detected_missing_nonces ?? [])))
+}
+
+const block = z.object({ height: z.number(), hash: z.string(), block_time: z.number() })
+
+export async function fetchStacksBlock(heightOrHash: number | string): Promise<BlockInfo> {
+  const found = await ask(block, `/extended/v2/blocks/${heightOrHash}`)
+  return { height: found.height, hash: found.hash, time: new Date(found.block_time * 1000) }
+}
+
+/** One that left the queue without a block can never happen any more. */
+export async function hasStacksTransaction(id: string): Promise<boolean> {
+  const transaction = z.object({ tx_status: z.string() })
+  const found = await findOnService(ask(transaction, `/extended/v1/tx/${id}`))
+  return !!found && !found.tx_status.startsWith('dropped')
+}
+
+const poxInfo = z.object({
+  contract_id: z.string(),
+  current_cycle: z.object({ id: z.number() }),
+  next_cycle: z.object({ blocks_until_prepare_phase: z.number() }),
+  current_burnchain_block_height: z.number(),
+})
+export type PoxInfo = z.infer<typeof poxInfo>
+
+export const fetchPoxInfo = (): Promise<PoxInfo> => ask(poxInfo, '/v2/pox')
+
+/** While a transaction is typed, at every key. */
+export const fetchRecentPoxInfo = createAsyncCache(fetchPoxInfo, () => getBase(), { ttl: 20_000 })
+
+const tokenMetadata = z.object({ results: z.array(z.object({ asset_identifier: z.string() })) })
+
+/** The names of the tokens that an address or a contract has issued. */
+export const fetchStacksTokenMetadata = createAsyncCache(
+  async (addressOrContract: string): Promise<string[]> => {
+    const path = `/metadata/v1/ft?address=${encodeURIComponent(addressOrContract)}`
+    return (await ask(tokenMetadata, path)).results.map(one => one.asset_identifier)
+  },
+  undefined,
+  { ttl: 60 * 60 * 1000 },
+)
+
+const estimate = z.object({ estimations: z.array(z.object({ fee: z.number() })).min(1) })
+
+export async function fetchFeeOfPayload(payload: string, length: number): Promise<bigint> {
+  const data = { transaction_payload: payload, estimated_len: length }
+  const answer = await ask(estimate, '/v2/fees/transaction', { method: 'POST', data })
+  return BigInt(Math.round(answer.estimations[0]?.fee ?? 0))
+}
+
+/** What each byte of a plain payment costs. */
+export const fetchTransferFeeRate = () => ask(z.coerce.number(), '/v2/fees/transfer')
+
+export const postStacksTransaction = (bytes: Uint8Array) =>
+  ask(z.unknown(), '/v2/transactions', {
+    method: 'POST',
+    data: bytes,
+    headers: { 'Content-Type': 'application/octet-stream' },
+  })

@@ -1,0 +1,43 @@
+import { z } from 'zod'
+
+const amount = z.coerce.bigint()
+
+const transaction = z.object({
+  tx_id: z.string(),
+  tx_type: z.string(),
+  tx_status: z.string(),
+  sender_address: z.string(),
+  /** Somebody else may pay the fee. */
+  sponsored: z.boolean().nullish(),
+  sponsor_address: z.string().nullish(),
+  nonce: z.number(),
+  fee_rate: amount,
+  block_height: z.number(),
+  block_hash: z.string(),
+  /** In seconds. */
+  burn_block_time: z.number(),
+  token_transfer: z
+    .object({ recipient_address: z.string(), amount, memo: z.string().nullish() })
+    .nullish(),
+  contract_call: z
+    .object({
+      contract_id: z.string(),
+      function_name: z.string(),
+      function_args: z.array(z.object({ hex: z.string() })).nullish(),
+    })
+    .nullish(),
+  post_conditions: z
+    .array(
+      z.object({
+        type: z.string(),
+        asset: z.object({ asset_name: z.string() }).partial().nullish(),
+      }),
+    )
+    .nullish(),
+})
+
+/** A transaction, and what it moved of one address' coins. `stx_sent` holds the fee, too. */
+export const indexerEntry = z.object({ tx: transaction, stx_sent: amount, stx_received: amount })
+
+export type IndexerEntry = z.infer<typeof indexerEntry>
+export type IndexerTransaction = z.infer<typeof transaction>

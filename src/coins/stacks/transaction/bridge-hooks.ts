@@ -1,0 +1,30 @@
+import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
+import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import { isValidNumCycles } from '../staking/cycles.ts'
+import type { StacksTransaction } from '../transaction.ts'
+
+export const stacksBridgeHooks: GenericBridgeHooks = {
+  ...tokensByAddress('stacks'),
+  modes: { extend: ['DELEGATE', 'none'], undelegate: ['UNDELEGATE', 'none'] },
+  buildIntentData({ familySpecificData = {} }: StacksTransaction) {
+    const { numCycles, signerCalldata } = familySpecificData
+    return {
+      type: 'stacks-pox',
+      ...(isValidNumCycles(numCycles) && { numCycles }),
+      ...(typeof signerCalldata === 'string' && { signerCalldata }),
+    }
+  },
+  describeOptimisticOperation(mode, { stakingPositions = [] }, transaction) {
+    if (mode === 'send') return undefined
+    const validatorAddress = transaction.valAddress ?? stakingPositions[0]?.delegate
+    return {
+      recipients: validatorAddress ? [validatorAddress] : [],
+      extra: {
+        validatorAddress,
+        ...(mode === 'delegate' && { stakedAmount: transaction.amount.toFixed() }),
+      },
+    }
+  },
+  usesStakingPositions: true,
+  accountIdFromPublicKey: true,
+}

@@ -1,0 +1,28 @@
+import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { findAccount, listTokenBalances } from '../node/ask-indexer.ts'
+import { getLocked, readStakes } from '../staking/stakes.ts'
+import { toAsset } from '../tokens.ts'
+
+const asset = { type: 'native' }
+
+/** The first entry is the whole of the coin; stakes tell what can be done with its parts. */
+export async function getTezosBalances(
+  context: CoinApiContext,
+  address: string,
+): Promise<Balance[]> {
+  const [account, tokens] = await Promise.all([
+    findAccount(context, address),
+    listTokenBalances(context, address),
+  ])
+  const held = tokens.map(({ balance, token }) => ({
+    value: balance,
+    asset: toAsset(token, address),
+  }))
+  if (!account) return [{ value: 0n, asset }, ...held]
+  const stakes = await readStakes(context, address, account)
+  return [
+    { value: account.balance, asset, locked: getLocked(account) },
+    ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
+    ...held,
+  ]
+}

@@ -1,0 +1,43 @@
+import { blake2b } from '@noble/hashes/blake2.js'
+import { hexToBytes } from '@noble/hashes/utils.js'
+import { z } from 'zod'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { writeOperationHash } from '../address.ts'
+import { hasOperation } from '../node/ask-indexer.ts'
+import { askNode } from '../node/ask-node.ts'
+
+/** What a node takes, it passes on. */
+export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
+  try {
+    return await askNode(context, z.string(), '/injection/operation?chain=main', signed)
+  } catch (error) {
+    // It answers with status 500 also when it refuses. Then it gives its reasons as a list.
+    if (isHttpError(error) && reasons.safeParse(readJson(error.body)).success) {
+      throw new Error(error.message)
+    }
+    throw error
+  }
+}
+
+const reasons = z.array(z.looseObject({ id: z.string() })).min(1)
+
+function readJson(body: unknown): unknown {
+  if (typeof body !== 'string') return body
+  try {
+    return JSON.parse(body)
+  } catch {
+    return undefined
+  }
+}
+
+export const hashSigned = (signed: string): string =>
+  writeOperationHash(blake2b(hexToBytes(signed), { dkLen: 32 }))
+
+const waiting = z.object({ validated: z.array(z.looseObject({ hash: z.string() })).default([]) })
+
+/** In a block, or waiting for one. */
+export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  const { validated } = await askNode(context, waiting, '/chains/main/mempool/pending_operations')
+  return validated.some(one => one.hash === hash) || hasOperation(context, hash)
+}

@@ -1,0 +1,65 @@
+import {
+  checkIntent,
+  findRecipientError,
+  findStakedAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { isAccountAddress, isTezosAddress } from '../address.ts'
+import { TezosFeeTooLow, TezosNotEnoughStaked } from '../errors.ts'
+import { isDelegation } from '../staking/stakes.ts'
+import { getWholeFee } from './estimate-fees.ts'
+import { explainRefusal, LEAST } from './find-problem.ts'
+import { type Attempt, tryIntent } from './try-intent.ts'
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const status = checkIntent(intent, withKeptRest(balances), customFees, {
+    recipient: findProblemOfRecipient(intent),
+    amount: findProblemOfUnstake(intent, balances),
+  })
+  if (Object.keys(status.errors).length > 0) return status
+  // A node knows more rules than stand here, and in a block each of them costs the fee.
+  const meant = { ...intent, amount: status.amount }
+  const attempt = await tryIntent(context, meant)
+  if ('refusal' in attempt) return { ...status, errors: explainRefusal(attempt.refusal, meant) }
+  return { ...status, errors: await findProblemOfFee(context, meant, attempt, customFees) }
+}
+
+function findProblemOfRecipient(intent: Intent): Error | undefined {
+  const { type, recipient } = intent
+  if (type === 'send') return findRecipientError(intent, isTezosAddress(recipient))
+  return type === 'delegate' ? findRecipientError(intent, isAccountAddress(recipient)) : undefined
+}
+
+/** The chain takes what there is, and says nothing. */
+function findProblemOfUnstake(intent: Intent, balances: Balance[]): Error | undefined {
+  const isTooMuch = intent.type === 'unstake' && intent.amount > findStakedAmount(intent, balances)
+  return isTooMuch ? new TezosNotEnoughStaked() : undefined
+}
+
+/** Who delegates keeps a little, whatever leaves the account. */
+function withKeptRest(balances: Balance[]): Balance[] {
+  const [first, ...others] = balances
+  if (!first || !others.some(({ stake }) => stake && isDelegation(stake))) return balances
+  return [{ ...first, locked: (first.locked ?? 0n) + LEAST }, ...others]
+}
+
+/** One that the user has chosen, or an embedded app. */
+async function findProblemOfFee(
+  context: CoinApiContext,
+  { sender }: Intent,
+  attempt: Attempt,
+  fees: Fees | undefined,
+): Promise<Record<string, Error>> {
+  const { storageLimit } = fees?.parameters ?? {}
+  if (!fees || !('limits' in attempt)) return {}
+  const { step, signer, limits } = attempt
+  const isEnough = typeof storageLimit === 'bigint' && storageLimit >= limits.storageLimit
+  if (isEnough) return {}
+  const least = await getWholeFee(context, sender, step, signer, limits)
+  return fees.value < least ? { fees: new TezosFeeTooLow() } : {}
+}

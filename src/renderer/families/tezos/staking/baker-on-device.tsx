@@ -1,0 +1,33 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { Link } from '#design/norva/controls/link.tsx'
+import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
+import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
+import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
+import { useBakers } from './use-bakers.ts'
+
+type Props = {
+  account: AccountLike
+  parentAccount?: Account | null
+  field: DeviceTransactionField
+}
+
+/** The device shows the address, which says little. */
+export default function BakerOnDevice({ account, parentAccount, field }: Props) {
+  const { nameOf } = useBakers()
+  const address = 'address' in field ? String(field.address) : ''
+  const name = nameOf(address)
+  return (
+    <TransactionConfirmField label={field.label}>
+      <Link asChild className="min-w-0 max-w-256 body-3">
+        <button
+          type="button"
+          onClick={() => openValidatorPage(getMainAccount(account, parentAccount), address)}
+        >
+          {name === address ? <SplitAddress value={address} /> : name}
+        </button>
+      </Link>
+    </TransactionConfirmField>
+  )
+}

@@ -1,0 +1,23 @@
+import type { BakerDetails } from '#coins/tezos/staking/bakers.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Validator } from '#core/model/coin-api.ts'
+import { useValidators, type ValidatorOffer } from '#renderer/screens/staking/use-validators.tsx'
+
+const getStakingFee = (baker: Validator | undefined): number | undefined =>
+  (baker?.details as BakerDetails | undefined)?.stakingFee
+
+/** All bakers to delegate to, or those who take stakes of others. */
+export function useBakers({ forStaking = false } = {}): ValidatorOffer {
+  const { t } = useTranslation()
+  const offer = useValidators('tezos', (_choice, baker) => {
+    const fee = getStakingFee(baker)
+    const note =
+      fee === undefined
+        ? t('tezos.baker.takesNoStakes')
+        : `${t('staking.commission')} ${Math.round(fee * 10_000) / 100}%`
+    return { note }
+  })
+  if (!forStaking) return offer
+  const takesStakes = (address: string) => getStakingFee(offer.find(address)) !== undefined
+  return { ...offer, validators: offer.validators.filter(({ address }) => takesStakes(address)) }
+}
