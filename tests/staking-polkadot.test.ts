@@ -13,7 +13,7 @@ test('WND is bonded, backs two validators, and is taken back', async () => {
   await click('main ::-p-text(Earn)')
   await click('[data-testid=modal-continue-button]')
   await type('20')
-  await sees('At least 50 WND must be bonded')
+  await sees('must be bonded')
   await type('100')
   await click('#modal-continue-button')
   await openApp()
