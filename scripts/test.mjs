@@ -53,6 +53,7 @@ async function take([name, run]) {
  * @param {string} projects those of vitest.config.ts
  */
 async function runTests(name, projects) {
+  if (name === 'desktop' && failures.includes('Build')) throw new Error('There is no build to test')
   const path = `${reports}/${name}`
   const log = openSync(`${path}.log`, 'w')
   const output = ['--silent=passed-only', '--reporter=dot', '--reporter=json']

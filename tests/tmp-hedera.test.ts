@@ -1,7 +1,8 @@
 import { onTestFinished, test, vi } from 'vitest'
-import { chain, owner } from '#sandbox/families/hedera.ts'
+import { friend } from '#sandbox/families/hedera.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
+import { pressAt, tabTo } from './keyboard.ts'
 import { createWorld } from './wallet-world.ts'
 
 test('look', async () => {
@@ -12,21 +13,22 @@ test('look', async () => {
   await world.setUp([await findDeviceAccount('hedera')], { theme: process.env.DARK ? 'dark' : 'light' })
   const { page, click, sees } = await world.start()
   await page.setViewport({ width: 1024, height: 768 })
-  page.on('console', m => console.log('PAGE', m.text().slice(0, 600))); page.on('pageerror', e => console.log('PERR', String(e)))
+  page.on('pageerror', e => console.log('PERR', String(e)))
   let n = 0
-  const shot = async (name: string) => { await new Promise(r => setTimeout(r, 900)); await page.screenshot({ path: `/tmp/hd/${process.env.DARK ? 'd' : 'l'}${String(++n).padStart(2, '0')}-${name}.png` as `${string}.png` }) }
+  const shot = async (name: string) => { await new Promise(r => setTimeout(r, 1200)); await page.screenshot({ path: `/tmp/hd/s${String(++n).padStart(2, '0')}-${name}.png` as `${string}.png` }) }
   const step = async (name: string, run: () => Promise<unknown>) => { try { await run() } catch (e) { await shot(`FAIL-${name}`); throw e } }
-  const sign = async () => { const lines = await findQuestion(device, 'Sign transaction'); console.log(lines); await shot('device'); device.approve() }
-  await page.evaluate(() => location.replace('#/accounts'))
-  await step('open', async () => { await click('main ::-p-text(Hedera 1)'); await shot('account') })
-  await step('stake', async () => {
-    await click('main ::-p-text(Earn)'); await shot('stake')
-    await click('::-p-text(Northern University)'); await shot('chosen')
-    await click('#modal-continue-button'); await approveQuestion(device, 'Open Hedera'); await sign()
-    await sees('Your HBAR are staked'); await shot('staked')
-    await click('::-p-aria(Close)'); chain.close(); chain.change(owner, { reward: 150000000n }); await sees('Claimable'); await page.setViewport({ width: 1024, height: 1700 }); await shot('positions'); await page.setViewport({ width: 1024, height: 768 }) })
-  await step('redelegate', async () => { await click('[data-testid=manage-delegation]'); await shot('menu'); await click('[role=menuitem] ::-p-text(Change validator)'); await shot('redelegate'); await click('::-p-aria(Close)') })
-  await step('claim', async () => { await click('[data-testid=manage-delegation]'); await click('[role=menuitem] ::-p-text(Claim rewards)'); await shot('claim'); await click('#modal-continue-button'); await sign(); await sees('on their way'); await shot('claimed'); await click('::-p-aria(Close)'); chain.close() })
-  await step('undelegate', async () => { await click('[data-testid=manage-delegation]'); await click('[role=menuitem] ::-p-text(Stop staking)'); await shot('undelegate'); await click('::-p-aria(Close)') })
-  await step('accept', async () => { await click('main ::-p-text(Accept a token)'); await shot('accept'); await page.keyboard.press('Tab'); await click('[role=combobox]'); await shot('accept-open') ; await click('::-p-text(Harbour Reef)'); await shot('accept-chosen'); await click('#modal-continue-button'); await sign(); await sees('The token is accepted'); await shot('accepted'); await click('::-p-text(View details)'); await shot('accepted-details') })
+  const pay = async (ticker: string, recipient: string, amount: string, memo?: string) => {
+    await pressAt(page, 'Send'); await shot('assets')
+    await pressAt(page, `asset-item-ticker-${ticker}`); await shot('accounts')
+    await pressAt(page, 'account-row-Hedera 1')
+    await tabTo(page, 'send-recipient-input'); await page.keyboard.type(recipient)
+    await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+    await shot('recipient')
+    if (memo) { const input = await page.$('[data-testid*=memo] input, input[data-testid*=memo]'); await input?.type(memo); await shot('memo') }
+    await tabTo(page, 'send-recipient-input'); await page.keyboard.press('Enter'); await shot('after-enter')
+    await tabTo(page, 'send-amount-input'); await page.keyboard.type(amount); await shot('amount')
+    await tabTo(page, 'send-review-button'); await page.keyboard.press('Enter')
+  }
+  await step('hbar', async () => { await pay('hbar', friend, '12', 'Customer 7'); await approveQuestion(device, 'Open Hedera'); console.log(await findQuestion(device, 'Sign transaction')); await shot('device'); device.approve(); await sees('on its way'); await shot('sent'); await pressAt(page, 'Close') })
+  await step('toll', async () => { await pay('toll', friend, '5'); console.log(await findQuestion(device, 'Sign transaction')); await shot('device'); device.approve(); await new Promise(r => setTimeout(r, 3000)); await shot('failed'); await pressAt(page, 'Close') })
 }, 400000)

@@ -137,12 +137,12 @@ test('who stakes everything can still pay for taking it back, and then send all 
 })
 
 test.each([
-  ['', {}, 'RecipientRequired'],
-  ['alice', {}, 'InvalidAddress'],
-  ['bob.near', {}, 'NearNewNamedAccountError'],
-])('a payment to "%s" is refused', async (recipient, patch, name) => {
+  ['', 'RecipientRequired'],
+  ['alice', 'InvalidAddress'],
+  ['bob.near', 'NearNewNamedAccountError'],
+])('a payment to "%s" is refused', async (recipient, name) => {
   const bench = await open()
-  const { errors } = await bench.prepare({ recipient, amount: near(1), ...patch })
+  const { errors } = await bench.prepare({ recipient, amount: near(1) })
   expect(errors.recipient?.name).toBe(name)
   await bench.sandbox.stop()
 })
@@ -150,10 +150,9 @@ test.each([
 test('what goes to oneself is no payment, and costs its fee', async () => {
   chain.pay(owner, 10n ** 25n)
   const bench = await open()
-  const { warnings } = await bench.prepare({ recipient: owner, amount: near(1) })
+  const { transaction, warnings } = await bench.prepare({ recipient: owner, amount: near(1) })
   expect(warnings.recipient?.name).toBe('InvalidAddressBecauseDestinationIsAlsoSource')
-  const transaction = await bench.prepare({ recipient: owner, amount: near(1) })
-  const signedOperation = await bench.sign(bench.account, transaction.transaction)
+  const signedOperation = await bench.sign(bench.account, transaction)
   await bench.bridge.broadcast({ account: bench.account, signedOperation })
   await bench.wait()
   expect(bench.account.operations[0]?.type).toBe('FEES')

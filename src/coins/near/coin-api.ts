@@ -6,7 +6,7 @@ import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidNearAddress, keyOfImplicitAccount } from './address.ts'
 import { getNearBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
-import { getAccessKey, getBlockAt, getFinalBlock } from './node/ask-node.ts'
+import { getBlockHeaderAtHeight, getFinalBlockHeader, getNearAccessKey } from './node/ask-node.ts'
 import { getValidators } from './staking/validators.ts'
 import { broadcast, findBroadcast, hashSigned } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft-transaction.ts'
@@ -15,8 +15,8 @@ import { validateIntent } from './transaction/validate-intent.ts'
 
 export const nearApi: CoinApi = {
   ...createBaseCoinApi(),
-  lastBlock: getFinalBlock,
-  getBlockInfo: getBlockAt,
+  lastBlock: getFinalBlockHeader,
+  getBlockInfo: getBlockHeaderAtHeight,
   getBalance: (context, address, options) =>
     getBalanceWithoutOptions(() => getNearBalances(context, address), options),
   listOperations,
@@ -26,7 +26,7 @@ export const nearApi: CoinApi = {
   getValidators: (context, { cursor } = {}) => getValidators(context, cursor),
   // The device's accounts have no names: their ids are their keys.
   getNextSequence: async (context, address) =>
-    (await getAccessKey(context, address, keyOfImplicitAccount(address))).nonce + 1n,
+    (await getNearAccessKey(context, address, keyOfImplicitAccount(address))).nonce + 1n,
   validateAddress: (_context, address) => isValidNearAddress(address),
   estimateFees,
   validateIntent,

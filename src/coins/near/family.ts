@@ -20,6 +20,6 @@ export const nearFamily: CoinModuleDescriptor = {
     getEstimationRecipient: () => '0'.repeat(64),
   }),
   loadDeviceTxConfig: async () =>
-    (await import('./transaction/device-fields.ts')).getNearDeviceFields,
+    (await import('./transaction/device-fields.ts')).getNearDeviceTransactionConfig,
   loadMockBridge: async () => (await import('./mock-bridge.ts')).nearMockBridge,
 }

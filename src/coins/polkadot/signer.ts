@@ -50,7 +50,7 @@ export const polkadotSigner = createSignerModule((session, currency?: CryptoCurr
       const apdus = splitInChunks(concatBytes(blob, hexToBytes(proof))).map(
         ({ chunkedData: data, more }) => ({ ins: SIGN, p1: more ? parts.next : parts.last, data }),
       )
-      // The app finds the proof behind the transaction.
+      // The app finds the proof behind the transaction. Unverified: that it reads the library's form.
       const data = concatBytes(writePath(path), uint16(blob.length))
       const start = { ins: SIGN, p1: parts.first, data }
       const signature = await app.ask([start, ...apdus], readSignature, 'SignTransaction')

@@ -44,6 +44,8 @@ export async function sendRecorded(
 ): Promise<Operation> {
   const { account, signedOperation, broadcastConfig, alongside } = request
   const { signature, rawData } = signedOperation
+  // It moves no money and will stand in no history: recorded, it would wait there for nothing.
+  if (signedOperation.operation.type === 'NONE') return bridge.broadcast(request)
   const named = await bridge.nameSent(request)
   const isKnown = checkWhetherKnown(account.id, named)
   const sending: Sending = {

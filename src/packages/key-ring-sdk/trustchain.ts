@@ -35,6 +35,8 @@ export const TrustchainAlreadyInitializedWithOtherSeed = defineError(
 )
 /** Somebody joined since the user looked at the list of members. */
 export const TrustchainMembersChanged = defineError('TrustchainMembersChanged')
+/** Whether the removed one is out cannot be seen yet. */
+export const TrustchainRemovalUnfinished = defineError('TrustchainRemovalUnfinished')
 
 // When two installations pair by QR code.
 export const InvalidDigitsError = defineError('InvalidDigitsError')

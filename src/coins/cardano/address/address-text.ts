@@ -1,8 +1,8 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { base58, bech32 } from '@scure/base'
 import { decode } from 'cborg'
+import { crc32 } from '#core/encoding/crc32.ts'
 import { getNetworkParameters } from '../network-parameters.ts'
-import { crc32 } from './crc32.ts'
 
 /** What the first four bits of an address say. */
 const kinds = { reward: 0xe, rewardOfScript: 0xf, byron: 0x8 }

@@ -1,10 +1,9 @@
 import { base64 } from '@scure/base'
 import type { Asset, ChainOperation } from '#core/model/coin-api.ts'
 import { BLOCK_SECONDS, stakingMemos } from '../config.ts'
-import type { TransactionRecord } from './records.ts'
+import type { Move, TransactionRecord } from './records.ts'
 
 const COIN: Asset = { type: 'native' }
-type Move = TransactionRecord['transfers'][number]
 
 /** Ten seconds count as a block, since the network has none. */
 export function toBlock(timestamp: string): ChainOperation['tx']['block'] {
@@ -19,19 +18,21 @@ export function toChainOperations(
   record: TransactionRecord,
   acceptedAt: ReadonlyMap<string, string>,
 ): ChainOperation[] {
-  const { transfers, token_transfers = [], staking_reward_transfers = [] } = record
+  const { token_transfers = [], staking_reward_transfers = [] } = record
   const tx = readTransaction(record)
   const isPayer = tx.feesPayer === address
-  const fee = isPayer ? tx.fees : 0n
   const reward = sumOf(staking_reward_transfers, address)
-  const moved = sumOf(transfers, address) + fee - reward
+  const moves = withoutCosts(record, tx)
+  const moved = sumOf(moves, address)
   const memo = readMemo(record)
+  const { senders, recipients } = findSides(moves, record.node)
+  const sides = { senders: senders.length > 0 ? senders : [tx.feesPayer ?? ''], recipients }
   const describe = (type: string, value: bigint, details: object = {}): ChainOperation => ({
     id: record.consensus_timestamp,
     type,
     value,
     asset: COIN,
-    ...findSides(transfers, record.node),
+    ...sides,
     tx,
     details: { ...(memo && { memo }), ...details },
   })
@@ -105,6 +106,17 @@ const sumOf = (moves: Move[], address: string): bigint =>
   moves.reduce((sum, { account, amount }) => (account === address ? sum + BigInt(amount) : sum), 0n)
 
 const abs = (value: bigint) => (value < 0n ? -value : value)
+
+/** The network tells one change for each account, in which fees and rewards are lost. */
+function withoutCosts(
+  { transfers, staking_reward_transfers = [] }: TransactionRecord,
+  { fees, feesPayer }: ChainOperation['tx'],
+): Move[] {
+  return transfers.map(({ account, amount }) => {
+    const reward = sumOf(staking_reward_transfers, account)
+    return { account, amount: BigInt(amount) - reward + (account === feesPayer ? fees : 0n) }
+  })
+}
 
 /** The network's own accounts: they get fees, and pay rewards. */
 const feeAccounts = ['0.0.98', '0.0.800', '0.0.801', '0.0.802']

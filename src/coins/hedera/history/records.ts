@@ -1,5 +1,5 @@
 type WholeNumber = number | string
-type Move = { account: string; amount: WholeNumber }
+export type Move = { account: string; amount: WholeNumber | bigint }
 
 export type TransactionRecord = {
   consensus_timestamp: string

@@ -1,9 +1,9 @@
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { findAccount, type NodeAccount } from '../node/ask-node.ts'
-import { getProtocolCosts } from '../node/protocol-costs.ts'
+import { getNearAccount, type NodeAccount } from '../node/ask-node.ts'
+import { fetchNearProtocolConfig } from '../node/protocol-costs.ts'
 import { STAKING_THRESHOLD } from '../staking/limits.ts'
-import { type PoolPosition, readPositions } from '../staking/pools.ts'
+import { getNearStakingPositions, type PoolPosition } from '../staking/pools.ts'
 
 /** The whole balance first, then what is in pools, and what can be done with that. */
 export async function getNearBalances(
@@ -11,11 +11,11 @@ export async function getNearBalances(
   address: string,
 ): Promise<Balance[]> {
   const asset = { type: 'native' }
-  const account = await findAccount(context, address)
+  const account = await getNearAccount(context, address)
   if (!account) return [{ value: 0n, asset, locked: 0n }]
   // At the same block: what moves between two questions would count twice, or not at all.
   const [positions, storage] = await Promise.all([
-    readPositions(context, address, account.block_hash),
+    getNearStakingPositions(context, address, account.block_hash),
     getStorageDeposit(context, account),
   ])
   const staked = positions.reduce(
@@ -35,7 +35,7 @@ const FREE_BYTES = 770
 
 async function getStorageDeposit(context: CoinApiContext, { storage_usage }: NodeAccount) {
   if (storage_usage <= FREE_BYTES) return 0n
-  return BigInt(storage_usage) * (await getProtocolCosts(context)).storageCost
+  return BigInt(storage_usage) * (await fetchNearProtocolConfig(context)).storageCost
 }
 
 function toStakes(address: string, { pool, staked, pending, available }: PoolPosition): Balance[] {

@@ -65,10 +65,13 @@ const block = z.object({
 })
 
 /** The latest one that no other can take the place of. */
-export const getFinalBlock = (context: CoinApiContext): Promise<BlockInfo> =>
+export const getFinalBlockHeader = (context: CoinApiContext): Promise<BlockInfo> =>
   readBlock(context, { finality: 'final' })
 
-export async function getBlockAt(context: CoinApiContext, height: number): Promise<BlockInfo> {
+export async function getBlockHeaderAtHeight(
+  context: CoinApiContext,
+  height: number,
+): Promise<BlockInfo> {
   if (!Number.isInteger(height) || height < 0) {
     throw new Error(`Near: invalid block height ${height}`)
   }
@@ -95,7 +98,7 @@ const account = z.object({
 export type NodeAccount = z.infer<typeof account>
 
 /** An account that nobody has paid yet does not exist. `amount` is without what lies in pools. */
-export const findAccount = (
+export const getNearAccount = (
   context: CoinApiContext,
   account_id: string,
 ): Promise<NodeAccount | undefined> =>
@@ -109,8 +112,8 @@ export const findAccount = (
   )
 
 /** Screens ask at every key. */
-export const accountExists = createAsyncCache(
-  async (context: CoinApiContext, id: string) => (await findAccount(context, id)) !== undefined,
+export const nearAccountExists = createAsyncCache(
+  async (context: CoinApiContext, id: string) => (await getNearAccount(context, id)) !== undefined,
   (_context, id) => id,
   { ttl: 10_000 },
 )
@@ -123,7 +126,7 @@ const accessKey = z.object({
 
 export type AccessKey = z.infer<typeof accessKey>
 
-export async function getAccessKey(
+export async function getNearAccessKey(
   context: CoinApiContext,
   account_id: string,
   public_key: string,

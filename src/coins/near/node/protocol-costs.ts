@@ -45,7 +45,7 @@ const protocolConfig = z
 export type ProtocolCosts = z.infer<typeof protocolConfig>
 
 /** They change with a new version of the protocol, a few times a year. */
-export const getProtocolCosts = createAsyncCache(
+export const fetchNearProtocolConfig = createAsyncCache(
   async (context: CoinApiContext): Promise<ProtocolCosts> => {
     try {
       const params = { finality: 'final' }
@@ -62,5 +62,5 @@ export const getProtocolCosts = createAsyncCache(
 const gasPrice = z.object({ gas_price: z.coerce.bigint() })
 
 /** Of a unit of gas at present, in yoctoNEAR. */
-export const getGasPrice = async (context: CoinApiContext): Promise<bigint> =>
+export const getNearGasPrice = async (context: CoinApiContext): Promise<bigint> =>
   (await askNode(context, gasPrice, 'gas_price', [null])).gas_price

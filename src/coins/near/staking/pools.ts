@@ -29,7 +29,7 @@ const poolAccount = z.object({
 })
 
 /** What the account has in each pool at a block. All that is taken back becomes free at once. */
-export async function readPositions(
+export async function getNearStakingPositions(
   context: CoinApiContext,
   address: string,
   blockHash: string,

@@ -2,7 +2,7 @@ import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import { isValidNearAddress } from '../address.ts'
-import { getAccessKey, getValidityPeriod } from '../node/ask-node.ts'
+import { getNearAccessKey, getValidityPeriod } from '../node/ask-node.ts'
 import { rememberPool } from '../staking/pools.ts'
 import { buildNearActions } from './build-actions.ts'
 import { attachSignature, encodeTransaction } from './encode-transaction.ts'
@@ -24,7 +24,7 @@ export async function craftTransaction(context: CoinApiContext, intent: Intent):
     throw new Error(`Near: invalid recipient address ${receiverId}`)
   }
   const [key, period] = await Promise.all([
-    getAccessKey(context, sender, senderPublicKey),
+    getNearAccessKey(context, sender, senderPublicKey),
     getValidityPeriod(context),
   ])
   const nonce = sequence ?? key.nonce + 1n

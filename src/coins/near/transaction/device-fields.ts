@@ -2,7 +2,7 @@ import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import type { NearTransaction } from '../transaction.ts'
 import { getPoolMethod } from './build-actions.ts'
 
-export const getNearDeviceFields: DeviceReview = o => {
+export const getNearDeviceTransactionConfig: DeviceReview = o => {
   const { mode = 'send', recipient, useAllAmount }: NearTransaction = o.transaction
   const method = getPoolMethod(mode, useAllAmount)
   const confirm = { type: 'text', label: 'Confirm', value: method ?? 'transfer' } as const

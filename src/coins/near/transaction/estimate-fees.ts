@@ -1,6 +1,10 @@
 import type { CoinApiContext, FeeEstimateOptions, Fees, Intent } from '#core/model/coin-api.ts'
 import { isImplicitNearAccount } from '../address.ts'
-import { getGasPrice, getProtocolCosts, type ProtocolCosts } from '../node/protocol-costs.ts'
+import {
+  fetchNearProtocolConfig,
+  getNearGasPrice,
+  type ProtocolCosts,
+} from '../node/protocol-costs.ts'
 import { getNearStakingFees } from '../staking/limits.ts'
 
 export async function estimateFees(
@@ -11,8 +15,8 @@ export async function estimateFees(
   if (!recipient) return { value: 0n, parameters: {} }
   const chosen = String(customFeesParameters?.gasPrice ?? '')
   const [gasPrice, costs] = await Promise.all([
-    /^0*[1-9]\d*$/.test(chosen) ? BigInt(chosen) : getGasPrice(context),
-    getProtocolCosts(context),
+    /^0*[1-9]\d*$/.test(chosen) ? BigInt(chosen) : getNearGasPrice(context),
+    fetchNearProtocolConfig(context),
   ])
   return {
     value: computeNearFee(type, recipient, gasPrice, costs),

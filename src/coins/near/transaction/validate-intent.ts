@@ -22,8 +22,8 @@ import {
   NearStakingThresholdNotMet,
   NearUseAllAmountStakeWarning,
 } from '../errors.ts'
-import { accountExists } from '../node/ask-node.ts'
-import { getProtocolCosts } from '../node/protocol-costs.ts'
+import { nearAccountExists } from '../node/ask-node.ts'
+import { fetchNearProtocolConfig } from '../node/protocol-costs.ts'
 import { STAKING_THRESHOLD } from '../staking/limits.ts'
 
 type Problems = Record<string, Error | undefined>
@@ -36,10 +36,10 @@ export const validateIntent = (
   { customFees }: Options = {},
 ): IntentStatus | Promise<IntentStatus> =>
   intent.type === 'send'
-    ? checkPayment(context, intent, balances, customFees)
-    : checkStake(intent, balances, customFees)
+    ? validateNearSend(context, intent, balances, customFees)
+    : validateNearStaking(intent, balances, customFees)
 
-async function checkPayment(
+async function validateNearSend(
   context: CoinApiContext,
   intent: Intent,
   balances: Balance[],
@@ -82,7 +82,7 @@ async function checkNearRecipient(
     const currencyName = asset.name ?? ''
     return { isNew: false, error: new InvalidAddress(undefined, { currencyName }) }
   }
-  if (await accountExists(context, recipient)) return { isNew: false }
+  if (await nearAccountExists(context, recipient)) return { isNew: false }
   return isImplicitNearAccount(recipient)
     ? { isNew: true }
     : { isNew: true, error: new NearNewNamedAccountError() }
@@ -91,12 +91,16 @@ async function checkNearRecipient(
 const NEW_ACCOUNT_BYTES = 182n
 
 async function getNewAccountCost(context: CoinApiContext): Promise<bigint> {
-  const { storageCost, accountCreationCharge } = await getProtocolCosts(context)
+  const { storageCost, accountCreationCharge } = await fetchNearProtocolConfig(context)
   const storage = storageCost * NEW_ACCOUNT_BYTES
   return storage > accountCreationCharge ? storage : accountCreationCharge
 }
 
-function checkStake(stake: Intent, balances: Balance[], fees: Fees | undefined): IntentStatus {
+function validateNearStaking(
+  stake: Intent,
+  balances: Balance[],
+  fees: Fees | undefined,
+): IntentStatus {
   const { type, recipient, asset, useAllAmount } = stake
   // Stakes are counted by their pool.
   const intent = { ...stake, valAddress: recipient }

@@ -12,8 +12,8 @@ export type TransferRecord = Entry & {
   from: string
   to: string
   amount_v2: string
-  /** "balances" moves the chain's coin; others move tokens. */
-  module: string
+  /** Where it is told, only "balances" moves the chain's coin; others move tokens. */
+  module?: string
   event_idx?: number
 }
 
@@ -41,7 +41,8 @@ const asset = { type: 'native' }
 
 export function toTransferOperations(address: string, record: TransferRecord): ChainOperation[] {
   const { from, to, hash, module, amount_v2, event_idx = 0 } = record
-  if (module !== 'balances' || from === to) return []
+  const isToken = !!module && module.toLowerCase() !== 'balances'
+  if (isToken || from === to) return []
   return [
     {
       id: `${hash}-${event_idx}`,

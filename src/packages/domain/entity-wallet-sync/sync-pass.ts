@@ -1,4 +1,4 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import { walletSyncUpdate } from '#core/wallet-state/synced-data.ts'
 import type {
   AnyTrustchainSDK,
@@ -31,6 +31,9 @@ export type SyncPass = {
   onTrustchainRestored(trustchain: Trustchain): Promise<void> | void
 }
 
+/** Others were faster each time, or the service stores nothing. */
+export const WalletSyncUploadNotTaken = defineError('WalletSyncUploadNotTaken')
+
 /** How often others may be faster within one pass. */
 const ATTEMPTS = 5
 
@@ -55,6 +58,7 @@ async function pullAndPush(pass: SyncPass): Promise<void> {
     if (!hasChanges) return
     await cloudSync.push(trustchain, memberCredentials, nextState)
   }
+  if (diffWithCloud(modules, store).hasChanges) throw new WalletSyncUploadNotTaken()
 }
 
 /**

@@ -17,7 +17,9 @@ export type TrustchainRemedy = 'reset' | 'restore'
 export function findTrustchainRemedy(error: unknown): TrustchainRemedy | undefined {
   if (isErrorNamed(error, TrustchainEjected.name, TrustchainNotAllowed.name)) return 'reset'
   if (isErrorNamed(error, TrustchainOutdated.name)) return 'restore'
+  // A broken service may say anything.
   const isGone =
-    error instanceof Error && error.message.includes(TrustchainErrorMessage.NO_TRUSTCHAIN)
+    isErrorNamed(error, 'TalisoAPI4xx') &&
+    error.message.includes(TrustchainErrorMessage.NO_TRUSTCHAIN)
   return isGone ? 'reset' : undefined
 }

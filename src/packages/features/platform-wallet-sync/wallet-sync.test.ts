@@ -4,7 +4,12 @@ import { createTestStore } from '#packages/domain/entity-wallet-sync/testing/tes
 import { importTrustchainStoreState } from '#packages/key-ring-sdk/store/new-member.ts'
 import { trustchainStore } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { MemoryKeyRingApp } from '#packages/key-ring-sdk/testing/memory-key-ring-app.ts'
-import { fetchFromMemory } from '#packages/key-ring-sdk/testing/memory-services.ts'
+import {
+  fetchFromMemory,
+  type MemoryRequest,
+  type MemoryService,
+  Refusal,
+} from '#packages/key-ring-sdk/testing/memory-services.ts'
 import { MemoryTrustchainService } from '#packages/key-ring-sdk/testing/memory-trustchain-service.ts'
 import { MemoryCloudService } from '#packages/shared/cloud-sync/testing/memory-cloud-service.ts'
 import { getWalletSyncMemberName } from './member-name.ts'
@@ -13,17 +18,20 @@ import { WalletSync } from './wallet-sync.ts'
 
 const device = new MemoryKeyRingApp()
 let isCloudUp: boolean
+/** What a service does in place of its work. */
+let meddle: MemoryService
 const stops: (() => void)[] = []
 
 beforeEach(() => {
   isCloudUp = true
+  meddle = () => undefined
   const trustchain = new MemoryTrustchainService()
   const cloud = new MemoryCloudService((...stream) => trustchain.isClosed(...stream))
   const services = {
-    [trustchain.host]: trustchain.handle,
-    [cloud.host]: (request: Parameters<typeof cloud.handle>[0]) => {
+    [trustchain.host]: (request: MemoryRequest) => meddle(request) ?? trustchain.handle(request),
+    [cloud.host]: (request: MemoryRequest) => {
       if (!isCloudUp) throw new TypeError('no answer')
-      return cloud.handle(request)
+      return meddle(request) ?? cloud.handle(request)
     },
   }
   vi.stubGlobal('fetch', fetchFromMemory(services))
@@ -102,13 +110,94 @@ it('has what the removed one pushed last, though the removal is cut short', asyn
     isCloudUp = false
   }
   const callbacks = { onStartRequestUserInteraction }
-  const removal = first.sync.removeMember('', second, callbacks, [first.id, second.id])
-  await expect(removal).rejects.toThrow()
+  await first.sync.removeMember('', second, callbacks, [first.id, second.id])
   isCloudUp = true
-  await first.sync.restore()
   const refusal = await second.sync.restore().catch(error => error)
   expect(findTrustchainRemedy(refusal)).toBe('reset')
   expect(first.names()).toEqual(['Rent'])
+})
+
+it('tells a removed one nothing more, though its stream cannot be closed', async () => {
+  const [first, second] = [await install('First'), await install('Second')]
+  meddle = ({ method }) => {
+    if (method === 'PUT') throw new TypeError('no answer')
+  }
+  await first.sync.removeMember('', second, {}, [first.id, second.id])
+  first.store.dispatch(setAccountName('account', 'Secret'))
+  const pushed = () => JSON.stringify(first.store.getState().walletState.walletSyncState)
+  await vi.waitFor(() => expect(pushed()).toContain('Secret'))
+  second.sync.refresh()
+  await vi.waitFor(() => expect(second.sync.status.value.visualPending).toBe(false))
+  expect(second.names()).toEqual([])
+})
+
+it('says that a removal is not finished, and finishes it later', async () => {
+  const [first, second] = [await install('First'), await install('Second')]
+  let isCut = false
+  meddle = ({ method }) => {
+    isCut ||= method === 'PUT'
+    if (isCut) throw new TypeError('no answer')
+  }
+  const removal = first.sync.removeMember('', second, {}, [first.id, second.id])
+  await expect(removal).rejects.toMatchObject({ name: 'TrustchainRemovalUnfinished' })
+  meddle = () => undefined
+  await vi.waitFor(() => {
+    const errors = second.onError.mock.calls.map(([error]) => findTrustchainRemedy(error))
+    expect(errors).toContain('reset')
+  })
+})
+
+const isUpload = ({ method, path }: MemoryRequest) =>
+  method === 'POST' && path.startsWith('/v1/data')
+
+it.each<[string, MemoryService]>([
+  ['gets no answer', request => (isUpload(request) ? new Promise(() => {}) : undefined)],
+  ['is never taken', request => (isUpload(request) ? { status: 'out-of-sync' } : undefined)],
+])('says so when an upload %s', async (_, service) => {
+  const { timeout } = AbortSignal
+  const clock = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout(200))
+  const { store, sync } = await install('First')
+  meddle = service
+  store.dispatch(setAccountName('account', 'Rent'))
+  await vi.waitFor(() => expect(sync.status.value.walletSyncError).toBeTruthy())
+  clock.mockRestore()
+})
+
+it.each<[string, (request: MemoryRequest) => unknown]>([
+  [
+    'a token without rights',
+    ({ path }) =>
+      path.endsWith('authenticate') ? { accessToken: 'odd', permissions: {} } : undefined,
+  ],
+  [
+    'a broken service',
+    request => {
+      if (isUpload(request)) throw new Refusal('No such trustchain', 503)
+    },
+  ],
+])('stays in the key ring after one odd answer: %s', async (_, answer) => {
+  const [first, second] = [await install('First'), await install('Second')]
+  let isOver = false
+  meddle = request => {
+    if (isOver) return undefined
+    const odd = () => {
+      isOver = true
+    }
+    try {
+      const result = answer(request)
+      if (result) odd()
+      return result
+    } catch (error) {
+      odd()
+      throw error
+    }
+  }
+  first.sync.trustchainSdk.invalidateJwt()
+  first.store.dispatch(setAccountName('account', 'Rent'))
+  await vi.waitFor(() => expect(second.names()).toEqual(['Rent']))
+  expect(isOver).toBe(true)
+  for (const { onError } of [first, second])
+    for (const [error] of onError.mock.calls) expect(findTrustchainRemedy(error)).toBeUndefined()
 })
 
 it('opens no room for a pairing that the user has left already', async () => {

@@ -13,6 +13,7 @@ import {
   retry,
   skip,
   startWith,
+  Subject,
 } from 'rxjs'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
@@ -53,9 +54,11 @@ import {
 import {
   type Trustchain,
   TrustchainNotFound,
+  TrustchainRemovalUnfinished,
   type TrustchainResultType,
 } from '#packages/key-ring-sdk/trustchain.ts'
 import { CloudSyncSDK } from '#packages/shared/cloud-sync/cloud-sync-sdk.ts'
+import { findTrustchainRemedy } from './trustchain-remedy.ts'
 
 type Root = WalletSyncRoot & TrustchainRoot
 type Store = {
@@ -100,6 +103,8 @@ export class WalletSync {
     visualPending: false,
     walletSyncError: null,
   })
+  /** This installation has learnt that it is in the key ring no more, and the user should, too. */
+  readonly removals = new Subject<void>()
   readonly #options: WalletSyncOptions
   readonly #modules: ReturnType<typeof createWalletSyncModules>
   readonly #jobs = new JobQueue()
@@ -228,17 +233,58 @@ export class WalletSync {
       await this.#tryToKeep()
       const { trustchain, memberCredentials } = this.getMember()
       const sdk = this.trustchainSdk
-      await this.adopt(
-        await sdk.removeMember(
-          deviceId,
-          trustchain,
-          memberCredentials,
-          member,
-          callbacks,
-          listedIds,
-        ),
-      )
+      try {
+        await this.adopt(
+          await sdk.removeMember(
+            deviceId,
+            trustchain,
+            memberCredentials,
+            member,
+            callbacks,
+            listedIds,
+          ),
+        )
+      } catch (error) {
+        if (await this.#isStillListed(member)) throw error
+      }
     })
+  }
+
+  /**
+   * After a removal that failed. The others may have a new key already, and what is written under
+   * the old one could still be read by who was removed.
+   */
+  async #isStillListed(member: Pick<TrustchainMember, 'id'>): Promise<boolean> {
+    const { trustchain, memberCredentials } = this.getMember()
+    // Without the old token, the next pass catches up if this does not.
+    this.trustchainSdk.invalidateJwt()
+    try {
+      const restored = await this.trustchainSdk.restoreTrustchain(trustchain, memberCredentials)
+      await this.adopt(restored)
+      const members = await this.trustchainSdk.getMembers(restored, memberCredentials)
+      return members.some(({ id }) => id === member.id)
+    } catch (cause) {
+      throw new TrustchainRemovalUnfinished(undefined, {}, { cause })
+    }
+  }
+
+  getMembers(): Promise<TrustchainMember[]> {
+    return this.#askAgain(async () => {
+      const { trustchain, memberCredentials } = this.getMember()
+      return this.trustchainSdk.getMembers(trustchain, memberCredentials)
+    })
+  }
+
+  /** One odd answer does not end the sync: only who is refused with a new login, too, is out. */
+  async #askAgain<Result>(question: () => Promise<Result>): Promise<Result> {
+    try {
+      return await question()
+    } catch (error) {
+      if (findTrustchainRemedy(error) !== 'reset') throw error
+      log('wallet-sync', 'no member any more? Asking again', error)
+      this.trustchainSdk.invalidateJwt()
+      return question()
+    }
   }
 
   /** Deletes what was shared, for all installations. Each keeps its own. */
@@ -310,7 +356,7 @@ export class WalletSync {
     const { store, onError } = this.#options
     if (!store.getState().trustchain.trustchain) return
     try {
-      await this.#sync()
+      await this.#askAgain(() => this.#sync())
       this.#report({ walletSyncError: null })
     } catch (thrown) {
       const error = toError(thrown)

@@ -32,6 +32,12 @@ const cases: Record<string, Case> = {
     refreshFails: gone,
     jobs: ['old', 'new'],
   },
+  'a refused refresh': {
+    cached: 'old',
+    fails: [expired],
+    refreshFails: refusal('Not a member of trustchain'),
+    jobs: ['old', 'new'],
+  },
   'a broken refresh': {
     cached: 'old',
     fails: [expired],

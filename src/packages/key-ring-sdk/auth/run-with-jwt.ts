@@ -44,7 +44,9 @@ export async function runWithJwt<Result>(
       return await refresh(jwt)
     } catch (error) {
       log('trustchain', 'JWT refresh failed, reauthenticating', error)
-      if (failForGood(error).hasExpired) return authenticate()
+      const { hasExpired, isUncaughtClientError } = failForGood(error)
+      // Who was removed meanwhile learns of it at the login.
+      if (hasExpired || isUncaughtClientError) return authenticate()
       throw error
     }
   }

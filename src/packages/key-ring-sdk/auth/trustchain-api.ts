@@ -31,13 +31,17 @@ const streamsSchema = z.record(z.string(), hex)
 const answerWith = <Name extends string>(name: Name) =>
   z.object({ [name]: z.string() } as { [Key in Name]: z.ZodString })
 
+/** Milliseconds. A request that gets no answer holds up the sync, so each has an end. */
+export const SYNC_REQUEST_TIMEOUT = 30_000
+
 export type TrustchainApi = ReturnType<typeof trustchainApi>
 
 export function trustchainApi(baseUrl: string) {
   type Call = Omit<NetworkRequest, 'url'> & { jwt?: JWT }
   const call = async (path: string, { jwt, ...request }: Call = {}): Promise<unknown> => {
     const headers = jwt && { Authorization: `Bearer ${jwt.accessToken}` }
-    const { data } = await network({ ...request, url: `${baseUrl}${path}`, headers })
+    const url = `${baseUrl}${path}`
+    const { data } = await network({ ...request, url, headers, timeout: SYNC_REQUEST_TIMEOUT })
     return data
   }
   const streamsOf = (rootId: string) => `${ServicePath.trustchain}/${encodeURIComponent(rootId)}`

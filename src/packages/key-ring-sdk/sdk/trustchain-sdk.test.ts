@@ -116,6 +116,28 @@ it('ends a rotation that was cut short', async () => {
   expect(service.isClosed(trustchain.rootId, "m/0'/16'/0'")).toBe(true)
 })
 
+it('keeps nobody in whom an unfinished removal had left in an earlier stream', async () => {
+  const [first, second, third] = [install('First'), install('Second'), install('Third')]
+  const trustchain = await first.join()
+  await second.join()
+  const thirds = await third.join()
+  const listed = [first.id, second.id, third.id]
+  const { handle } = service
+  const cut: typeof handle = request => {
+    if (request.method === 'PUT') throw new TypeError('the line is dead')
+    return handle(request)
+  }
+  vi.stubGlobal('fetch', fetchFromMemory({ [service.host]: cut }))
+  const removal = first.sdk.removeMember('', trustchain, first.credentials, third, undefined, listed)
+  await expect(removal).rejects.toThrow()
+
+  vi.stubGlobal('fetch', fetchFromMemory({ [service.host]: handle }))
+  await third.sdk.removeMember('', thirds, third.credentials, first, undefined, listed)
+  await expect(first.sdk.auth(trustchain, first.credentials)).rejects.toMatchObject({
+    name: 'TrustchainEjected',
+  })
+})
+
 it('leaves the key ring it has only for a certain no', async () => {
   const { sdk, credentials, join } = install('First')
   const current = await join()

@@ -259,12 +259,12 @@ export class TrustchainSDK {
     const newStream = await checkedChild(tree, newPath, 'share')
     await device.withJwt(jwt => this.api.postDerivation(jwt, rootId, toHex(newStream.blocks)))
     const newTrustchain = await this.describe(rootId, tree, newPath, memberCredentials)
-    await uploadClose().catch(async error => {
-      log('trustchain', 'the old stream has changed meanwhile', error)
-      const latest = await this.fetchAs(device, newTrustchain)
-      const owner = { ...device, withSigner: member.withSigner }
-      await this.closeEarlierStreams(latest.streamTree, rootId, owner)
-    })
+    await uploadClose().catch(error =>
+      log('trustchain', 'the old stream has changed meanwhile', error),
+    )
+    // An earlier removal may have left others open. The device owns them all.
+    const latest = await this.fetchAs(device, newTrustchain)
+    await this.closeEarlierStreams(latest.streamTree, rootId, device)
     await this.hwDeviceProvider.refreshJwt(deviceId, callbacks)
     await afterRotation?.(newTrustchain)
     await this.withAuth(newTrustchain, memberCredentials, async jwt => jwt, 'refresh')
@@ -367,7 +367,8 @@ export class TrustchainSDK {
     for (let step = -1; ; step--) {
       const path = tree.getApplicationRootPath(applicationId, step)
       const stream = tree.getChild(path)
-      if (!stream || (await stream.resolve()).isClosed()) return
+      if (!stream) return
+      if ((await stream.resolve()).isClosed()) continue
       const uploadClose = await this.closeStream(tree, path, rootId, owner)
       await uploadClose()
     }

@@ -8,6 +8,7 @@ export type MemoryRequest = {
   // biome-ignore lint/suspicious/noExplicitAny: each route knows its own body
   body: any
 }
+/** A promise is an answer that takes its time. */
 export type MemoryService = (request: MemoryRequest) => unknown
 
 export class Refusal extends Error {
@@ -32,11 +33,17 @@ export function fetchFromMemory(services: Record<string, MemoryService>) {
       body,
     }
     try {
-      const answer = services[host]?.(request)
+      const answer = await Promise.race([services[host]?.(request), untilAborted(init.signal)])
       return Response.json(structuredClone(answer ?? {}))
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       return Response.json({ message: error.message }, { status: error.status })
     }
   }
+}
+
+function untilAborted(signal?: AbortSignal | null): Promise<never> {
+  return new Promise((_, reject) => {
+    signal?.addEventListener('abort', () => reject(signal.reason))
+  })
 }

@@ -1,7 +1,7 @@
 import { Observable } from 'rxjs'
 import { z } from 'zod'
 import { type NetworkRequest, network } from '#core/network/network.ts'
-import type { JWT } from '#packages/key-ring-sdk/auth/trustchain-api.ts'
+import { type JWT, SYNC_REQUEST_TIMEOUT } from '#packages/key-ring-sdk/auth/trustchain-api.ts'
 import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
 import { CloudSyncPath } from './service-format.ts'
 
@@ -27,6 +27,7 @@ export function cloudSyncApi(baseUrl: string) {
       url: `${baseUrl}${CloudSyncPath.data}/${slug}`,
       params: { ...request.params, id, path },
       headers: { Authorization: `Bearer ${jwt.accessToken}` },
+      timeout: SYNC_REQUEST_TIMEOUT,
     })
     return data
   }

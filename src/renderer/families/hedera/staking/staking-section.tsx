@@ -20,6 +20,7 @@ function Stake({ account }: { account: Account }) {
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
+      tooltip={t('hedera.account.balanceFooter.delegated.tooltip')}
       // There is one stake at most.
       describeStatus={status => {
         const [stake] = account.stakingResources?.delegations ?? []

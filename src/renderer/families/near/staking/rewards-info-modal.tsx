@@ -6,7 +6,7 @@ import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 const texts = 'near.stake.flow.steps.starter'
 
-export default function NearRewardsInfoModal({ account }: { account: Account }) {
+export default function NearStakeStarterModal({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
   return (

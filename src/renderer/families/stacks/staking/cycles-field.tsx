@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StacksInvalidNumCycles } from '#coins/stacks/errors.ts'
 import {
+  DAYS_IN_CYCLE,
   isValidNumCycles,
   STACKS_MAX_STAKING_CYCLES as max,
   STACKS_MIN_STAKING_CYCLES as min,
@@ -22,6 +23,13 @@ export function CyclesField({ transaction, status, patch, label, autoFocus }: Pr
   const isWrong = text.trim() !== '' && !isValidNumCycles(numCycles)
   // The account's stake may leave room for fewer.
   const error = isWrong ? new StacksInvalidNumCycles(undefined, { min, max }) : status.errors.data
+  const weeks = ((numCycles ?? 0) * DAYS_IN_CYCLE) / 7
+  const time = t('stacks.stake.weeks', { count: weeks })
+  const isFirstStake = transaction.mode === 'delegate'
+  const hint =
+    isFirstStake && weeks > 0
+      ? t('stacks.stake.lockedFor', { time })
+      : t('stacks.stake.cycleLength')
   return (
     <LabelledField
       label={label}
@@ -31,11 +39,7 @@ export function CyclesField({ transaction, status, patch, label, autoFocus }: Pr
       autoFocus={autoFocus}
       value={text}
       error={text.trim() ? error : undefined}
-      hint={
-        isValidNumCycles(numCycles)
-          ? t('stacks.stake.weeks', { count: 2 * numCycles })
-          : t('stacks.stake.cycleLength')
-      }
+      hint={hint}
       onChange={next => {
         setText(next)
         const { numCycles: _before, ...rest } = familySpecificData ?? {}

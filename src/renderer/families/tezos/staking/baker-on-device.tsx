@@ -1,9 +1,9 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
-import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { useBakers } from './use-bakers.ts'
 
@@ -25,7 +25,7 @@ export default function BakerOnDevice({ account, parentAccount, field }: Props) 
           type="button"
           onClick={() => openValidatorPage(getMainAccount(account, parentAccount), address)}
         >
-          {name === address ? <SplitAddress value={address} /> : name}
+          {name === address ? shortAddress(address) : name}
         </button>
       </Link>
     </TransactionConfirmField>

@@ -9,6 +9,7 @@ import {
   getDefaultExplorerView,
   getTransactionExplorerUrl,
 } from '#core/currencies/explorer-views.ts'
+import { truncateMiddle } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -18,7 +19,6 @@ import { useDisplayLocale } from '#design/host/host.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
-import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import {
   type PositionAction,
@@ -224,11 +224,11 @@ function TransactionLink({ account, operation }: { account: Account; operation?:
   if (!operation) return '—'
   const { hash } = operation
   const url = getTransactionExplorerUrl(getDefaultExplorerView(account.currency), hash)
-  if (!url) return <SplitAddress value={hash} />
+  if (!url) return truncateMiddle(hash)
   return (
     <Link asChild className="min-w-0">
       <button type="button" onClick={() => openURL(url, 'OpenURL', {}, { sensitive: true })}>
-        <SplitAddress value={hash} />
+        {truncateMiddle(hash)}
       </button>
     </Link>
   )

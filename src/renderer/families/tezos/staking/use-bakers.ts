@@ -11,11 +11,10 @@ export function useBakers({ forStaking = false } = {}): ValidatorOffer {
   const { t } = useTranslation()
   const offer = useValidators('tezos', (_choice, baker) => {
     const fee = getStakingFee(baker)
-    const note =
-      fee === undefined
-        ? t('tezos.baker.takesNoStakes')
-        : `${t('staking.commission')} ${Math.round(fee * 10_000) / 100}%`
-    return { note }
+    // What he keeps of delegators' rewards, only he knows.
+    if (!forStaking)
+      return { note: t(`tezos.baker.${fee === undefined ? 'onlyDelegation' : 'all'}`) }
+    return { note: `${t('staking.commission')} ${Math.round((fee ?? 0) * 10_000) / 100}%` }
   })
   if (!forStaking) return offer
   const takesStakes = (address: string) => getStakingFee(offer.find(address)) !== undefined

@@ -21,6 +21,8 @@ export type DelegationTablesProps = {
   /** For stakes that do not name their validator. */
   nameOf?(address: string): string
   iconOf?(address: string): ReactNode
+  /** What it means to be staked, where that binds nothing. */
+  tooltip?: string
   /** In place of "Earns rewards", "Earns rewards soon" and "Earns nothing". */
   describeStatus?(status: DelegationStatus): string
   /** `<testId>-row-0` and `<testId>-button-0` are the first stake's; else "manage-delegation". */
@@ -98,7 +100,7 @@ export function DelegationTables(props: DelegationTablesProps) {
     <>
       <PositionsTable
         title={t('account.delegatedAssets')}
-        tooltip={t('account.delegatedTooltip')}
+        tooltip={props.tooltip ?? t('account.delegatedTooltip')}
         columns={columns('validator', 'status', 'amount', 'rewards')}
         rows={delegations.map(toRow)}
       >

@@ -35,10 +35,12 @@ export function OperationStake(props: OperationStakeProps) {
 type Labels = [validator: string, amount: string]
 const undelegated: Labels = ['undelegatedFrom', 'undelegatedAmount']
 const staked: Labels = ['delegatedTo', 'delegatedAmount']
+const withdrawn: Labels = ['withdrawnFrom', 'withdrawnAmount']
 const labels: Partial<Record<OperationType, Labels>> = {
   DELEGATE: staked,
   STAKE: staked,
-  WITHDRAW: ['withdrawnFrom', 'withdrawnAmount'],
+  WITHDRAW: withdrawn,
+  WITHDRAW_UNSTAKED: withdrawn,
 }
 
 export type StakeRowsProps = {

@@ -4,6 +4,7 @@ import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { CloudUpload, Devices, Trash } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { type AnalyticsPage, useWalletSyncAnalytics } from '../flows/wallet-sync-analytics.ts'
 import type { WalletSyncScene } from '../flows/wallet-sync-flows.ts'
@@ -22,6 +23,7 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
   const status = useTrustchainStatus()
   const { isLoading, instances, hasError, error } = useWalletSyncInstances()
   const isNewer = useFeature('zvwTalisoSyncOptimisation').enabled
+  const { walletSyncError } = useWalletSyncUserState()
   const problem = status.error ?? error
   const isDisabled = isLoading || problem !== null
 
@@ -33,7 +35,14 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
     <StepPage>
       <TrackPage category={currentPage} />
       <StepTitle title={t('walletSync.title')} />
-      <StatusBlock isUnavailable={status.isError} problem={problem} />
+      <StatusBlock
+        kind={
+          (status.isError && 'unavailable') ||
+          (problem && 'error') ||
+          (walletSyncError && 'behind') ||
+          'ready'
+        }
+      />
       <div className="flex flex-col gap-12">
         <OptionCard
           icon={CloudUpload}
@@ -82,23 +91,18 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
   )
 }
 
-type StatusBlockProps = { isUnavailable: boolean; problem: Error | null }
+const appearances = {
+  ready: 'success',
+  behind: 'warning',
+  unavailable: 'warning',
+  error: 'error',
+} as const
 
-function StatusBlock({ isUnavailable, problem }: StatusBlockProps) {
+function StatusBlock({ kind }: { kind: keyof typeof appearances }) {
   const { t } = useTranslation()
-  if (!problem) {
-    return (
-      <Banner
-        appearance="success"
-        title={t('walletSync.manage.status.ready')}
-        description={t('walletSync.manage.status.readyDescription')}
-      />
-    )
-  }
-  const kind = isUnavailable ? 'unavailable' : 'error'
   return (
     <Banner
-      appearance={isUnavailable ? 'warning' : 'error'}
+      appearance={appearances[kind]}
       title={t(`walletSync.manage.status.${kind}`)}
       description={t(`walletSync.manage.status.${kind}Description`)}
     />

@@ -1,10 +1,20 @@
-import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import {
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { WalletSyncUserState } from '#core/sync/use-sync-refresh.ts'
 import type { WalletSync } from '#packages/features/platform-wallet-sync/wallet-sync.ts'
 import { WalletSyncUserStateContext } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
 import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { isLockedSelector } from '#renderer/shell/store/application.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
@@ -23,6 +33,16 @@ export function WalletSyncProvider({ children }: { children: ReactNode }) {
   const watchConfig = params?.watchConfig
   const walletSync = useRef<WalletSync>(undefined)
   const [status, setStatus] = useState(idle)
+  const { t } = useTranslation()
+  const { pushToast } = useToasts()
+  const tellOfRemoval = useEffectEvent(() =>
+    pushToast({
+      id: 'wallet-sync-removal',
+      icon: 'warning',
+      title: t('walletSync.removed.title'),
+      text: t('walletSync.removed.description'),
+    }),
+  )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another key ring is a new beginning
   useEffect(() => {
@@ -30,10 +50,12 @@ export function WalletSyncProvider({ children }: { children: ReactNode }) {
     const stop = followWhenLoaded(store, loaded => {
       walletSync.current = loaded
       const statuses = loaded.status.subscribe(setStatus)
+      const removals = loaded.removals.subscribe(() => tellOfRemoval())
       const stopFollowing = loaded.follow(watchConfig)
       return () => {
         stopFollowing()
         statuses.unsubscribe()
+        removals.unsubscribe()
       }
     })
     return () => {

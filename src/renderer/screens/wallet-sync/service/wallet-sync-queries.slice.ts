@@ -18,12 +18,7 @@ export const walletSyncQueries = createApi({
   refetchOnMountOrArgChange: true,
   endpoints: build => ({
     getMembers: build.query<TrustchainMember[], Query>({
-      queryFn: ({ getWalletSync }) =>
-        settle(async () => {
-          const walletSync = getWalletSync()
-          const { trustchain, memberCredentials } = walletSync.getMember()
-          return walletSync.trustchainSdk.getMembers(trustchain, memberCredentials)
-        }),
+      queryFn: ({ getWalletSync }) => settle(async () => getWalletSync().getMembers()),
     }),
 
     /** Fails while a service is out of reach. */

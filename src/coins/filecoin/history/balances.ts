@@ -1,0 +1,46 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import {
+  fetchFilecoinBalance,
+  fetchFilecoinErc20Balance,
+  fetchFilecoinErc20TxsPage,
+  PAGE_SIZE,
+} from '../node/ask-explorer.ts'
+
+type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
+
+export async function getBalances(
+  address: string,
+  options: BalanceOptions = {},
+): Promise<Balance[]> {
+  const { knownAssets = [], scanAssetsMinHeight = 0 }: Known = options
+  const [{ total_balance, spendable_balance }, tokens] = await Promise.all([
+    fetchFilecoinBalance(address),
+    listTokens(address, knownAssets, scanAssetsMinHeight),
+  ])
+  const locked = total_balance - spendable_balance
+  return [
+    { value: total_balance, asset: { type: 'native' }, locked: locked > 0n ? locked : 0n },
+    ...(await mapWithConcurrencyLimit(5, tokens, async contract => ({
+      value: await fetchFilecoinErc20Balance(address, contract),
+      asset: { type: 'erc20', assetReference: contract },
+    }))),
+  ]
+}
+
+/** Anyone can send tokens: those that nobody knows are not asked for. */
+async function listTokens(address: string, known: Asset[], fromHeight: number): Promise<string[]> {
+  const contracts = new Set(known.map(({ assetReference = '' }) => assetReference.toLowerCase()))
+  const met = new Set<string>()
+  for (let offset = 0; ; offset += PAGE_SIZE) {
+    const page = await fetchFilecoinErc20TxsPage(address, { fromHeight, offset })
+    for (const { contract_address } of page) met.add(contract_address.toLowerCase())
+    if (page.length < PAGE_SIZE) break
+  }
+  const store = getCryptoAssetsStore()
+  await mapWithConcurrencyLimit(5, [...met], async contract => {
+    if (await store.findTokenByAddressInCurrency(contract, 'filecoin')) contracts.add(contract)
+  })
+  return [...contracts]
+}

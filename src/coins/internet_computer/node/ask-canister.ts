@@ -1,0 +1,117 @@
+import { HttpAgent, IC_ROOT_KEY, type QueryResponse } from '@icp-sdk/core/agent'
+import { IDL } from '@icp-sdk/core/candid'
+import { hexToBytes } from '@noble/hashes/utils.js'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { networkFetch } from '#core/network/network-fetch.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { type IcpCoinConfig, readIcpConfig } from '../config.ts'
+import { type CanisterMethod, getIndexStatus } from './canisters.ts'
+
+/** The caller knows what the method answers. Whether the node is one of the network's, its signature tells. */
+export const askCanister = async <Answer>(
+  context: CoinApiContext,
+  method: CanisterMethod,
+  ...values: unknown[]
+): Promise<Answer> => (await ask<Answer>(context, method, values)).answer
+
+/** What calls are dated with: the computer's own clock may be wrong. In milliseconds. */
+export const readNetworkTime = async (context: CoinApiContext): Promise<number> =>
+  (await ask(context, getIndexStatus, [])).time
+
+/** How much of the ledger the index has read, which is a little behind, and when it told. */
+export async function readIndexHeight(context: CoinApiContext) {
+  type Status = { num_blocks_synced: bigint }
+  const { answer, time } = await ask<Status>(context, getIndexStatus, [])
+  return { height: Number(answer.num_blocks_synced), time }
+}
+
+async function ask<Answer>(context: CoinApiContext, method: CanisterMethod, values: unknown[]) {
+  const agent = await createAgent(context)
+  const question = { methodName: method.name, arg: encodeArguments(method, values) }
+  const response = await agent.query(method.canister, question).catch(throwOwnError)
+  if (!isReplied(response)) {
+    throw new Error(`${method.name} failed: ${response.reject_message}`)
+  }
+  // The agent takes no answer that no node has signed.
+  const { timestamp = 0n } = response.signatures?.[0] ?? {}
+  return {
+    answer: decodeAnswer<Answer>(method, response.reply.arg),
+    time: Number(BigInt(timestamp) / 1_000_000n),
+  }
+}
+
+type Replied = Extract<QueryResponse, { reply: object }>
+const isReplied = (response: QueryResponse): response is Replied => 'reply' in response
+
+export const encodeArguments = ({ takes }: CanisterMethod, values: unknown[]): Uint8Array =>
+  IDL.encode(takes ? [takes] : [], values)
+
+export const decodeAnswer = <Answer>({ gives }: CanisterMethod, bytes: Uint8Array): Answer =>
+  IDL.decode([gives], bytes)[0] as Answer
+
+/** Optional values come as lists. */
+export const unwrap = <Value>([value]: [] | [Value]): Value | undefined => value
+
+export const getRootKey = ({ rootKey }: IcpCoinConfig): Uint8Array =>
+  hexToBytes(rootKey || IC_ROOT_KEY)
+
+/** A new one for each question: it would keep the difference to a clock that the user has set since. */
+export async function createAgent(context: CoinApiContext): Promise<HttpAgent> {
+  const config = await readIcpConfig(context)
+  const node = serviceUrl(config.node, '')
+  return HttpAgent.createSync({
+    host: node,
+    rootKey: getRootKey(config),
+    subnetNodeKeyExpirableStore: keepNodeKeys(`${node} ${config.rootKey}`),
+    async fetch(input, init) {
+      // The agent forgets the path of its host.
+      const { pathname } = new URL(input instanceof Request ? input.url : input)
+      try {
+        return await networkFetch(node.replace(/\/$/, '') + pathname, init)
+      } catch (error) {
+        // It reads in a refusal whether the clock is wrong.
+        if (!isHttpError(error) || !error.status || error.status >= 500) throw error
+        return new Response(error.message, { status: error.status })
+      }
+    },
+  })
+}
+
+/** Milliseconds. */
+const KEYS_LIFETIME = 5 * 60 * 1000
+
+type NodeKeys = Map<string, Uint8Array>
+type KeyStore = NonNullable<
+  NonNullable<Parameters<typeof HttpAgent.createSync>[0]>['subnetNodeKeyExpirableStore']
+>
+
+const keyStores = new Map<string, KeyStore>()
+
+/** The keys with which nodes sign their answers. The agent's own store would be on the disk. */
+function keepNodeKeys(network: string): KeyStore {
+  const known = keyStores.get(network)
+  if (known) return known
+  const entries = new Map<string, { keys: NodeKeys; until: number }>()
+  const store: KeyStore = {
+    expirationTime: KEYS_LIFETIME,
+    async get(canister) {
+      const entry = entries.get(canister)
+      return entry && entry.until > Date.now() ? entry.keys : undefined
+    },
+    async set(canister, keys) {
+      entries.set(canister, { keys, until: Date.now() + KEYS_LIFETIME })
+    },
+    async delete(canister) {
+      entries.delete(canister)
+    },
+  }
+  keyStores.set(network, store)
+  return store
+}
+
+/** The agent hides what went wrong with the request: screens must know a lost network. */
+function throwOwnError(error: unknown): never {
+  const { cause } = error as { cause?: { code?: { error?: unknown } } }
+  throw cause?.code?.error ?? error
+}
