@@ -85,7 +85,8 @@ test('two installations have the same accounts and names until one is removed', 
   await press(onDesktop.page, 'Close')
 
   await rename(onDesktop.page, 'Secret plans')
-  await onLaptop.sees('Sync my wallet') // it has noticed
+  await onLaptop.sees('This wallet is no longer in sync')
+  await onLaptop.sees('Sync my wallet')
   const thief = createTrustchainSDK(
     false,
     { applicationId: 16, name: 'Thief', apiBaseUrl },

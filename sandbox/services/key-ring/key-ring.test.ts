@@ -92,8 +92,10 @@ it('shares data between installations, and nothing new with one that was removed
     expect(await lostToken(method)).toEqual({ message: 'JWT contains no permission' })
   }
   await expect(lost.pull(losts)).rejects.toMatchObject({ name: 'TrustchainNotAllowed' })
-  lost.sdk.invalidateJwt()
+  // One who slept through it learns of it when his token is renewed.
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 11 * 60_000)
   await expect(lost.pull(losts)).rejects.toMatchObject({ name: 'TrustchainEjected' })
+  clock.mockRestore()
   expect(await second.pull(restored)).toMatchObject({ data: { accounts: 4 } })
 })
 

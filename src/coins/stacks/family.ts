@@ -13,7 +13,6 @@ export const stacksFamily: CoinModuleDescriptor = {
   loadSigner: async () => (await import('./signer.ts')).stacksSigner,
   loadTransaction: async () => (await import('./transaction.ts')).stacksTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).stacksBridgeHooks,
-  loadAccountRawAssign: async () => (await import('./account.ts')).stacksSerialization,
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => 'SP3KS7VMY2ZNE6SB88PHR4SKRK2EEPHS8N8MCCBR9',
     getStakesCount: ({ stakingPositions = [] }) => stakingPositions.length,

@@ -27,4 +27,6 @@ export const stacksBridgeHooks: GenericBridgeHooks = {
   },
   usesStakingPositions: true,
   accountIdFromPublicKey: true,
+  // Older versions called operations as the contract's functions, and left out their fees.
+  syncVersion: '1',
 }

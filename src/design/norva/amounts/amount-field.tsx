@@ -4,6 +4,7 @@ import { useDisabledContext } from '../foundations/disabled-scope.tsx'
 import { formatAmountInput } from '../foundations/format-amount-input.ts'
 import { findCaret, stepOverBlank } from '../foundations/grouped-digits.ts'
 import { useComposedText } from '../foundations/use-composed-text.ts'
+import { useTypedSigns } from '../foundations/use-typed-signs.ts'
 
 export type AmountFieldProps = Omit<
   ComponentPropsWithRef<'input'>,
@@ -15,6 +16,8 @@ export type AmountFieldProps = Omit<
   onValueChange(value: string): void
   maxIntegerLength?: number
   maxDecimalLength?: number
+  /** The sign before decimals in the user's own language. */
+  decimalSign?: string
   currencyText?: string
   currencyPosition?: 'start' | 'end'
 }
@@ -26,7 +29,8 @@ export function AmountField({
   value,
   onValueChange,
   maxIntegerLength = 9,
-  maxDecimalLength,
+  maxDecimalLength = 9,
+  decimalSign = '.',
   currencyText,
   currencyPosition = 'end',
   placeholder = '0',
@@ -37,23 +41,29 @@ export function AmountField({
 }: AmountFieldProps) {
   const isDisabled = useDisabledContext({ consumerName: 'AmountField', mergeWith: { disabled } })
   const { composition, handlers } = useComposedText(type)
-  const text = composition ?? formatAmountInput(value, unlimited)
+  const text =
+    composition ?? formatAmountInput(value, { ...unlimited, decimalSeparator: decimalSign })
+  const signs = useTypedSigns({ decimalSign, decimals: maxDecimalLength, shown: text })
   const format = (text: string) =>
-    formatAmountInput(text.normalize('NFKC'), {
+    formatAmountInput(text, {
       // An amount that came from elsewhere, such as a whole balance, may be longer.
       maxIntegerLength: Math.max(maxIntegerLength, value.split('.')[0]?.length ?? 0),
       maxDecimalLength,
+      decimalSeparator: decimalSign,
     })
 
   function type(input: HTMLInputElement) {
-    const typed = input.value
-    const caret = input.selectionStart ?? typed.length
+    const { text: typed, caret } = signs.read({
+      text: input.value.normalize('NFKC'),
+      caret: input.selectionStart ?? input.value.length,
+    })
     const next = format(typed)
+    signs.keep(next)
     // Written at once, so that the caret has a place to stay.
     input.value = next
     const place = findCaret(next, countSigns(format(typed.slice(0, caret)), next))
     input.setSelectionRange(place, place)
-    onValueChange(next.replaceAll(' ', ''))
+    onValueChange(next.replaceAll(' ', '').replace(decimalSign, '.'))
   }
 
   const currency = currencyText && (

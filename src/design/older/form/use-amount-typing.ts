@@ -1,9 +1,11 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
+import { getDecimalSeparator } from '#core/display/number-text.ts'
 import { useDisplayLocale } from '../../host/host.ts'
 import { stepOverBlank } from '../../norva/foundations/grouped-digits.ts'
 import { useComposedText } from '../../norva/foundations/use-composed-text.ts'
+import { useTypedSigns } from '../../norva/foundations/use-typed-signs.ts'
 import { type TypedAmount, typeAmount, writeAmount } from './amount-typing.ts'
 
 /** Some owners check an amount with a server before they hand it back. */
@@ -44,6 +46,12 @@ export function useAmountTyping(o: AmountTyping) {
   const isEmpty = value.isZero() && !writesZero
   const text = current?.typed.text ?? (isEmpty ? '' : writeAmount(value, unit, locale))
 
+  const signs = useTypedSigns({
+    decimalSign: getDecimalSeparator(locale),
+    decimals: unit.magnitude,
+    shown: text,
+  })
+
   const typed = current?.typed
   useLayoutEffect(() => {
     if (typed) input.current?.setSelectionRange(typed.caret, typed.caret)
@@ -60,7 +68,9 @@ export function useAmountTyping(o: AmountTyping) {
   function type(next: string, caret: number) {
     const awaited = current?.awaited ?? [value]
     const { magnitude } = unit
-    const typed = typeAmount(next, caret, unit, locale)
+    const read = signs.read({ text: next, caret })
+    const typed = typeAmount(read.text, read.caret, unit, locale)
+    signs.keep(typed?.text ?? text)
     if (!typed) {
       const caretBefore = Math.max(0, caret - (next.length - text.length))
       return setDraft({ typed: { text, caret: caretBefore }, magnitude, awaited })

@@ -11,9 +11,9 @@ import {
   Observable,
   repeat,
   retry,
+  Subject,
   skip,
   startWith,
-  Subject,
 } from 'rxjs'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'

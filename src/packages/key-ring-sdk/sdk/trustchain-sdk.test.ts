@@ -128,7 +128,14 @@ it('keeps nobody in whom an unfinished removal had left in an earlier stream', a
     return handle(request)
   }
   vi.stubGlobal('fetch', fetchFromMemory({ [service.host]: cut }))
-  const removal = first.sdk.removeMember('', trustchain, first.credentials, third, undefined, listed)
+  const removal = first.sdk.removeMember(
+    '',
+    trustchain,
+    first.credentials,
+    third,
+    undefined,
+    listed,
+  )
   await expect(removal).rejects.toThrow()
 
   vi.stubGlobal('fetch', fetchFromMemory({ [service.host]: handle }))

@@ -49,4 +49,8 @@ it('asks for cards once the user agrees, puts each in its place, and stops when 
   for (const isSharing of [false, true, false]) store.dispatch(setShareAnalytics(isSharing))
   expect(connect.mock.calls.map(([{ signal }]) => signal.aborted)).toEqual([true, true])
   expect(recordClick(card('first', {}))).toBe(false)
+
+  // Cards that were on their way stay out; those that are there stay.
+  connect.mock.calls[0]?.[0].onCards([card('late', { location: 'portfolio' })])
+  expect(idsOf(store.getState().dynamicContent.portfolioCards)).toEqual(['first', 'second'])
 })

@@ -39,7 +39,10 @@ export function startEngagement(store: AppStore, connect: Connect = connectEngag
   async function start(signal: AbortSignal): Promise<void> {
     try {
       const userId = selectUserId(store.getState()).exportUserIdForAnalytics()
-      const onCards: EngagementOptions['onCards'] = cards => void store.dispatch(showCards(cards))
+      const onCards: EngagementOptions['onCards'] = cards => {
+        // An answer on its way may still come after the user has changed their mind.
+        if (!signal.aborted) store.dispatch(showCards(cards))
+      }
       const service = await connect({ userId, signal, onCards }, store)
       if (!signal.aborted) setEngagementService(service)
     } catch (error) {

@@ -1,4 +1,6 @@
+import { getDecimalSeparator } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { AmountField } from '#design/norva/amounts/amount-field.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { TransferVertical } from '#design/norva/icons/icon-set.tsx'
@@ -48,6 +50,7 @@ export function AmountInputSection(props: AmountInputSectionProps) {
         placeholder="0"
         maxIntegerLength={LONGEST_INTEGER}
         maxDecimalLength={props.amountInputMaxDecimalLength}
+        decimalSign={getDecimalSeparator(useDisplayLocale())}
         currencyText={props.currencyText}
         currencyPosition={props.currencyPosition}
         disabled={props.isInputDisabled}
