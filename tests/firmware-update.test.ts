@@ -23,6 +23,7 @@ test('an update gives all back, whatever was closed or unplugged', async () => {
   const apps = ['Ethereum', 'Bitcoin']
   device.configure({ model: 'tavro', firmware: '2.2.0', languageId: FRENCH, apps })
   await putPicture(device)
+  for (const app of apps) await openOnce(device, app)
   const { picture } = device.screen()
   device.configure({ answers: 'buttons' })
   const enterPin = async () => {
@@ -67,6 +68,12 @@ test('an update gives all back, whatever was closed or unplugged', async () => {
   await approveQuestion(device, 'Keep picture')
   await pressAt(page, 'Install my apps again')
   await approveQuestion(device, 'Allow manager')
+  const keepsSettings = 'approve, so that it keeps its settings'
+  await sees(`Your device asks about Ethereum: ${keepsSettings} (1 of 2)`)
+  await approveQuestion(device, 'Restore data of Ethereum')
+  await sees(`Your device asks about Bitcoin: ${keepsSettings} (2 of 2)`)
+  device.refuse()
+  await sees('Starts without its earlier settings')
   for (const app of apps) await sees(`${app}Version`)
   await sees('2 apps are ready on your device')
   expect(device.screen().picture).toBe(picture)
@@ -75,6 +82,13 @@ test('an update gives all back, whatever was closed or unplugged', async () => {
     languageId: FRENCH,
   })
 })
+
+/** The app then has something to remember. */
+async function openOnce(device: SandboxDevice, app: string) {
+  const name = new TextEncoder().encode(app)
+  await device.exchange(Uint8Array.of(0xe0, 0xd8, 0, 0, name.length, ...name))
+  await device.exchange(Uint8Array.of(0xb0, 0xa7, 0, 0, 0))
+}
 
 /** A picture of the user's own, on a device that asks nothing. */
 async function putPicture(device: SandboxDevice) {

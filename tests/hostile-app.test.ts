@@ -148,6 +148,27 @@ test('an app hears nothing of what the user types into a dialog, and asks nothin
   await page.waitForSelector('[role=dialog]', { hidden: true })
 })
 
+test('an app cannot keep the focus while the user types into the search', async () => {
+  const { page } = wallet
+  const search = 'input[role=combobox]'
+  await app.run(`void (input = document.body.appendChild(document.createElement('input')),
+    thief = setInterval(() => input.focus(), 30))`)
+  await page.locator(search).click()
+  await page.waitForSelector('[data-web-view]', { hidden: true })
+  await page.keyboard.type('bitcoin', { delay: 40 })
+  expect(await page.$eval(search, input => (input as HTMLInputElement).value)).toBe('bitcoin')
+  expect(await app.run('clearInterval(thief), input.value')).toBe('')
+
+  // Who leaves the search has the app again, and may type there.
+  await page.keyboard.press('Escape')
+  await page.locator('main').click()
+  await page.locator('[data-web-view]').click()
+  await app.run('void input.focus()')
+  await page.keyboard.type('ether')
+  expect(await app.run('input.value')).toBe('ether')
+  await app.run('input.remove()')
+})
+
 test('a link puts nothing on the device before the user has clicked in the app', async () => {
   const { page } = wallet
   const picked = app.ask('account.request')

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { approveQuestion } from './device-questions.ts'
+import { approveQuestion, findQuestion } from './device-questions.ts'
 import { pressAt } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -27,6 +27,12 @@ test('installs, updates and removes apps, and says what to remove from a full de
     )
 
   await pressAt(page, 'My device')
+  for (let pulled = 0; pulled < 2; pulled++) {
+    await findQuestion(device, 'Allow manager')
+    device.unplug()
+    await sees('Connect and unlock your device')
+    device.plug()
+  }
   await approveQuestion(device, 'Allow manager')
   await sees('On your device')
   expect(await readDevice()).toContain('BitcoinVersion 1.0.0 Update')

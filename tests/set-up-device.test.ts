@@ -32,9 +32,11 @@ test('a new device is set up to its first account, also when the window closes h
   await first.sees('There is only one copy')
   // The wrong choice on the device, which begins anew for another one.
   for (let choice = 0; choice < 2; choice++) device.continue({ road: 'phrase' })
-  await first.sees('I type my words into my device only')
+  await first.sees('Your device wants a recovery phrase that you already have')
+  await first.sees('Unplug your device and plug it in again')
   device.restart()
   await first.sees('Your device is at: Welcome')
+  await first.sees('Goes on by itself')
   for (let step = 0; step < 6; step++) device.continue()
   device.continue({ road: 'new' })
   await first.sees('There is only one copy')

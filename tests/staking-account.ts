@@ -31,9 +31,18 @@ export async function openStakingAccount(currencyId: string, accountName: string
       return shown
     },
 
-    /** Waits until the dialog shows this text, and closes it. */
-    async close(text: string): Promise<void> {
+    async refuse(): Promise<void> {
+      await findQuestion(device, 'Sign transaction')
+      device.refuse()
+    },
+
+    /**
+     * Waits until the dialog shows this text, and closes it. The account is synced right after, and not
+     * again for a while: `before` lets the chain confirm in time.
+     */
+    async close(text: string, before: () => unknown = () => undefined): Promise<void> {
       await sees(text)
+      await before()
       await click('::-p-aria(Close)')
       await hides(text)
     },

@@ -6,11 +6,7 @@ test('CELO is locked, votes, and is unlocked', async () => {
   const account = await openStakingAccount('celo', 'Celo 1', 'Celo')
   const { click, sees, type, openApp, sign, close } = account
   const chain = await findChain('celo')
-  const confirm = async (text: string) => {
-    await sees(text)
-    await chain.mine()
-    await close(text)
-  }
+  const confirm = (text: string) => close(text, () => chain.mine())
   /** One of the things that can be done with CELO, as soon as the account is ready for it. */
   const choose = (step: string) =>
     click(`[data-testid=celo-${step}-button]:not([aria-disabled=true])`)

@@ -5,10 +5,7 @@ import { openStakingAccount } from './staking-account.ts'
 test('WND is bonded, backs two validators, and is taken back', async () => {
   const account = await openStakingAccount('westend', 'Westend 1', 'Polkadot')
   const { click, sees, type, openApp, sign, close } = account
-  const confirm = async (text: string) => {
-    await close(text)
-    chains.get('westend')?.close()
-  }
+  const confirm = (text: string) => close(text, () => chains.get('westend')?.close())
 
   await click('main ::-p-text(Earn)')
   await click('[data-testid=modal-continue-button]')

@@ -25,10 +25,10 @@ test('look', async () => {
     await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
     await shot('recipient')
     if (memo) { const input = await page.$('[data-testid*=memo] input, input[data-testid*=memo]'); await input?.type(memo); await shot('memo') }
-    await tabTo(page, 'send-recipient-input'); await page.keyboard.press('Enter'); await shot('after-enter')
+    await tabTo(page, 'send-recipient-input'); await page.keyboard.press('Enter'); await shot('after-enter'); if (!memo) { await pressAt(page, 'Send without') }
     await tabTo(page, 'send-amount-input'); await page.keyboard.type(amount); await shot('amount')
     await tabTo(page, 'send-review-button'); await page.keyboard.press('Enter')
   }
-  await step('hbar', async () => { await pay('hbar', friend, '12', 'Customer 7'); await approveQuestion(device, 'Open Hedera'); console.log(await findQuestion(device, 'Sign transaction')); await shot('device'); device.approve(); await sees('on its way'); await shot('sent'); await pressAt(page, 'Close') })
-  await step('toll', async () => { await pay('toll', friend, '5'); console.log(await findQuestion(device, 'Sign transaction')); await shot('device'); device.approve(); await new Promise(r => setTimeout(r, 3000)); await shot('failed'); await pressAt(page, 'Close') })
+  await step('receive', async () => { await pressAt(page, 'Receive'); await shot('r-assets'); await pressAt(page, 'asset-item-ticker-hbar'); await pressAt(page, 'Continue'); await shot('r1'); await approveQuestion(device, 'Open Hedera'); await new Promise(r => setTimeout(r, 1500)); if (device.screen().question) device.approve(); await shot('r2'); await page.setViewport({ width: 1024, height: 1100 }); await shot('r3'); await page.setViewport({ width: 1024, height: 768 }); await pressAt(page, 'Close') })
+  await step('wave', async () => { await pay('wave', '0.0.3456789', '5'); await approveQuestion(device, 'Open Hedera').catch(() => undefined); console.log(await findQuestion(device, 'Sign transaction')); await shot('device'); device.approve(); await sees('on its way'); await shot('sent'); await pressAt(page, 'Close'); await new Promise(r => setTimeout(r, 9000)); await page.evaluate(() => location.replace('#/accounts')); await click('main ::-p-text(Hedera 1)'); await page.setViewport({ width: 1024, height: 1700 }); await shot('after') })
 }, 400000)

@@ -21,9 +21,9 @@ export const reef = makeToken(
   '0.0.731861',
 )
 /** Its issuer takes coins for each payment. */
-export const toll = makeToken(
-  'hedera/hts/toll_0.0.900100',
-  ['Harbour Toll', 'TOLL', 2],
+export const ferry = makeToken(
+  'hedera/hts/ferry_0.0.900100',
+  ['Harbour Ferry', 'FERRY', 2],
   '0.0.900100',
 )
 /** It lives in a contract. */
@@ -32,15 +32,15 @@ export const wave = makeToken(
   ['Harbour Wave', 'WAVE', 6],
   '0xb1f616b8134f602c3bb465fb5b5e6565ccad37ed',
 )
-export const tokens = [usdc, reef, toll, wave]
+export const tokens = [usdc, reef, ferry, wave]
 
 const rules = new Map([
   [usdc.contractAddress, { symbol: 'USDC', decimals: 6, treasury: BANK }],
   [reef.contractAddress, { symbol: 'REEF', decimals: 8, treasury: BANK }],
   [
-    toll.contractAddress,
+    ferry.contractAddress,
     {
-      symbol: 'TOLL',
+      symbol: 'FERRY',
       decimals: 2,
       treasury: BANK,
       fee: { amount: 2n * 10n ** 8n, collector: BANK },
@@ -54,19 +54,22 @@ export const owner = '0.0.1234567'
 export const friend = '0.0.2345678'
 /** Somebody who takes all that comes. */
 export const shop = '0.0.3456789'
+/** Contracts know it by another address than that of its number. */
+export const aliased = '0.0.4567890'
 
 const HBAR = 10n ** 8n
 chain.open(owner, { key: bytesToHex(publicKeyAt(0)) })
 chain.open(friend)
 chain.open(HEDERA_ESTIMATION_RECIPIENT)
 chain.open(shop, { freeTokens: -1 })
+chain.open(aliased, { evmAddress: `0x${'c0de'.repeat(10)}` })
 chain.pay(owner, 4200n * HBAR)
 chain.pay(friend, 15n * HBAR)
 chain.pay(friend, 10_000_000n, usdc.contractAddress)
 chain.close()
 chain.pay(owner, 250n * HBAR)
 chain.pay(owner, 380_500_000n, usdc.contractAddress)
-chain.pay(owner, 50_000n, toll.contractAddress)
+chain.pay(owner, 50_000n, ferry.contractAddress)
 chain.payContractToken({
   contract: wave.contractAddress,
   to: toEvmAddress(owner),

@@ -3,7 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
-import { chain, friend, owner, reef, shop, toll, usdc, wave } from '../hedera.ts'
+import { aliased, chain, ferry, friend, owner, reef, shop, usdc, wave } from '../hedera.ts'
 
 const hbar = (amount: number) => new BigNumber(amount).shiftedBy(8)
 
@@ -97,7 +97,7 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
     { type: 'FEES', subOperations: [{ recipients: [friend] }] },
   ])
 
-  const { id: subAccountId } = findToken(account, toll)
+  const { id: subAccountId } = findToken(account, ferry)
   const tollPayment = { subAccountId, recipient: shop, amount: new BigNumber(100) }
   const status = await check(paid.account, tollPayment)
   expect(status.estimatedFees.gt(hbar(2))).toBe(true)
@@ -106,6 +106,9 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
   expect(paid.account.balance.minus(taxed.account.balance).gt(hbar(2))).toBe(true)
 
   const waves = findToken(account, wave)
+  const lost = { subAccountId: waves.id, recipient: aliased, amount: new BigNumber(1) }
+  const { errors } = await check(taxed.account, lost)
+  expect(errors.recipient).toMatchObject({ name: 'HederaEvmAddressRequired' })
   const called = await send(taxed.account, {
     subAccountId: waves.id,
     recipient: shop,
@@ -117,7 +120,7 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
 
 test('what would fail is said before, and what the network refuses is no success', async () => {
   const { account, check, prepare, sign, bridge, sandbox, showAddress } = await openWallet()
-  const subAccountId = findToken(account, toll).id
+  const subAccountId = findToken(account, ferry).id
   const names = (problems: Record<string, Error>) =>
     Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
   const amount = hbar(100)
@@ -134,7 +137,7 @@ test('what would fail is said before, and what the network refuses is no success
     [
       { recipient: friend, subAccountId, amount: new BigNumber(1) },
       {},
-      { missingAssociation: 'HederaTransferWillFail', tokenFees: 'HederaTokenTakesFees' },
+      { recipient: 'HederaTransferWillFail', tokenFees: 'HederaTokenTakesFees' },
     ],
     [{ mode: 'delegate' }, { missingStakingNodeId: 'HederaInvalidStakingNodeIdError' }, {}],
     [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],

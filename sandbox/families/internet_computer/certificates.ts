@@ -5,6 +5,7 @@ import { bls12_381 } from '@noble/curves/bls12-381.js'
 import { ed25519 } from '@noble/curves/ed25519.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { hashOf } from '../../services/hash.ts'
+import { getNetworkTime } from './clock.ts'
 import { canisterIds } from './interfaces.ts'
 
 const { shortSignatures: bls } = bls12_381
@@ -42,7 +43,7 @@ export async function certify(facts: Branch[]): Promise<Uint8Array> {
   })
   const tree = grow([
     ...facts,
-    ['time', lebEncode(BigInt(Date.now()) * 1_000_000n)],
+    ['time', lebEncode(BigInt(getNetworkTime()) * 1_000_000n)],
     [
       'subnet',
       [

@@ -4,6 +4,7 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { concatBytes } from '@noble/hashes/utils.js'
 import { uint32 } from '../../device/bytes.ts'
 import { withLength } from './certificates.ts'
+import { getNetworkTime } from './clock.ts'
 import { canisterIds } from './interfaces.ts'
 import { accountOf, type Ledger } from './ledger.ts'
 import type { Program } from './replica.ts'
@@ -62,7 +63,7 @@ export const neuronAccount = (subaccount: Uint8Array): string =>
     subAccount: SubAccount.fromBytes(subaccount) as SubAccount,
   }).toHex()
 
-const getNow = () => BigInt(Math.floor(Date.now() / 1000))
+const getNow = () => BigInt(Math.floor(getNetworkTime() / 1000))
 
 /** Keeps neurons, whose coins lie in accounts of the ledger. */
 export function createGovernance(ledger: Ledger) {

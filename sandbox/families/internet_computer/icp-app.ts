@@ -24,7 +24,7 @@ type Reader = ReturnType<typeof readBytes>
 const readPath = (reader: Reader) => Array.from({ length: LEVELS }, () => reader.number(4, true))
 
 export const icpApp: DeviceApp = {
-  name: 'InternetComputer',
+  name: 'Internet Computer',
   version: '4.0.3',
   currencyId: 'internet_computer',
   addressAt: path => accountOf(principalAt(path)),

@@ -1,6 +1,7 @@
 import { AccountIdentifier } from '@icp-sdk/canisters/ledger/icp'
 import type { Principal } from '@icp-sdk/core/principal'
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { getNetworkTime } from './clock.ts'
 import type { Program } from './replica.ts'
 
 type Tokens = { e8s: bigint }
@@ -28,13 +29,13 @@ export function createLedger() {
     }, 0n)
   }
 
-  function move(transfer: Transfer, time = Date.now()): bigint {
+  function move(transfer: Transfer, time = getNetworkTime()): bigint {
     const fee = isMint(transfer) ? 0n : FEE
     blocks.push({ ...transfer, fee, time })
     return BigInt(blocks.length - 1)
   }
 
-  const listIndexed = () => blocks.filter(({ time }) => time <= Date.now() - INDEX_DELAY)
+  const listIndexed = () => blocks.filter(({ time }) => time <= getNetworkTime() - INDEX_DELAY)
 
   const ledger: Program = {
     transfer(
@@ -50,7 +51,7 @@ export function createLedger() {
       const refuse = (reason: object) => ({ Err: reason })
       const { fee, amount, memo, created_at_time } = request
       const [from, to] = [accountOf(caller), bytesToHex(Uint8Array.from(request.to))]
-      const now = BigInt(Date.now()) * 1_000_000n
+      const now = BigInt(getNetworkTime()) * 1_000_000n
       const createdAt = created_at_time[0]?.timestamp_nanos ?? now
       if (fee.e8s !== FEE) return refuse({ BadFee: { expected_fee: { e8s: FEE } } })
       if (createdAt < now - DAY) return refuse({ TxTooOld: { allowed_window_nanos: DAY } })
@@ -112,7 +113,7 @@ export function createLedger() {
     getBalance,
     /** For what others do. `daysAgo` tells when it was. */
     pay(from: string, to: string, amount: bigint, { memo = 0n, daysAgo = 0 } = {}): void {
-      const time = Date.now() - daysAgo * 86_400_000
+      const time = getNetworkTime() - daysAgo * 86_400_000
       move({ from, to, amount, memo, createdAt: BigInt(time) * 1_000_000n }, time)
     },
   }

@@ -5,6 +5,7 @@ import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import type { SandboxService } from '../../service.ts'
 import { certify, nodeId, signAsNode, withLength } from './certificates.ts'
+import { getNetworkTime } from './clock.ts'
 import { type CanisterName, canisterIds, getMethod } from './interfaces.ts'
 
 /** Answers with what the method gives, or throws to reject the call. */
@@ -34,6 +35,11 @@ export function createReplica(programs: Record<CanisterName, Program>): SandboxS
     { status: string; reply?: Uint8Array; reject_message?: string }
   >()
 
+  /** Each of these calls takes its time once. */
+  const slow = new Set([
+    ...['transfer', 'list_neurons', 'manage_neuron', 'claim_or_refresh_neuron_from_account'],
+  ])
+
   function run({ canister_id, method_name, arg, sender }: Content): Uint8Array {
     const id = Principal.fromUint8Array(canister_id).toText()
     const name = (Object.keys(canisterIds) as CanisterName[]).find(one => canisterIds[one] === id)
@@ -47,7 +53,7 @@ export function createReplica(programs: Record<CanisterName, Program>): SandboxS
 
   function query(content: Content) {
     const request_id = requestIdOf({ ...content })
-    const timestamp = BigInt(Date.now()) * 1_000_000n
+    const timestamp = BigInt(getNetworkTime()) * 1_000_000n
     const answer = tryRun(content)
     const told =
       answer.reply === undefined
@@ -90,8 +96,8 @@ export function createReplica(programs: Record<CanisterName, Program>): SandboxS
         const name = bytesToHex(id)
         if (!outcomes.has(name)) {
           outcomes.set(name, tryRun(content))
-          // It takes more than a moment to agree on it.
-          return new Response(null, { status: 202 })
+          // It may take more than a moment to agree on it.
+          if (slow.delete(content.method_name)) return new Response(null, { status: 202 })
         }
         return reply({ status: 'replied', certificate: await certifyOutcome(id) })
       } catch (error) {
@@ -124,7 +130,7 @@ function authenticate({ content, sender_pubkey, sender_sig }: Envelope): Uint8Ar
   if (!secp256k1.verify(sender_sig, message, sender_pubkey.slice(-65), { lowS: false })) {
     throw new Refusal('Invalid signature')
   }
-  const left = BigInt(content.ingress_expiry) - BigInt(Date.now()) * 1_000_000n
+  const left = BigInt(content.ingress_expiry) - BigInt(getNetworkTime()) * 1_000_000n
   if (left < 0n || left > LONGEST_WAIT) throw new Refusal('Invalid request expiry: not in time')
   return id
 }

@@ -1,7 +1,14 @@
+import { secp256k1 } from '@noble/curves/secp256k1.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import { firstValueFrom, from } from 'rxjs'
 import { expect, test } from 'vitest'
+import { stacksSigner } from '#coins/stacks/signer.ts'
+import { buildCoinTransfer } from '#coins/stacks/transaction/encode-transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { withDevice } from '#device/older-transport/with-device.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bank, chain, dollar, friend, pool } from '../stacks.ts'
 
@@ -100,5 +107,27 @@ test('what the network would refuse, or take the fee for, is said before', async
   const badPool = { ...stake, valAddress: bank }
   expect(await findErrors(account, badPool)).toEqual({ valAddress: 'StacksInvalidPoolAddress' })
   expect(await findErrors(account, stake)).toEqual({})
+  await sandbox.stop()
+})
+
+test('a message is signed, unless it is a transaction', async () => {
+  const { account, sandbox } = await openWallet()
+  const sign = (message: string) =>
+    firstValueFrom(
+      withDevice('')(transport =>
+        from(stacksSigner.messageSigner?.signMessage(transport, account, { message }) ?? []),
+      ),
+    )
+  const { rsv } = await sign('Grüß Gott')
+  const key = secp256k1.Signature.fromBytes(hexToBytes(`${rsv?.r}${rsv?.s}`), 'compact')
+    .addRecoveryBit(rsv?.v ?? 0)
+    .recoverPublicKey(sha256(utf8ToBytes('Grüß Gott')))
+  expect(bytesToHex(key.toBytes())).toBe(account.xpub)
+
+  const terms = { publicKey: account.xpub ?? '', fee: 300n, nonce: 0n }
+  const payment = await buildCoinTransfer({ recipient: friend, amount: 1n }, terms)
+  await expect(sign(payment.serialize())).rejects.toMatchObject({
+    name: 'StacksMessageIsTransaction',
+  })
   await sandbox.stop()
 })

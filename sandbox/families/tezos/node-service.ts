@@ -10,6 +10,12 @@ export function createNodeService(chain: TezosChain): SandboxService {
       const latest = chain.getBlock()?.level ?? 1
       return { ...chain.getBlock(Math.max(1, latest - 2)), chain_id: 'NetXdQprcVkpaWU' }
     },
+    [`${head}/header`]: () => ({ ...chain.getBlock(), chain_id: 'NetXdQprcVkpaWU' }),
+    [`${head}~:age/operation_hashes/3`]: ({ age }) => {
+      const level = (chain.getBlock()?.level ?? 0) - Number(age)
+      const found = chain.listRows().filter(row => row.level === level)
+      return [...new Set(found.map(({ hash }) => hash))]
+    },
     [`${head}/context/constants`]: () => ({ max_operations_time_to_live: LIFETIME }),
     [`${head}/context/contracts/:address/counter`]: ({ address = '' }) => {
       const { accounts, counter } = chain.state()

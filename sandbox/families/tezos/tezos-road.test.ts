@@ -1,11 +1,15 @@
 import { firstValueFrom, from } from 'rxjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { getTezosStakingInfo } from '#coins/tezos/account.ts'
+import { listOperations } from '#coins/tezos/history/list-operations.ts'
 import { tezosSigner } from '#coins/tezos/signer.ts'
+import { hasTransaction } from '#coins/tezos/transaction/broadcast.ts'
 import { reviewRawTransaction } from '#coins/tezos/transaction/review-raw-transaction.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
@@ -17,7 +21,10 @@ const tez = (amount: number) => new BigNumber(amount).shiftedBy(6)
 const [harbour = '', north = '', rivers = ''] = bakers.map(({ address }) => address)
 const ACCOUNT_COST = 257 * 250
 
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 async function open(findAccount = (account: Account) => account.freshAddress === ownAddress(0)) {
   // The chain goes on from where the test before has left it.
@@ -141,6 +148,30 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   expect(info().isDelegated).toBe(false)
   await run({ recipient: friend, useAllAmount: true })
   expect(bench.account.balance.isZero()).toBe(true)
+
+  // A page may end between the parts of one operation.
+  const read = (limit: number) =>
+    readAllPages(cursor =>
+      listOperations(createCoinApiContext('tezos'), bench.account.freshAddress, {
+        minHeight: 0,
+        limit,
+        ...(cursor && { cursor }),
+      }),
+    )
+  const all = await read(100)
+  for (const limit of [2, 3, 5]) expect(await read(limit)).toEqual(all)
+
+  // The indexer has not read the last blocks yet.
+  const [last] = all
+  const unread = chain.getBlock((last?.tx.block.height ?? 0) - 1)
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    if (String(input).endsWith('/v1/head')) return Response.json(unread)
+    return String(input).includes('/v1/operations/') ? Response.json([]) : fetch(input, init)
+  })
+  const isKnown = (hash = '') => hasTransaction(createCoinApiContext('tezos'), hash)
+  expect(await isKnown(last?.tx.hash)).toBe(true)
+  expect(await isKnown('another')).toBe(false)
   await bench.sandbox.stop()
 })
 

@@ -50,11 +50,9 @@ export function findEthereumForm(text: string): string | undefined {
   return isEthereumAccount(address) ? ethAddressFromDelegated(address.toString()) : undefined
 }
 
-/** With its other form, where it has one. */
-export function formatFilecoinRecipient(text: string): string {
-  const other = isEthAddress(text) ? toFilecoinText(text) : findEthereumForm(text)
-  return other && other !== text ? `${text} / ${other}` : text
-}
+/** The chain's own address for one of Ethereum's form, and the other way round. */
+export const findOtherForm = (text: string): string | undefined =>
+  isEthAddress(text) ? readFilecoinAddress(text)?.toString() : findEthereumForm(text)
 
 export function keyToAddress(publicKey: string): string {
   const key = secp256k1.Point.fromBytes(hexToBytes(publicKey)).toBytes(false)

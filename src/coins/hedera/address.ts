@@ -27,6 +27,13 @@ export function readEntityNumber(id: string): bigint {
   return read.number
 }
 
+/** By which contracts know a recipient, as far as the address itself tells. */
+export function toEvmAddress(text: string): string | undefined {
+  const read = readRecipient(text)
+  if (isProblem(read)) return undefined
+  return 'number' in read ? `0x${read.number.toString(16).padStart(40, '0')}` : read.evmAddress
+}
+
 /** The five letters that guard an account's number against typing errors on the main network. */
 export function computeChecksum(id: string): string {
   const digits = [...id].map(character => (character === '.' ? 10 : Number(character)))

@@ -24,7 +24,7 @@ export const BLOCK_SECONDS = 10
 /** In bytes. */
 export const HEDERA_MEMO_MAX_LENGTH = 100
 /** A call of a contract is longer, and the device takes all in one message. */
-export const CALL_MEMO_MAX_LENGTH = 98
+export const CALL_MEMO_MAX_LENGTH = 94
 
 /** By them the history tells apart what the network calls the same. */
 export const stakingMemos: Partial<Record<string, string>> = {

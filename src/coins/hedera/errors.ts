@@ -21,6 +21,8 @@ export const HederaRecipientTokenAssociationUnverified = defineError(
 export const HederaRecipientEvmAddressVerificationRequired = defineError(
   'HederaRecipientEvmAddressVerificationRequired',
 )
+/** Contracts know the account by an address that does not follow from its number. */
+export const HederaEvmAddressRequired = defineError('HederaEvmAddressRequired')
 /** Whoever sends the token pays its issuer, beside the network. */
 export const HederaTokenTakesFees = defineError<{ fees: string }>('HederaTokenTakesFees')
 export const HederaRedundantStakingNodeIdError = defineError('HederaRedundantStakingNodeIdError')

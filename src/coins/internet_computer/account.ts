@@ -20,6 +20,8 @@ export type IcpNeuron = {
   /** The principal that owns it. Others can vote with it. */
   controller?: string
   hotKeys: string[]
+  /** Only its owner may know the rewards, the hot keys and whom it follows; the device has not asked yet. */
+  isPartlyKnown?: boolean
   followees: { topic: number; followeeIds: bigint[] }[]
 }
 

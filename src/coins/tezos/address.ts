@@ -98,7 +98,8 @@ export const findCurve = (address: string): number =>
 /** As the chain writes a key that the device, or an older version, gives in hexadecimal. */
 export function normalizePublicKey(key: string | undefined, address: string): string | undefined {
   const text = key?.trim()
-  if (!text || readPublicKey(text)) return text
+  if (!text) return undefined
+  if (readPublicKey(text)) return text
   const curve = curves[Math.max(0, findCurve(address))]
   if (!curve?.keyPrefix || !/^([0-9a-f]{2})+$/i.test(text)) return undefined
   const payload = compress(hexToBytes(text), curve.keyLength)

@@ -17,6 +17,11 @@ export type AppDataStorage = {
 }
 
 type Place = InstallPlace & { transport: DmkTransportAdapter }
+type RestorePlace = Place & {
+  /** The device asks its user whether the app may have its earlier data, and waits. */
+  onDataRequested?: (() => void) | undefined
+  onDataRefused?: (() => void) | undefined
+}
 
 /** Nothing is removed before its data is safe. */
 export function uninstallAppKeepingData(
@@ -32,13 +37,13 @@ export function uninstallAppKeepingData(
 
 /** Gives a new app what its predecessor on this model remembered. */
 export function installAppRestoringData(
-  place: Place,
+  place: RestorePlace,
   appName: string,
   storage: AppDataStorage,
 ): Observable<number> {
   return createEventStream(async ({ emit, follow }) => {
     await follow(installAppStep(place, appName), emit)
-    await restoreAppData(place.transport, appName, storage)
+    await restoreAppData(place, appName, storage)
   })
 }
 
@@ -51,8 +56,20 @@ export async function saveAppData(
   if (backup) await storage.setItem(storageKey(transport, appName), backup)
 }
 
-async function restoreAppData(
+/** How many of the apps have data that waits for their return. */
+export async function countKeptData(
   transport: DmkTransportAdapter,
+  appNames: string[],
+  storage: AppDataStorage,
+): Promise<number> {
+  const kept = await Promise.allSettled(
+    appNames.map(async name => storage.getItem(storageKey(transport, name))),
+  )
+  return kept.filter(data => data.status === 'fulfilled' && data.value).length
+}
+
+async function restoreAppData(
+  { transport, onDataRequested, onDataRefused }: RestorePlace,
   appName: string,
   storage: AppDataStorage,
 ): Promise<void> {
@@ -61,11 +78,15 @@ async function restoreAppData(
     const backup = await storage.getItem(key)
     // An app that was only updated still has its own data, and newer.
     if (!backup || (await readAppData(transport, appName))) return
+    onDataRequested?.()
     await writeAppData(transport, appName, backup)
     await storage.removeItem(key)
   } catch (error) {
     // The app works without: the backup stays for the next installation.
-    if (isRefusal(error)) return log('app-data', `${appName} starts without its earlier data`)
+    if (isRefusal(error)) {
+      log('app-data', `${appName} starts without its earlier data`)
+      return onDataRefused?.()
+    }
     // A damaged backup is worth one message, not one at every installation.
     if (isErrorNamed(error, 'BackupAppDataError')) await storage.removeItem(key)
     throw error

@@ -22,6 +22,12 @@ export type AppManagerState = {
   currentAppOp: AppOperation | null
   currentProgressSubject: Observable<number> | null
   currentError: { operation: AppOperation; error: Error } | null
+  /** The device asks whether this app may have back what it remembered: one question of so many. */
+  dataQuestion: { name: string; place: number; total: number } | null
+  /** Those that it has asked about since the queue began. */
+  askedApps: string[]
+  /** The user has refused. */
+  appsWithoutData: string[]
 }
 
 export type AppManagerAction =
@@ -33,6 +39,9 @@ export type AppManagerAction =
   | { type: 'recover' }
   /** Forgets the error alone, and goes on with what is still to do. */
   | { type: 'retry' }
+  /** So many apps behind this one have data, too. */
+  | { type: 'dataRequested'; name: string; waiting: number }
+  | { type: 'dataRefused'; name: string }
   | { type: 'operationStarted'; operation: AppOperation; progress: Observable<number> }
   | { type: 'operationDone'; operation: AppOperation; blocks?: number }
   | { type: 'operationFailed'; operation: AppOperation; error: Error }
@@ -59,6 +68,9 @@ export function createAppManagerState(
     currentAppOp: null,
     currentProgressSubject: null,
     currentError: null,
+    dataQuestion: null,
+    askedApps: [],
+    appsWithoutData: [],
   }
   const restorable = appsToRestore.filter(name => appByName[name])
   return restorable.reduce(
@@ -89,13 +101,29 @@ export function reduceAppManager(
         ...state,
         currentError: null,
         installQueue: [],
+        askedApps: [],
         uninstallQueue: [],
         updateAllQueue: [],
       }
     case 'retry':
       return { ...state, currentError: null }
-    case 'operationStarted':
-      return { ...state, currentAppOp: action.operation, currentProgressSubject: action.progress }
+    case 'dataRequested': {
+      const { name, waiting } = action
+      const askedApps = [...state.askedApps.filter(app => app !== name), name]
+      const place = askedApps.length
+      return { ...state, askedApps, dataQuestion: { name, place, total: place + waiting } }
+    }
+    case 'dataRefused':
+      return { ...state, appsWithoutData: [...state.appsWithoutData, action.name] }
+    case 'operationStarted': {
+      const { operation, progress } = action
+      return {
+        ...state,
+        currentAppOp: operation,
+        currentProgressSubject: progress,
+        appsWithoutData: state.appsWithoutData.filter(name => name !== operation.name),
+      }
+    }
     case 'operationDone':
       return finish(state, action.operation, action.blocks ?? 0)
     case 'operationFailed':
@@ -103,6 +131,7 @@ export function reduceAppManager(
         ...state,
         currentAppOp: null,
         currentProgressSubject: null,
+        dataQuestion: null,
         currentError: { operation: action.operation, error: action.error },
       }
   }
@@ -157,16 +186,18 @@ function isRunning({ currentAppOp }: AppManagerState, type: AppOperation['type']
 function finish(state: AppManagerState, { type, name }: AppOperation, blocks: number) {
   const others = state.installed.filter(app => app.name !== name)
   const without = (queue: string[]) => queue.filter(app => app !== name)
-  const done = { ...state, currentAppOp: null, currentProgressSubject: null }
+  const done = { ...state, currentAppOp: null, currentProgressSubject: null, dataQuestion: null }
   if (type === 'uninstall') {
     const uninstallQueue = without(state.uninstallQueue)
     return { ...done, installed: others, uninstallQueue }
   }
+  const installQueue = without(state.installQueue)
   const version = state.appByName[name]?.version ?? ''
   return {
     ...done,
     installed: [...others, { name, version, blocks, updated: true }],
-    installQueue: without(state.installQueue),
+    installQueue,
+    askedApps: installQueue.length > 0 ? state.askedApps : [],
     updateAllQueue: without(state.updateAllQueue),
     recentlyInstalledApps: [...without(state.recentlyInstalledApps), name],
   }

@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import { bytesToHex } from '../apdu/hex.ts'
 import type { CommandResult, CommandSender } from '../commands/command.ts'
 import { createLogger } from '../kit/logger.ts'
@@ -16,20 +17,32 @@ export type Recipient = {
   chainId?: number
 }
 
+export type UnknownContact = { name: string; address: string }
+
+/**
+ * Whom the device did not recognise when it was last asked to sign for an address of the address
+ * book. Somebody else may have changed the address; or another device has made the proof.
+ */
+export const unknownContact = new BehaviorSubject<UnknownContact | undefined>(undefined)
+
 /** To be called before the signature: the device then shows the contact's name for the address. */
 export async function provideRecipient(
   device: DeviceSessionAccess,
   recipient: Recipient,
 ): Promise<void> {
-  const payloads = describeContacts(recipient)
-  if (payloads.length === 0 || findMissingVersion(device)) return
+  unknownContact.next(undefined)
+  const contacts = listContacts(recipient)
+  const [first] = contacts
+  if (!first || findMissingVersion(device)) return
   const logger = createLogger(['provideRecipient'])
   // Another device may have made the proofs of the first one.
-  for (const payload of payloads) {
+  for (const { payload } of contacts) {
+    if (!payload) continue
     const result = await provideContact(device, { payload })
     if ('data' in result) return
     logger.warn('Contact rejected, signing without it', { data: { error: result.error } })
   }
+  unknownContact.next({ name: first.name, address: recipient.address })
 }
 
 /** For an app that is about to sign. A refusal must not stop the signature. */
@@ -43,41 +56,50 @@ export function provideContact(
 type ContactGroup = AddressBook['contactGroups'][number]
 type Entry = ContactGroup['externalAddresses'][number]
 
-function describeContacts(recipient: Recipient): Uint8Array[] {
+/** Those that have the address, with nothing for the device when their proofs are damaged. */
+function listContacts(recipient: Recipient): { name: string; payload: Uint8Array | undefined }[] {
   const groups = getAddressBook()?.contactGroups ?? []
   return groups.flatMap(group =>
     group.externalAddresses
-      .filter(({ blockchainFamily }) => blockchainFamily === recipient.blockchainFamily)
-      .flatMap(entry => {
-        try {
-          return describeContact(group, entry, recipient) ?? []
-        } catch {
-          // A damaged entry names nobody.
-          return []
-        }
-      }),
+      .filter(entry => orNothing(() => isAddressOf(entry, recipient)))
+      .map(entry => ({
+        name: group.contactName,
+        payload: orNothing(() => describeContact(group, entry)),
+      })),
   )
 }
 
-/** Nothing when the entry is another address, or on another chain. */
-function describeContact(
-  { contactName, ...group }: ContactGroup,
-  { scope, hmacRest, ...entry }: Entry,
-  { address, chainId, blockchainFamily }: Recipient,
-): Uint8Array | undefined {
-  const identifier = toDeviceIdentifier(entry.address, blockchainFamily)
+/** Other installations may have written anything into an entry. */
+function orNothing<Value>(read: () => Value): Value | undefined {
+  try {
+    return read()
+  } catch {
+    return undefined
+  }
+}
+
+function isAddressOf(entry: Entry, { address, chainId, blockchainFamily }: Recipient): boolean {
+  if (entry.blockchainFamily !== blockchainFamily) return false
   const ownChainId = toDeviceChainId(entry.chainId, blockchainFamily)
-  const wanted = toDeviceIdentifier(address, blockchainFamily)
-  if (bytesToHex(identifier) !== bytesToHex(wanted)) return undefined
-  if (ownChainId !== undefined && ownChainId !== BigInt(chainId ?? 0)) return undefined
+  if (ownChainId !== undefined && ownChainId !== BigInt(chainId ?? 0)) return false
+  const [own, wanted] = [entry.address, address].map(one =>
+    bytesToHex(toDeviceIdentifier(one, blockchainFamily)),
+  )
+  return own === wanted
+}
+
+function describeContact(
+  { contactName, groupHandle, hmacProof }: ContactGroup,
+  { address, scope, blockchainFamily, chainId, hmacRest }: Entry,
+): Uint8Array {
   return buildProvideContactPayload({
     contactName,
     scope,
-    identifier,
+    identifier: toDeviceIdentifier(address, blockchainFamily),
     blockchainFamily,
-    chainId: ownChainId,
-    groupHandle: hexFieldToBytes(group.groupHandle, 'groupHandle'),
-    hmacProof: hexFieldToBytes(group.hmacProof, 'proof'),
+    chainId: toDeviceChainId(chainId, blockchainFamily),
+    groupHandle: hexFieldToBytes(groupHandle, 'groupHandle'),
+    hmacProof: hexFieldToBytes(hmacProof, 'proof'),
     hmacRest: hexFieldToBytes(hmacRest, 'proof'),
   })
 }

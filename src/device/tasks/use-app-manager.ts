@@ -11,6 +11,7 @@ import {
 } from '../connect-app/device-progress.ts'
 import {
   type AppDataStorage,
+  countKeptData,
   installAppRestoringData,
   uninstallAppKeepingData,
 } from '../firmware/keep-app-data.ts'
@@ -53,9 +54,10 @@ export function useAppManager(options: Options): AppManager {
     const transferred = new BehaviorSubject(0)
     setProgress(initialProgress)
     dispatch({ type: 'operationStarted', operation, progress: transferred })
-    return runAppOperation(operation, options).subscribe({
+    return runAppOperation(operation, state.installQueue, options).subscribe({
       next: event => {
         if (event.type === 'progress') transferred.next(event.progress)
+        if (event.type === 'dataRequested' || event.type === 'dataRefused') dispatch(event)
         setProgress(before => reduce(before, event))
       },
       complete: () =>
@@ -74,23 +76,33 @@ export function useAppManager(options: Options): AppManager {
   return { state, dispatch, progress }
 }
 
-type OperationEvent = DeviceStepEvent | { type: 'progress'; progress: number }
+type OperationEvent =
+  | DeviceStepEvent
+  | { type: 'progress'; progress: number }
+  | Extract<AppManagerAction, { type: 'dataRequested' | 'dataRefused' }>
 
 const reduce = reduceDeviceEvents<DeviceProgress, OperationEvent>(initialProgress, {
   progress: () => ({ isLoading: true }),
+  dataRequested: () => ({ isLoading: true }),
+  dataRefused: () => ({ isLoading: true }),
 })
 
 function runAppOperation(
   { type, name }: AppOperation,
+  queue: string[],
   { device, storage }: Options,
 ): Observable<OperationEvent> {
   return runDeviceJob<OperationEvent>(device, async tools => {
     const deviceInfo = await reachDashboard(tools)
+    const others = queue.filter(app => app !== name)
+    const waiting = await countKeptData(tools.transport, others, storage)
     const run = type === 'install' ? installAppRestoringData : uninstallAppKeepingData
     const place = {
       transport: tools.transport,
       device: deviceInfo,
       onAllowRequested: () => tools.emit({ type: 'device-permission-requested' }),
+      onDataRequested: () => tools.emit({ type: 'dataRequested', name, waiting }),
+      onDataRefused: () => tools.emit({ type: 'dataRefused', name }),
     }
     await tools.follow(run(place, name, storage), progress =>
       tools.emit({ type: 'progress', progress }),

@@ -3,7 +3,7 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import { formatFilecoinRecipient, isEthereumAccount, readFilecoinAddress } from '../address.ts'
+import { findOtherForm, isEthereumAccount, readFilecoinAddress } from '../address.ts'
 import type { FilecoinTransaction } from '../transaction.ts'
 
 export const getFilecoinDeviceFields: DeviceReview = o => {
@@ -11,6 +11,7 @@ export const getFilecoinDeviceFields: DeviceReview = o => {
   const [unit] = getMainAccount(o.account, o.parentAccount).currency.units
   const isToken = o.account.type === 'TokenAccount' || !!subAccountId
   const address = readFilecoinAddress(recipient)
+  const otherForm = findOtherForm(recipient)
   const write = (label: string, value: string): DeviceTransactionField => ({
     type: 'text',
     label,
@@ -20,8 +21,8 @@ export const getFilecoinDeviceFields: DeviceReview = o => {
     amount ? [write(label, formatCurrencyUnit(unit, amount, { disableRounding: true }))] : []
   const method = address && isEthereumAccount(address) ? 'InvokeEVM (3844450837)' : 'Transfer'
   return [
-    // The device shows another form of it than people type.
-    ...(isToken || /^0x/i.test(recipient) ? [write('To', formatFilecoinRecipient(recipient))] : []),
+    // The device may show it in place of the one that people type.
+    ...(otherForm ? [write('Also written as', otherForm)] : []),
     ...amountAndFeesFields(o),
     ...writeGas('Gas Limit', gas.gasLimit),
     ...(isToken

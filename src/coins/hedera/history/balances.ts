@@ -1,6 +1,6 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
-import { fetchAccount, fetchEvmAddress, fetchHoldings } from '../node/accounts.ts'
+import { type AccountRecord, fetchAccount, fetchHoldings } from '../node/accounts.ts'
 import { fetchContractBalance } from '../node/contracts.ts'
 import { listTransferLogs } from './contract-tokens.ts'
 
@@ -16,7 +16,7 @@ export async function getBalance(
   if (!account) return [{ value: 0n, asset: { type: 'native' } }]
   const [holdings, contractTokens] = await Promise.all([
     fetchHoldings(address),
-    listContractTokens(address, knownAssets, scanAssetsMinHeight),
+    listContractTokens(account, knownAssets, scanAssetsMinHeight),
   ])
   return [
     { value: BigInt(account.balance?.balance ?? 0), asset: { type: 'native' } },
@@ -38,7 +38,7 @@ const knownContracts = new Map<string, Set<string>>()
 
 /** Nobody lists them with an account: each contract is asked by itself. */
 async function listContractTokens(
-  address: string,
+  { account: address, evm_address: owner }: AccountRecord,
   knownAssets: Asset[],
   minHeight: number,
 ): Promise<Balance[]> {
@@ -52,10 +52,9 @@ async function listContractTokens(
     ...logs.map(log => log.address.toLowerCase()),
   ])
   knownContracts.set(address, contracts)
-  const owner = contracts.size > 0 ? await fetchEvmAddress(address) : undefined
   if (!owner) return []
   return mapWithConcurrencyLimit(4, [...contracts], async contract => ({
-    value: await fetchContractBalance(contract, owner),
+    value: await fetchContractBalance(contract, owner.toLowerCase()),
     asset: { type: 'erc20', assetReference: contract },
   }))
 }

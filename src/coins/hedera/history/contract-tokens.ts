@@ -1,3 +1,4 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
@@ -8,11 +9,8 @@ import { fetchTransferLogs, type TransferLog } from '../node/transfer-logs.ts'
 import { readTransaction } from './chain-operations.ts'
 import type { TransactionRecord } from './records.ts'
 
-/**
- * In seconds: so far back are contracts looked through for an account that is new here. Each week takes
- * two questions.
- */
-const LONGEST_LOOK_BACK = 26 * 7 * 24 * 3600
+/** In seconds: each week that is looked through takes two questions. */
+const LONGEST_LOOK_BACK = 13 * 7 * 24 * 3600
 
 /** The transfers of tokens that live in contracts. The network does not list them with an account. */
 export async function listTransferLogs(address: string, minHeight: number): Promise<TransferLog[]> {
@@ -30,10 +28,10 @@ export async function listTransferLogs(address: string, minHeight: number): Prom
 
 /** At the beginning of a day, so that the same questions are not asked anew each time. */
 function findStart({ created_timestamp }: AccountRecord, minHeight: number): number {
-  if (minHeight > 0) return minHeight * BLOCK_SECONDS
   const day = 24 * 3600
   const earliest = Math.floor((Date.now() / 1000 - LONGEST_LOOK_BACK) / day) * day
-  return Math.max(earliest, Math.floor(Number(created_timestamp ?? 0)))
+  const first = minHeight > 0 ? minHeight * BLOCK_SECONDS : Number(created_timestamp ?? 0)
+  return Math.max(earliest, Math.floor(first))
 }
 
 export async function listContractTransfers(
@@ -43,20 +41,13 @@ export async function listContractTransfers(
   const logs = await listTransferLogs(address, minHeight)
   const own = (await fetchRecentAccount(address))?.evm_address?.toLowerCase()
   const moments = [...new Set(logs.map(({ timestamp }) => timestamp))]
-  const records = await mapWithConcurrencyLimit(4, moments, async timestamp => {
-    const { transactions } = await askMirror<{ transactions: TransactionRecord[] }>(
-      'transactions',
-      { timestamp },
-    )
-    return [timestamp, transactions[0]] as const
-  })
-  const byMoment = new Map(records)
+  const records = await mapWithConcurrencyLimit(4, moments, fetchRecord)
   const toName = (topic = '') => {
     const evmAddress = `0x${topic.slice(-40).toLowerCase()}`
     return evmAddress === own ? address : toAccountId(evmAddress)
   }
   return logs.flatMap(({ topics, data, address: contract, timestamp, index }) => {
-    const record = byMoment.get(timestamp)
+    const record = records[moments.indexOf(timestamp)]
     if (!record) return []
     const [, sender, recipient] = topics.map(toName)
     return [
@@ -72,6 +63,15 @@ export async function listContractTransfers(
     ]
   })
 }
+
+/** No two transactions have the same time. */
+const fetchRecord = createAsyncCache(
+  async (timestamp: string): Promise<TransactionRecord | undefined> => {
+    type Answer = { transactions: TransactionRecord[] }
+    return (await askMirror<Answer>('transactions', { timestamp })).transactions[0]
+  },
+  timestamp => timestamp,
+)
 
 /** Addresses that begin with many zeros hold the number of an account. */
 function toAccountId(evmAddress: string): string {

@@ -9,6 +9,7 @@ export type AccountRecord = {
   account: string
   balance?: { balance: WholeNumber } | null
   key?: { _type: string; key: string } | null
+  /** By which contracts know it. Not always made of its number. */
   evm_address?: string | null
   deleted?: boolean | null
   receiver_sig_required?: boolean | null
@@ -67,10 +68,3 @@ export const acceptsToken = createAsyncCache(
   (address, token) => `${address} ${token}`,
   { ttl: 10_000 },
 )
-
-/** By which contracts know the account. Some accounts have one that is not made of their number. */
-export async function fetchEvmAddress(address: string): Promise<string | undefined> {
-  const account = await fetchRecentAccount(address)
-  if (account?.evm_address) return account.evm_address.toLowerCase()
-  return /^0x/i.test(address) ? address.toLowerCase() : undefined
-}

@@ -15,29 +15,45 @@ export type TransferLog = {
 const TRANSFER = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 /** In seconds: the mirror node looks through so much at once. */
 const WINDOW = 7 * 24 * 3600
+/** In seconds: so late may the mirror node hear of something. */
+const OVERLAP = 3600
 
-/** From a time in seconds on. What an account sends and what it gets are asked for one by one. */
+/** What this session has read already, by the account's address. */
+const known = new Map<string, { start: number; end: number; logs: TransferLog[] }>()
+
+/** From a time in seconds on. */
 export const fetchTransferLogs = createAsyncCache(
-  async (evmAddress: string, start: number): Promise<TransferLog[]> => {
-    const now = Math.ceil(Date.now() / 1000)
-    const owner = `0x${evmAddress.slice(2).padStart(64, '0')}`
-    const count = Math.max(1, Math.ceil((now - start) / WINDOW))
-    const questions = Array.from({ length: count }, (_, index) => start + index * WINDOW).flatMap(
-      from => ['topic1', 'topic2'].map(side => ({ from, side })),
+  async (owner: string, start: number): Promise<TransferLog[]> => {
+    const before = known.get(owner)
+    const kept = before && before.start <= start ? before : { start, end: start, logs: [] }
+    const end = Math.ceil(Date.now() / 1000)
+    const found = await readLogs(owner, Math.max(start, kept.end - OVERLAP), end)
+    const logs = new Map(
+      [...kept.logs, ...found].map(log => [`${log.timestamp} ${log.index}`, log]),
     )
-    const found = await mapWithConcurrencyLimit(4, questions, ({ from, side }) =>
-      readMirrorList<TransferLog>('logs', 'contracts/results/logs', {
-        topic0: TRANSFER,
-        [side]: owner,
-        timestamp: [`gte:${from}`, `lt:${from + WINDOW}`],
-        limit: 100,
-      }),
-    )
-    const logs = new Map(found.flat().map(log => [`${log.timestamp} ${log.index}`, log]))
-    // Unique things have their number as a fourth topic.
-    return [...logs.values()].filter(({ topics, data }) => topics.length === 3 && data.length > 2)
+    known.set(owner, { start: kept.start, end, logs: [...logs.values()] })
+    return [...logs.values()].filter(({ timestamp }) => Number(timestamp) >= start)
   },
-  (evmAddress, start) => `${evmAddress} ${start}`,
+  (owner, start) => `${owner} ${start}`,
   // One sync needs them twice; the next one wants to see what has just been paid.
   { ttl: 1000 },
 )
+
+/** What an account sends and what it gets are asked for one by one. */
+async function readLogs(owner: string, start: number, end: number): Promise<TransferLog[]> {
+  const topic = `0x${owner.slice(2).padStart(64, '0')}`
+  const count = Math.max(1, Math.ceil((end - start) / WINDOW))
+  const questions = Array.from({ length: count }, (_, index) => start + index * WINDOW).flatMap(
+    from => ['topic1', 'topic2'].map(side => ({ from, side })),
+  )
+  const found = await mapWithConcurrencyLimit(4, questions, ({ from, side }) =>
+    readMirrorList<TransferLog>('logs', 'contracts/results/logs', {
+      topic0: TRANSFER,
+      [side]: topic,
+      timestamp: [`gte:${from}`, `lt:${from + WINDOW}`],
+      limit: 100,
+    }),
+  )
+  // Unique things have their number as a fourth topic.
+  return found.flat().filter(({ topics, data }) => topics.length === 3 && data.length > 2)
+}

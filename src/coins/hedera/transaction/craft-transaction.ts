@@ -1,9 +1,8 @@
 import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
-import { isProblem, readEntityNumber, readRecipient } from '../address.ts'
+import { isProblem, readEntityNumber, readRecipient, toEvmAddress } from '../address.ts'
 import { BLOCK_SECONDS, type HederaConfig, stakingMemos } from '../config.ts'
 import { HederaInvalidStakingNodeIdError, HederaTokenRequired } from '../errors.ts'
-import { fetchEvmAddress } from '../node/accounts.ts'
 import { chooseNode } from '../node/consensus-nodes.ts'
 import { computeIssuerFees, fetchToken } from '../node/tokens.ts'
 import { encodeBody, type HederaAction, LIFETIME, toText } from './encode-transaction.ts'
@@ -97,8 +96,8 @@ async function buildAction(
     }
   }
   if (asset.type === 'erc20' && assetReference) {
-    const evmAddress = await fetchEvmAddress(recipient)
-    if (!evmAddress) throw new Error(`${recipient} is unknown to contracts`)
+    const evmAddress = toEvmAddress(recipient)
+    if (!evmAddress) throw new Error(`${recipient} is no address`)
     return { type: 'call', contract: assetReference, recipient: evmAddress, amount, gas }
   }
   const read = readRecipient(recipient)

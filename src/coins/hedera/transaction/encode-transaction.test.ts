@@ -1,5 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { expect, test } from 'vitest'
+import { CALL_MEMO_MAX_LENGTH, HEDERA_MEMO_MAX_LENGTH } from '../config.ts'
 import {
   encodeBody,
   encodeSigned,
@@ -102,3 +103,24 @@ test.each(cases)(
     expect(readSigned(signed)).toMatchObject({ payer, start, node, kind: own.action.type })
   },
 )
+
+test('with the longest memo, the device still takes all in one message', () => {
+  const common = {
+    payer: 99_999_999n,
+    start: { seconds: 1767225600n, nanoseconds: 999999999n },
+    node: 999n,
+    highestFee: 10n ** 10n,
+  }
+  const contract = `0x${'ab'.repeat(20)}`
+  const call = { type: 'call', contract, recipient: contract, amount: 1n, gas: 999_999n } as const
+  const amount = 2n ** 62n
+  const transfer = { type: 'transfer', recipient: { number: 99_999_999n }, amount } as const
+  const keyIndex = 4
+  for (const [action, length] of [
+    [call, CALL_MEMO_MAX_LENGTH],
+    [{ ...transfer, token: 99_999_999n }, HEDERA_MEMO_MAX_LENGTH],
+  ] as const) {
+    const body = encodeBody({ ...common, memo: 'm'.repeat(length), action })
+    expect(keyIndex + body.length).toBeLessThanOrEqual(255)
+  }
+})

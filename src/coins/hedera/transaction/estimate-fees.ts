@@ -1,9 +1,9 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { writeProtobuf } from '#core/encoding/protobuf.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
-import { isProblem, readRecipient } from '../address.ts'
+import { isProblem, readRecipient, toEvmAddress } from '../address.ts'
 import { HEDERA_ESTIMATION_RECIPIENT } from '../config.ts'
-import { fetchEvmAddress } from '../node/accounts.ts'
+import { fetchRecentAccount } from '../node/accounts.ts'
 import { estimateGas } from '../node/contracts.ts'
 import { fetchExchangeRate, fetchFeeOf, fetchGasPrice } from '../node/prices.ts'
 import { buildBody, fetchIssuerFee, getMemo } from './craft-transaction.ts'
@@ -30,10 +30,8 @@ async function estimateCall({ sender, recipient, asset, amount }: Intent): Promi
     parameters: { gasLimit, tokenFee: 0n },
   })
   try {
-    const [from, to] = await Promise.all([
-      fetchEvmAddress(sender),
-      fetchEvmAddress(isProblem(readRecipient(recipient)) ? '' : recipient),
-    ])
+    const from = (await fetchRecentAccount(sender))?.evm_address
+    const to = toEvmAddress(recipient)
     const { assetReference: contract } = asset
     if (!from || !to || !contract) return toFees(DEFAULT_GAS, DEFAULT_GAS_PRICE)
     const data = `0x${writeTransferCall(to, amount)}`

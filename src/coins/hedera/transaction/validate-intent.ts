@@ -7,9 +7,10 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
-import { isProblem, readRecipient, toPlainAddress } from '../address.ts'
+import { isProblem, readRecipient, toEvmAddress, toPlainAddress } from '../address.ts'
 import { CALL_MEMO_MAX_LENGTH, HEDERA_MEMO_MAX_LENGTH, type HederaConfig } from '../config.ts'
 import {
+  HederaEvmAddressRequired,
   HederaInsufficientFundsForAssociation,
   HederaInvalidStakingNodeIdError,
   HederaMemoExceededSizeError,
@@ -134,7 +135,7 @@ async function checkPayment(intent: Intent, balances: Balance[]): Promise<Verdic
   if (errors.recipient) return { ...token, errors }
   const warnings =
     asset.type === 'erc20'
-      ? { unverifiedEvmAddress: new HederaRecipientEvmAddressVerificationRequired() }
+      ? { recipient: new HederaRecipientEvmAddressVerificationRequired() }
       : asset.type === 'hts' && account
         ? await checkAcceptance(account, asset.assetReference ?? '')
         : {}
@@ -143,7 +144,7 @@ async function checkPayment(intent: Intent, balances: Balance[]): Promise<Verdic
 
 /** An address that nobody has yet gets an account with its first payment; a number does not. */
 function findAccountError(
-  { recipient, sender }: Intent,
+  { recipient, sender, asset }: Intent,
   account: AccountRecord | undefined,
 ): Error | undefined {
   const isNew = !account && /^0x/i.test(recipient)
@@ -152,7 +153,12 @@ function findAccountError(
   if (account.account === sender) {
     return findRecipientError({ ...self, sender, recipient: sender }, true)
   }
-  return account.receiver_sig_required ? new HederaRecipientMustSign() : undefined
+  if (asset.type !== 'erc20') {
+    return account.receiver_sig_required ? new HederaRecipientMustSign() : undefined
+  }
+  // What a node says of it is not enough: the device cannot tell whose the address is.
+  const isKnown = account.evm_address?.toLowerCase() === toEvmAddress(recipient)
+  return isKnown ? undefined : new HederaEvmAddressRequired()
 }
 
 const self = { amount: 1n, asset: { type: 'native' } }
@@ -162,12 +168,12 @@ async function checkAcceptance(account: AccountRecord, token: string): Promise<P
   try {
     if (await acceptsToken(account.account, token)) return {}
   } catch {
-    return { unverifiedAssociation: new HederaRecipientTokenAssociationUnverified() }
+    return { recipient: new HederaRecipientTokenAssociationUnverified() }
   }
   // It accepts whatever comes.
   if (free === -1) return {}
   const Warning = free === 0 ? HederaTransferWillFail : HederaRecipientTokenAssociationRequired
-  return { missingAssociation: new Warning() }
+  return { recipient: new Warning() }
 }
 
 /** What the issuer takes of the token itself cannot be sent. */

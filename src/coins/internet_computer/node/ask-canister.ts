@@ -1,4 +1,9 @@
-import { HttpAgent, IC_ROOT_KEY, type QueryResponse } from '@icp-sdk/core/agent'
+import {
+  HttpAgent,
+  type HttpAgentOptions,
+  IC_ROOT_KEY,
+  type QueryResponse,
+} from '@icp-sdk/core/agent'
 import { IDL } from '@icp-sdk/core/candid'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
@@ -27,7 +32,7 @@ export async function readIndexHeight(context: CoinApiContext) {
 }
 
 async function ask<Answer>(context: CoinApiContext, method: CanisterMethod, values: unknown[]) {
-  const agent = await createAgent(context)
+  const agent = await getAgent(context)
   const question = { methodName: method.name, arg: encodeArguments(method, values) }
   const response = await agent.query(method.canister, question).catch(throwOwnError)
   if (!isReplied(response)) {
@@ -47,6 +52,9 @@ const isReplied = (response: QueryResponse): response is Replied => 'reply' in r
 export const encodeArguments = ({ takes }: CanisterMethod, values: unknown[]): Uint8Array =>
   IDL.encode(takes ? [takes] : [], values)
 
+export const decodeArgument = <Value>({ takes }: CanisterMethod, bytes: Uint8Array): Value =>
+  IDL.decode(takes ? [takes] : [], bytes)[0] as Value
+
 export const decodeAnswer = <Answer>({ gives }: CanisterMethod, bytes: Uint8Array): Answer =>
   IDL.decode([gives], bytes)[0] as Answer
 
@@ -56,19 +64,28 @@ export const unwrap = <Value>([value]: [] | [Value]): Value | undefined => value
 export const getRootKey = ({ rootKey }: IcpCoinConfig): Uint8Array =>
   hexToBytes(rootKey || IC_ROOT_KEY)
 
-/** A new one for each question: it would keep the difference to a clock that the user has set since. */
-export async function createAgent(context: CoinApiContext): Promise<HttpAgent> {
+const agents = new Map<string, HttpAgent>()
+
+/** Knows the keys of the nodes, and how far the computer's clock is from the network's. */
+export async function getAgent(context: CoinApiContext): Promise<HttpAgent> {
   const config = await readIcpConfig(context)
-  const node = serviceUrl(config.node, '')
+  const network = `${config.node} ${config.rootKey}`
+  const agent = agents.get(network) ?? createAgent(config)
+  agents.set(network, agent)
+  return agent
+}
+
+function createAgent(config: IcpCoinConfig): HttpAgent {
+  const node = serviceUrl(config.node, '').replace(/\/$/, '')
   return HttpAgent.createSync({
     host: node,
     rootKey: getRootKey(config),
-    subnetNodeKeyExpirableStore: keepNodeKeys(`${node} ${config.rootKey}`),
+    subnetNodeKeyExpirableStore: keepNodeKeys(),
     async fetch(input, init) {
       // The agent forgets the path of its host.
       const { pathname } = new URL(input instanceof Request ? input.url : input)
       try {
-        return await networkFetch(node.replace(/\/$/, '') + pathname, init)
+        return await networkFetch(node + pathname, init)
       } catch (error) {
         // It reads in a refusal whether the clock is wrong.
         if (!isHttpError(error) || !error.status || error.status >= 500) throw error
@@ -82,18 +99,12 @@ export async function createAgent(context: CoinApiContext): Promise<HttpAgent> {
 const KEYS_LIFETIME = 5 * 60 * 1000
 
 type NodeKeys = Map<string, Uint8Array>
-type KeyStore = NonNullable<
-  NonNullable<Parameters<typeof HttpAgent.createSync>[0]>['subnetNodeKeyExpirableStore']
->
+type KeyStore = NonNullable<HttpAgentOptions['subnetNodeKeyExpirableStore']>
 
-const keyStores = new Map<string, KeyStore>()
-
-/** The keys with which nodes sign their answers. The agent's own store would be on the disk. */
-function keepNodeKeys(network: string): KeyStore {
-  const known = keyStores.get(network)
-  if (known) return known
+/** The agent's own store would be on the disk. */
+function keepNodeKeys(): KeyStore {
   const entries = new Map<string, { keys: NodeKeys; until: number }>()
-  const store: KeyStore = {
+  return {
     expirationTime: KEYS_LIFETIME,
     async get(canister) {
       const entry = entries.get(canister)
@@ -106,12 +117,12 @@ function keepNodeKeys(network: string): KeyStore {
       entries.delete(canister)
     },
   }
-  keyStores.set(network, store)
-  return store
 }
 
 /** The agent hides what went wrong with the request: screens must know a lost network. */
 function throwOwnError(error: unknown): never {
+  // The user may have set the clock meanwhile.
+  agents.clear()
   const { cause } = error as { cause?: { code?: { error?: unknown } } }
   throw cause?.code?.error ?? error
 }

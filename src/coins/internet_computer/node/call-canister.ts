@@ -9,7 +9,7 @@ import { isHttpError, NetworkDown } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readIcpConfig } from '../config.ts'
 import { ICPBroadcastFailed, ICPCallRejected } from '../errors.ts'
-import { createAgent, encodeArguments, getRootKey } from './ask-canister.ts'
+import { encodeArguments, getAgent, getRootKey } from './ask-canister.ts'
 import type { CanisterMethod } from './canisters.ts'
 
 /** Milliseconds from signing a call until no node takes it any more. */
@@ -147,7 +147,7 @@ async function readAnswer(
     certificate: bytes,
     rootKey: getRootKey(await readIcpConfig(context)),
     principal: { canisterId: Principal.fromUint8Array(content.canister_id) },
-    agent: await createAgent(context),
+    agent: await getAgent(context),
     maxAgeInMinutes: 100,
   })
   const read = (name: string) =>

@@ -122,6 +122,7 @@ function mergeInfo(
     controller: owner.toText(),
     hotKeys: [],
     followees: [],
+    isPartlyKnown: true,
   }
   const delay = Number(dissolve_delay_seconds)
   const endsAt = Math.round(Date.now() / 1000) + delay

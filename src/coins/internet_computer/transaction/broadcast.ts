@@ -1,4 +1,3 @@
-import { IDL } from '@icp-sdk/core/candid'
 import { Principal } from '@icp-sdk/core/principal'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { toError } from '#core/errors/typed-error.ts'
@@ -6,7 +5,7 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { toLedgerAccount } from '../address.ts'
 import { hashTransaction, hashTransfer } from '../history/ledger-transaction.ts'
 import { fetchTransactions } from '../history/list-operations.ts'
-import { decodeAnswer, unwrap } from '../node/ask-canister.ts'
+import { decodeAnswer, decodeArgument, unwrap } from '../node/ask-canister.ts'
 import { callCanister, nameCall, readContent } from '../node/call-canister.ts'
 import { transfer } from '../node/canisters.ts'
 
@@ -26,8 +25,8 @@ export function readSigned(signed: string): { call: Uint8Array; question: Uint8A
 
 function readTransfer(signed: string) {
   const { sender, arg } = readContent(readSigned(signed).call)
-  const [request] = IDL.decode(transfer.takes ? [transfer.takes] : [], arg) as [unknown]
-  const { to, amount, fee, memo, created_at_time } = request as TransferRequest
+  const request = decodeArgument<TransferRequest>(transfer, arg)
+  const { to, amount, fee, memo, created_at_time } = request
   const from = toLedgerAccount(Principal.fromUint8Array(sender))
   const createdAt = unwrap(created_at_time)?.timestamp_nanos ?? 0n
   const hash = hashTransfer(

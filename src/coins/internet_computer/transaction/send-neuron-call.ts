@@ -2,8 +2,8 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getNeurons, type IcpAccount, type IcpNeurons } from '../account.ts'
 import { ICPGovernanceRejected } from '../errors.ts'
-import { decodeAnswer, unwrap } from '../node/ask-canister.ts'
-import { callCanister, clean } from '../node/call-canister.ts'
+import { decodeAnswer, decodeArgument, unwrap } from '../node/ask-canister.ts'
+import { callCanister, clean, readContent } from '../node/call-canister.ts'
 import { manageNeuron } from '../node/canisters.ts'
 import { applyNeuronAction } from '../staking/apply-action.ts'
 import { readNeuronList } from '../staking/read-neurons.ts'
@@ -26,7 +26,7 @@ export async function sendNeuronCall(
   const result =
     transaction.mode === 'list_neurons'
       ? { neurons: { fullNeurons: readNeuronList(reply), lastUpdatedMSecs: Date.now() } }
-      : readResult(account, transaction, reply)
+      : readResult(account, transaction, call, reply)
   return { ...operation, hash: hashSigned(signature), extra: { ...operation.extra, ...result } }
 }
 
@@ -40,7 +40,8 @@ type Command = Partial<{
 
 function readResult(
   account: IcpAccount,
-  { mode = 'send', amount, ...fields }: IcpTransaction,
+  { mode = 'send', amount: _, ...fields }: IcpTransaction,
+  call: Uint8Array,
   reply: Uint8Array,
 ): NeuronCallResult {
   const answer = decodeAnswer<{ command: [] | [Command] }>(manageNeuron, reply)
@@ -56,7 +57,7 @@ function readResult(
     staked: StakeMaturity.staked_maturity_e8s,
   }
   const known = getNeurons(account)
-  const action = { ...fields, mode, amount: BigInt(amount.toFixed(0)) }
+  const action = { ...fields, mode, amount: readSplitAmount(call) }
   const now = Math.round(Date.now() / 1000)
   const outcome = { createdNeuronId, maturity }
   return {
@@ -66,4 +67,11 @@ function readResult(
     },
     ...(createdNeuronId !== undefined && { createdNeuronId: String(createdNeuronId) }),
   }
+}
+
+/** Nothing is spent, so the operation does not have it. */
+function readSplitAmount(call: Uint8Array): bigint {
+  type Request = { command: [] | [{ Split?: { amount_e8s: bigint } }] }
+  const { command } = decodeArgument<Request>(manageNeuron, readContent(call).arg)
+  return unwrap(command)?.Split?.amount_e8s ?? 0n
 }

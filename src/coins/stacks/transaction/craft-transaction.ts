@@ -1,6 +1,7 @@
 import type { StacksTransactionWire } from '@stacks/transactions'
+import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
-import { isContractPrincipal, isStacksAddress } from '../address.ts'
+import { isContractPrincipal, isPoxContract, isStacksAddress } from '../address.ts'
 import { StacksNotStaked } from '../errors.ts'
 import { getMemo, type StacksIntent } from '../intent.ts'
 import { fetchNextNonce, fetchPoxInfo } from '../node/ask-indexer.ts'
@@ -63,6 +64,7 @@ function buildPayment(intent: StacksIntent, terms: Terms): Promise<StacksTransac
 async function buildStake(intent: StacksIntent, terms: Terms): Promise<StacksTransactionWire> {
   const { sender, data } = intent
   const { contract_id, current_burnchain_block_height } = await fetchPoxInfo()
+  if (!isPoxContract(contract_id)) throw new UntrueChainData()
   const call = await describeStake(intent, current_burnchain_block_height)
   const { signerCalldata } = data ?? {}
   return buildStakingCall(

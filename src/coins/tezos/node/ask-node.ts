@@ -34,6 +34,15 @@ const constants = z.object({ max_operations_time_to_live: z.number() })
 export const getBranch = (context: CoinApiContext) =>
   askNode(context, header, '/chains/main/blocks/head~2/header')
 
+export const getHead = (context: CoinApiContext) => askNode(context, header, `${HEAD}/header`)
+
+/** What accounts did in a block, which is so many blocks older than the newest one. */
+export const listHashes = (context: CoinApiContext, age: number): Promise<string[]> =>
+  askNode(context, z.array(z.string()), `${HEAD}~${age}/operation_hashes/${OF_ACCOUNTS}`)
+
+/** The others are about votes and blocks. */
+const OF_ACCOUNTS = 3
+
 export const getOperationLifetime = async (context: CoinApiContext): Promise<number> =>
   (await askNode(context, constants, `${HEAD}/context/constants`)).max_operations_time_to_live
 

@@ -41,7 +41,7 @@ export async function readStakes(
   account: TezosAccount,
 ): Promise<Stake[]> {
   const { stakedBalance, unstakedBalance, delegate } = account
-  const requests = unstakedBalance > 0n ? await listUnstakeRequests(context, address) : []
+  const requests = unstakedBalance > 0n ? await readRequests(context, address) : []
   const own = { address, asset, ...nameBaker(delegate) }
   return [
     ...(delegate
@@ -69,6 +69,14 @@ export async function readStakes(
     ...requests.flatMap(request => toStake(context, address, request)),
   ]
 }
+
+/** Without them, the coins that they are about are locked all the same. */
+const readRequests = (context: CoinApiContext, address: string): Promise<UnstakeRequest[]> =>
+  listUnstakeRequests(context, address).catch((error: unknown) => {
+    const message = 'getBalance: fetchUnstakeRequests failed; degrading stakes to []'
+    context.logger('coin:tezos', message, { error, address })
+    return []
+  })
 
 function toStake(context: CoinApiContext, address: string, request: UnstakeRequest): Stake[] {
   const { id, status, actualAmount, firstTime, unlockTime, baker } = request

@@ -4,8 +4,8 @@ import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { writeOperationHash } from '../address.ts'
-import { hasOperation } from '../node/ask-indexer.ts'
-import { askNode } from '../node/ask-node.ts'
+import { getLatestBlock, hasOperation } from '../node/ask-indexer.ts'
+import { askNode, getHead, listHashes } from '../node/ask-node.ts'
 
 /** What a node takes, it passes on. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
@@ -36,8 +36,19 @@ export const hashSigned = (signed: string): string =>
 
 const waiting = z.object({ validated: z.array(z.looseObject({ hash: z.string() })).default([]) })
 
-/** In a block, or waiting for one. */
+/**
+ * In a block, or waiting for one. The indexer reads each block a little later than the node has it:
+ * what stands in these must not count as lost.
+ */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   const { validated } = await askNode(context, waiting, '/chains/main/mempool/pending_operations')
-  return validated.some(one => one.hash === hash) || hasOperation(context, hash)
+  if (validated.some(one => one.hash === hash)) return true
+  const { height } = await getLatestBlock(context)
+  if (await hasOperation(context, hash)) return true
+  const newer = (await getHead(context)).level - height
+  if (newer > MOST_UNREAD) throw new Error('The indexer of Tezos is behind')
+  const blocks = Array.from({ length: Math.max(0, newer) }, (_, age) => listHashes(context, age))
+  return (await Promise.all(blocks)).flat().includes(hash)
 }
+
+const MOST_UNREAD = 20

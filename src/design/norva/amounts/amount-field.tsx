@@ -43,7 +43,7 @@ export function AmountField({
   const { composition, handlers } = useComposedText(type)
   const text =
     composition ?? formatAmountInput(value, { ...unlimited, decimalSeparator: decimalSign })
-  const signs = useTypedSigns({ decimalSign, decimals: maxDecimalLength, shown: text })
+  const readSigns = useTypedSigns({ decimalSign, decimals: maxDecimalLength, shown: text })
   const format = (text: string) =>
     formatAmountInput(text, {
       // An amount that came from elsewhere, such as a whole balance, may be longer.
@@ -53,17 +53,16 @@ export function AmountField({
     })
 
   function type(input: HTMLInputElement) {
-    const { text: typed, caret } = signs.read({
-      text: input.value.normalize('NFKC'),
-      caret: input.selectionStart ?? input.value.length,
+    const text = input.value.normalize('NFKC')
+    readSigns({ text, caret: input.selectionStart ?? text.length }, ({ text, caret }) => {
+      const next = format(text)
+      // Written at once, so that the caret has a place to stay.
+      input.value = next
+      const place = findCaret(next, countSigns(format(text.slice(0, caret)), next))
+      input.setSelectionRange(place, place)
+      onValueChange(next.replaceAll(' ', '').replace(decimalSign, '.'))
+      return next
     })
-    const next = format(typed)
-    signs.keep(next)
-    // Written at once, so that the caret has a place to stay.
-    input.value = next
-    const place = findCaret(next, countSigns(format(typed.slice(0, caret)), next))
-    input.setSelectionRange(place, place)
-    onValueChange(next.replaceAll(' ', '').replace(decimalSign, '.'))
   }
 
   const currency = currencyText && (

@@ -32,6 +32,25 @@ test('an amount keeps its caret and shows all of its digits while it is typed', 
   }
 })
 
+test.each([
+  ['Cents', '1,000', '1 000'],
+  ['Cents', '1,234,567.891', '1 234 567.89'],
+  ['Cents', '12.345', '12.34'],
+  ['Cents', '1.2,345', '1.23'],
+  ['Yen', '1,000', '1 000'],
+  ['Yen', '1.50', '1.'],
+  ['Empty', '1,234.5', '1 234.5'],
+  ['Empty', '1,234,567', '1 234 567'],
+  ['Empty', '1,234', '1.234'],
+  ['German', '10.000', '10,000'],
+  ['German', '1.234,5', '1 234,5'],
+])('in the field %s, typing %s gives %s', async (name, typed, shown) => {
+  const page = await openScene('norva/amounts/amounts', { part: 'Fields' })
+  await page.focus(`input[aria-label="${name}"]`)
+  await page.keyboard.type(typed)
+  expect((await readField(page, name)).value).toBe(shown)
+})
+
 test('a balance longer than one can type stays whole when it is changed', async () => {
   const page = await openScene('norva/amounts/amounts', { part: 'Fields' })
   await page.focus('input[aria-label="Long"]')

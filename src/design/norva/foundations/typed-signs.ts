@@ -1,11 +1,11 @@
 export type TypedFigure = { text: string; caret: number }
 
 type Signs = {
-  /** With this keystroke. */
-  typedSign: string | undefined
-  /** Before it. The field shows it as the decimal point, whatever it was. */
-  lastSign: string | undefined
-  /** Of the user's own language. */
+  /** With this keystroke, if any. */
+  typedSign: string
+  /** Those before it, behind which the text still has a decimal point. */
+  signs: string
+  /** Of the user's own language. The field shows it, whichever was typed. */
   decimalSign: string
   decimals: number
 }
@@ -14,8 +14,9 @@ type Signs = {
  * The user's own decimal sign always means a fraction. The other one may group thousands, which shows
  * once three digits follow it: where there are fewer decimals, or where another sign comes after them.
  */
-export function readTypedSigns(typed: TypedFigure, signs: Signs): TypedFigure {
-  const { typedSign, lastSign, decimalSign, decimals } = signs
+export function readTypedSigns(typed: TypedFigure, o: Signs): TypedFigure {
+  const { typedSign, signs, decimalSign, decimals } = o
+  const lastSign = signs.at(-1)
   const isForeign = lastSign !== undefined && lastSign !== decimalSign
   if (decimals === 0) {
     const text = typed.text.replace(decimalSign === ',' ? /\./g : /,/g, '')
@@ -26,7 +27,9 @@ export function readTypedSigns(typed: TypedFigure, signs: Signs): TypedFigure {
   }
   if (typedSign && lastSign && (isForeign || typedSign !== lastSign))
     return cut(typed, /[.,](?=\d{3}[.,]$)/)
-  return isForeign && decimals < 3 ? cut(typed, /[.,](?=\d{3}$)/) : typed
+  // Nobody writes two decimal points.
+  const isGrouping = isForeign && (decimals < 3 || signs.indexOf(lastSign) < signs.length - 1)
+  return isGrouping ? cut(typed, /[.,](?=\d{3}$)/) : typed
 }
 
 function cut({ text, caret }: TypedFigure, sign: RegExp): TypedFigure {

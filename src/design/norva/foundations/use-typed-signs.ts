@@ -10,25 +10,21 @@ type Options = {
 }
 
 /**
- * For a field that writes every decimal point in the user's own way. It remembers which sign was
- * really typed, as long as the text stays the user's own.
+ * For a field that writes every decimal point in the user's own way. It remembers which signs were
+ * really typed, for as long as the text is what was typed.
  */
 export function useTypedSigns({ decimalSign, decimals, shown }: Options) {
-  const last = useRef<{ sign: string | undefined; text: string }>(undefined)
+  const last = useRef({ signs: '', text: '' })
 
-  return {
-    /** Takes the thousands out of what stands in the field after a keystroke. */
-    read(typed: TypedFigure): TypedFigure {
-      const isKey = typed.text.length === shown.length + 1
-      const before = typed.text[typed.caret - 1] ?? ''
-      const typedSign = isKey && /[.,]/.test(before) ? before : undefined
-      const lastSign = last.current?.text === shown ? last.current.sign : undefined
-      last.current = { sign: typedSign ?? lastSign, text: '' }
-      return readTypedSigns(typed, { typedSign, lastSign, decimalSign, decimals })
-    },
-    /** What the field shows for it. */
-    keep(text: string) {
-      if (last.current) last.current.text = text
-    },
+  /** `format` makes of the figure what the field shows. */
+  return (typed: TypedFigure, format: (figure: TypedFigure) => string): void => {
+    const isKey = typed.text.length === shown.length + 1
+    const before = typed.text[typed.caret - 1] ?? ''
+    const typedSign = isKey && /[.,]/.test(before) ? before : ''
+    const signs = last.current.text === shown ? last.current.signs : ''
+    const text = format(readTypedSigns(typed, { typedSign, signs, decimalSign, decimals }))
+    // A sign that the field did not take was none.
+    const taken = text === shown ? signs : signs + typedSign
+    last.current = { signs: text.includes(decimalSign) ? taken : '', text }
   }
 }

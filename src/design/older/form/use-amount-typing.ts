@@ -46,7 +46,7 @@ export function useAmountTyping(o: AmountTyping) {
   const isEmpty = value.isZero() && !writesZero
   const text = current?.typed.text ?? (isEmpty ? '' : writeAmount(value, unit, locale))
 
-  const signs = useTypedSigns({
+  const readSigns = useTypedSigns({
     decimalSign: getDecimalSeparator(locale),
     decimals: unit.magnitude,
     shown: text,
@@ -68,16 +68,18 @@ export function useAmountTyping(o: AmountTyping) {
   function type(next: string, caret: number) {
     const awaited = current?.awaited ?? [value]
     const { magnitude } = unit
-    const read = signs.read({ text: next, caret })
-    const typed = typeAmount(read.text, read.caret, unit, locale)
-    signs.keep(typed?.text ?? text)
-    if (!typed) {
-      const caretBefore = Math.max(0, caret - (next.length - text.length))
-      return setDraft({ typed: { text, caret: caretBefore }, magnitude, awaited })
-    }
-    const isNew = !awaited.at(-1)?.eq(typed.amount)
-    setDraft({ typed, magnitude, awaited: isNew ? [...awaited, typed.amount] : awaited })
-    if (isNew) onChange?.(typed.amount)
+    readSigns({ text: next, caret }, figure => {
+      const typed = typeAmount(figure.text, figure.caret, unit, locale)
+      if (!typed) {
+        const caretBefore = Math.max(0, caret - (next.length - text.length))
+        setDraft({ typed: { text, caret: caretBefore }, magnitude, awaited })
+        return text
+      }
+      const isNew = !awaited.at(-1)?.eq(typed.amount)
+      setDraft({ typed, magnitude, awaited: isNew ? [...awaited, typed.amount] : awaited })
+      if (isNew) onChange?.(typed.amount)
+      return typed.text
+    })
   }
 
   return {

@@ -190,20 +190,19 @@ function lendToSigners({ getState }: MiddlewareAPI<Dispatch, ContactsRoot>) {
   return (next: (action: unknown) => unknown) => next
 }
 
+/** Another installation may leave it out. The device takes nothing for it. */
+const noProof: ContactDeviceCredentials = { groupHandle: '', hmacProof: '' }
+
 export function toAddressBook(contacts: readonly Contact[]): AddressBook {
   return {
-    contactGroups: contacts.flatMap(({ name, deviceCredentials, addresses }) =>
-      deviceCredentials
-        ? {
-            contactName: name,
-            ...deviceCredentials,
-            externalAddresses: addresses.map(({ address, label, device }) => ({
-              address,
-              scope: label,
-              ...device,
-            })),
-          }
-        : [],
-    ),
+    contactGroups: contacts.map(({ name, deviceCredentials = noProof, addresses }) => ({
+      contactName: name,
+      ...deviceCredentials,
+      externalAddresses: addresses.map(({ address, label, device }) => ({
+        address,
+        scope: label,
+        ...device,
+      })),
+    })),
   }
 }

@@ -18,6 +18,20 @@ export function isContactName(name: string): boolean {
   return PLAIN_TEXT.test(name) && name.length <= MAX_NAME_LENGTH && name.trim() !== ''
 }
 
+/**
+ * As a name or a label is shown that another installation has written. A question mark stands for
+ * what may not be in it: without a trace, the name could pass for somebody else's.
+ */
+export function toShownName(name: string): string {
+  if (isContactName(name)) return name
+  return (
+    name
+      .replace(/[^\x20-\x7e]+/g, '?')
+      .slice(0, MAX_NAME_LENGTH)
+      .trim() || '?'
+  )
+}
+
 /** A text that is empty, or only spaces, has no error yet but is no name either. */
 export function validateContactName(
   input: unknown,

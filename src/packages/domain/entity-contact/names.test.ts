@@ -3,6 +3,7 @@ import {
   isValidContactName,
   parseAddressLabel,
   parseContactName,
+  toShownName,
   validateAddressLabel,
   validateContactName,
 } from './name-rules.ts'
@@ -45,4 +46,15 @@ it('takes spaces for nothing typed yet', () => {
   expect(isValidContactName('  ')).toBe(false)
   expect(() => parseContactName('  ')).toThrow('Expected letters, spaces, or digits')
   expect(() => parseAddressLabel('  ')).toThrow()
+})
+
+it.each([
+  ['Ann Lee', 'Ann Lee'],
+  ['\u0410nn', '?nn'],
+  ['Ann\u200b', 'Ann?'],
+  ['\u202e0x12\nAnn', '?0x12?Ann'],
+  [`Ann${' '.repeat(40)}Bob`, 'Ann'],
+  ['', '?'],
+])('shows the name "%s" of another installation as "%s"', (name, shown) => {
+  expect(toShownName(name)).toBe(shown)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defaultMeContact } from '#packages/domain/entity-contact/contacts.slice.ts'
-import { type HistoryRow, listPayContacts } from './pay-contacts.ts'
+import { filterContactOperations, type HistoryRow, listPayContacts } from './pay-contacts.ts'
 
 const device = { blockchainFamily: 'evm', chainId: 1, hmacRest: 'ab' }
 const contact = (name: string, ...places: [currencyId: string, address: string][]) => ({
@@ -55,4 +55,6 @@ test('whom the user paid last comes first, in whatever coin and however the addr
     // The newest contact first.
     ...['payer 1', 'never 0'],
   ])
+  for (const { contact, transactionCount } of rows)
+    expect(filterContactOperations(contact, history)).toHaveLength(transactionCount)
 })

@@ -29,14 +29,9 @@ export function listPayContacts(
     shown.map(contact => [contact, { transactionCount: 0, lastSentAt: 0 }]),
   )
   const owners = indexAddresses(shown)
-  for (const { operation, currency } of history) {
-    const { type, date, senders, recipients } = operation
-    if (type !== 'IN' && type !== 'OUT') continue
-    const others = type === 'IN' ? senders : recipients
-    const known = others.flatMap(
-      address => owners.get(keyOf({ currencyId: currency.id, address })) ?? [],
-    )
-    for (const contact of new Set(known)) {
+  for (const row of history) {
+    const { type, date } = row.operation
+    for (const contact of findOthers(row, owners)) {
       const tally = tallies.get(contact) as Tally
       tally.transactionCount++
       if (type === 'OUT') tally.lastSentAt = Math.max(tally.lastSentAt, date.getTime())
@@ -46,6 +41,27 @@ export function listPayContacts(
     .reverse() // those who were never paid: the newest contact first
     .sort(([, a], [, b]) => b.lastSentAt - a.lastSentAt)
     .map(([contact, { transactionCount }]) => ({ contact, transactionCount }))
+}
+
+/** What the user and the contact have paid each other. */
+export function filterContactOperations<Row extends HistoryRow>(
+  contact: Contact,
+  history: readonly Row[],
+): Row[] {
+  const owners = indexAddresses([contact])
+  return history.filter(row => findOthers(row, owners).size > 0)
+}
+
+/** Those on the other side of a payment. */
+function findOthers(
+  { operation, currency }: HistoryRow,
+  owners: ReadonlyMap<string, Contact[]>,
+): Set<Contact> {
+  const { type, senders, recipients } = operation
+  const others = type === 'IN' ? senders : type === 'OUT' ? recipients : []
+  return new Set(
+    others.flatMap(address => owners.get(keyOf({ currencyId: currency.id, address })) ?? []),
+  )
 }
 
 /** Once for all operations: there may be 100,000. */

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react'
 import { getAccountCurrency, getParentAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getDecimalSeparator } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { AmountField } from '#design/norva/amounts/amount-field.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -65,6 +67,7 @@ export function PerpsForm(props: PerpsFormProps) {
           value={text}
           currencyText={ticker}
           maxDecimalLength={decimalPlaces}
+          decimalSign={getDecimalSeparator(useDisplayLocale())}
           onValueChange={props.onType}
         />
         <div className="flex min-h-40 flex-col items-center gap-4 text-center" aria-live="polite">

@@ -3,6 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Download } from '#design/norva/icons/icon-set.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
+import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
 import { HistoryOperationsTable } from './history-operations-table.tsx'
 import { type HistoryPageViewModel, useHistoryPage } from './use-history-page.ts'
 
@@ -12,8 +13,9 @@ export default function HistoryRoute() {
 
 export function HistoryPage(props: HistoryPageViewModel) {
   const { showBackButton, navigateBack, operationsCount, hasPendingOperations, onExport } = props
-  const { table, parentRef, rowVirtualizer, flatItems, onRowClick } = props
+  const { table, parentRef, rowVirtualizer, flatItems, onRowClick, contact } = props
   const { t } = useTranslation()
+  const nameContact = useContactDisplayName()
   return (
     <div data-testid="history-page" className="flex h-full flex-col gap-16">
       <TrackPage
@@ -23,6 +25,7 @@ export function HistoryPage(props: HistoryPageViewModel) {
       />
       <PageHeader
         title={t('history.title')}
+        extra={contact && t('history.withContact', { name: nameContact(contact) })}
         onBack={showBackButton ? navigateBack : undefined}
         trailing={
           flatItems.length > 0 && (

@@ -2,6 +2,9 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { shallowEqual } from 'react-redux'
 import { useSearchParams } from 'react-router'
+import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
+import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
+import { filterContactOperations } from '#packages/features/flow-pay-contacts/pay-contacts.ts'
 import { getSafeBackPath } from '#renderer/shell/routes/back-path.ts'
 import { useBackNavigation } from '#renderer/shell/routes/use-back-navigation.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -30,7 +33,9 @@ export function useHistoryPage() {
   const dispatch = useAppDispatch()
   const [search] = useSearchParams()
   const accountIds = search.get('accountIds')
-  const rows = useRowsOf(accountIds)
+  const contactId = search.get('contactId')
+  const contact = useContacts().find(({ id }) => id === contactId)
+  const rows = useRowsWith(contactId === null ? 'anybody' : contact, useRowsOf(accountIds))
   const flatItems = listFlatItems(rows)
   const parentRef = useRef<HTMLDivElement>(null)
   const rowVirtualizer = useVirtualizer({
@@ -39,7 +44,7 @@ export function useHistoryPage() {
     estimateSize: index => (typeof flatItems[index] === 'number' ? ROW_HEIGHT : HEADER_HEIGHT),
     overscan: 4,
   })
-  useMarkAsSeen(accountIds === null)
+  useMarkAsSeen(accountIds === null && contactId === null)
 
   // Later operations make no new page view.
   const [counted] = useState(() => ({
@@ -49,6 +54,8 @@ export function useHistoryPage() {
   return {
     ...useBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),
     ...counted,
+    /** Whose payments these are, if they are not everybody's. */
+    contact,
     table: useHistoryTable(rows),
     parentRef,
     rowVirtualizer,
@@ -78,6 +85,17 @@ function useRowsOf(accountIds: string | null): HistoryOperationRow[] {
       ids ? filterRowsByAccountIds(rows, collectAccountIdsWithSubAccounts(accounts, ids)) : rows,
     [rows, accounts, ids],
   )
+}
+
+/** Nothing for a contact that is gone. */
+function useRowsWith(
+  contact: Contact | 'anybody' | undefined,
+  rows: HistoryOperationRow[],
+): HistoryOperationRow[] {
+  return useMemo(() => {
+    if (contact === 'anybody') return rows
+    return contact ? filterContactOperations(contact, rows) : []
+  }, [contact, rows])
 }
 
 /** Only on leaving: until then the marks tell what is new. */

@@ -5,7 +5,7 @@ import type { AppManagerState } from '#device/manager/app-manager-state.ts'
 import { useKeepScreenAwake } from '#renderer/shell/bridge/use-keep-screen-awake.ts'
 
 type Props = {
-  state: Pick<AppManagerState, 'currentAppOp' | 'currentProgressSubject'>
+  state: Pick<AppManagerState, 'currentAppOp' | 'currentProgressSubject' | 'dataQuestion'>
   name: string
   updating?: boolean
   installing?: boolean
@@ -22,14 +22,16 @@ export function AppProgress(props: Props) {
   useKeepScreenAwake(true)
 
   const isInstalling = Boolean(installing && isCurrent && progress !== 1)
+  const isAsked = state.dataQuestion?.name === name
   const label =
+    (isAsked && 'dataAsked') ||
     (updating && 'updating') ||
     (uninstalling && 'uninstalling') ||
     (isInstalling ? 'installing' : 'scheduled')
   return (
     <div className="flex w-128 flex-col gap-8">
       <span className="truncate body-3 text-muted">{t(`manager.applist.item.${label}`)}</span>
-      <ProgressBar progress={uninstalling ? 'unknown' : isInstalling ? progress : 'queued'} />
+      <ProgressBar progress={uninstalling || isAsked ? 'unknown' : isInstalling ? progress : 'queued'} />
     </div>
   )
 }

@@ -15,6 +15,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AppCatalogue } from '../catalogue/app-catalogue.tsx'
 import { InstallSuccessBanner } from '../catalogue/install-success-banner.tsx'
 import { OperationDialog } from '../operations/operation-dialog.tsx'
+import { DataQuestion } from '../operations/data-question.tsx'
 import { DevicePanel } from '../panel/device-panel.tsx'
 import { FirmwareOffer } from '../panel/firmware-offer.tsx'
 import { ProviderWarning } from '../panel/provider-warning.tsx'
@@ -78,6 +79,7 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
         onPictureChange={refreshPicture}
       />
       <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
+      <DataQuestion question={state.dataQuestion} />
       <AppCatalogue
         state={state}
         dispatch={dispatch}

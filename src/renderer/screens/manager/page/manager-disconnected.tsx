@@ -9,7 +9,7 @@ import { DeviceIllustration } from '#design/wallet/device-pictures/device-illust
 import { isDashboardName } from '#device/commands/app-and-version.ts'
 import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
-import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { UnlockDeviceView } from '#renderer/shell/device-action/screens/prompts/unlock-device-view.tsx'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { lastSeenDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -41,7 +41,13 @@ export function ManagerDisconnected({ onTryAgain }: Props) {
     return () => running.unsubscribe()
   }, [])
 
-  if (!isInApp) return <DeviceActionLoadingScreen />
+  if (!isInApp) {
+    return (
+      <div className="my-auto">
+        <UnlockDeviceView modelId={modelId} device={device} />
+      </div>
+    )
+  }
   return (
     <div className="my-auto flex flex-col items-center gap-24 text-center">
       <DeviceIllustration deviceId={modelId} />

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { from, lastValueFrom } from 'rxjs'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
@@ -37,6 +38,7 @@ export default function ManagerScreen() {
 function ConnectedDevice() {
   const [connection, setConnection] = useState<ManagerActionResult | null>(null)
   const [hasReset, setHasReset] = useState(false)
+  const [attempt, setAttempt] = useState(0)
   const refreshDeviceInfo = useDeviceInfoRefresh(connection, setConnection)
 
   function reset() {
@@ -57,9 +59,17 @@ function ConnectedDevice() {
   }
   if (connection) return <InterruptedUpdate {...connection} onReset={reset} />
   if (hasReset) return <ManagerDisconnected onTryAgain={setHasReset} />
+
+  /** Whoever pulls the device out here only has to plug it in again. */
+  function beginAnew(error: Error) {
+    if (isErrorNamed(error, 'DisconnectedDeviceDuringOperation', 'DisconnectedDevice'))
+      setAttempt(attempt + 1)
+  }
   return (
     <div className="my-auto">
       <DeviceActionScreen
+        key={attempt}
+        onError={beginAnew}
         action={managerAction}
         request={null}
         location={AnalyticsFlowLocation.managerDashboard}

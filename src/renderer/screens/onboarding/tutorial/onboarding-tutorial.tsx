@@ -10,6 +10,7 @@ import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useFinishOnboarding } from '../container/use-finish-onboarding.ts'
 import { DeviceNotice, findSurprise } from '../device/device-notice.tsx'
 import { DeviceNow } from '../device/device-now.tsx'
+import { OtherRoadNotice } from '../device/other-road-notice.tsx'
 import { useFollowedDevice } from '../device/use-followed-device.ts'
 import { openHelpDrawer } from '../drawers/open-help-drawer.ts'
 import { OnboardingTopBar } from '../pieces/onboarding-top-bar.tsx'
@@ -29,7 +30,12 @@ import { GenuineCheckScreen } from './screens/genuine-check-screen.tsx'
 import { RestovaHowTo } from './screens/restova-how-to.tsx'
 import { TutorialSplit } from './tutorial-content.tsx'
 import { TutorialContext, type TutorialState, useTutorial } from './tutorial-context.ts'
-import { screensWithPromise, screensWithTask, type TutorialScreenId } from './tutorial-flows.ts'
+import {
+  findOtherRoad,
+  screensWithPromise,
+  screensWithTask,
+  type TutorialScreenId,
+} from './tutorial-flows.ts'
 import { TutorialProgressBar } from './tutorial-progress-bar.tsx'
 import { TutorialStepLayout } from './tutorial-step-layout.tsx'
 import { useFirstAccount } from './use-first-account.ts'
@@ -69,8 +75,11 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
   const followed = useFollowedDevice({ isNeeded: screen === 'genuineCheck' || way.isDeviceDone })
   const { device, step } = followed
   const surprise = way.isDeviceDone ? undefined : findSurprise({ ...followed, useCase })
+  const otherRoad =
+    surprise || way.isDeviceDone || !step ? undefined : findOtherRoad(useCase, step)
+  const isOffTheWay = surprise !== undefined || otherRoad !== undefined
   const isPromiseOpen = !(screen === 'pinCode' ? isPinPromised : isPhrasePromised)
-  useDeviceSteps(surprise || way.isDeviceDone ? undefined : step, step =>
+  useDeviceSteps(isOffTheWay || way.isDeviceDone ? undefined : step, step =>
     way.follow(step, { isHeld: isPromiseOpen && screensWithPromise.includes(screen) }),
   )
   const modelId = device?.modelId ?? deviceModelId
@@ -105,13 +114,22 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
       <div className="flex min-h-screen flex-col">
         <OnboardingTopBar leading={!way.isDeviceDone && <LeaveButton />} />
         <main className="mx-auto flex w-[1120px] max-w-full grow flex-col px-40 pt-16 pb-40">
-          {surprise ? (
+          {isOffTheWay ? (
             <div className="my-auto">
-              <DeviceNotice
-                surprise={surprise}
-                modelId={modelId}
-                onChangeUseCase={useCase => way.changeUseCase(useCase)}
-              />
+              {surprise && (
+                <DeviceNotice
+                  surprise={surprise}
+                  modelId={modelId}
+                  onChangeUseCase={useCase => way.changeUseCase(useCase)}
+                />
+              )}
+              {otherRoad && (
+                <OtherRoadNotice
+                  chosen={useCase}
+                  taken={otherRoad}
+                  onChangeUseCase={useCase => way.changeUseCase(useCase, step)}
+                />
+              )}
             </div>
           ) : (
             <Step way={way} isWaiting={way.isWaitingFor(step)}>

@@ -118,10 +118,11 @@ export function followDevice(
   return promise === -1 ? aim : promise
 }
 
-/** The road that the user has taken on the device, where only one leads there. */
+/** The road that the user has taken on the device. */
 const roadOfStep: Partial<Record<OnboardingStep, OnboardingUseCase>> = {
   NewDevice: 'setup-device',
   NewDeviceConfirming: 'setup-device',
+  SetupChoiceRestore: 'recovery-phrase',
   RestoreSeed: 'recovery-phrase',
   RestoreDrusk: 'recovery-phrase',
   RestovaRestore: 'restova',
@@ -131,6 +132,8 @@ export function findOtherRoad(
   useCase: OnboardingUseCase,
   step: OnboardingStep,
 ): OnboardingUseCase | undefined {
+  // Restova leads through the same choice.
+  if (useCase === 'restova' && step === 'SetupChoiceRestore') return undefined
   const road = roadOfStep[step]
   return road === useCase ? undefined : road
 }

@@ -5,7 +5,6 @@ import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboardin
 import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 import { keepOnboardingMemory } from '../container/onboarding-memory.ts'
 import {
-  findOtherRoad,
   findScreenOfStep,
   followDevice,
   screensWithTask,
@@ -54,13 +53,10 @@ export function useTutorialWay({ useCase, onUseCaseChange }: Options) {
     goBack: () => (index > 0 ? goTo(index - 1) : void navigate('/onboarding/select-use-case')),
     goOn: (step?: OnboardingStep) =>
       goTo(step ? followDevice(screens, index + 1, step) : index + 1),
-    /** The device has gone on. It waits while the user reads what protects their money. */
+    /** The device has gone on, which waits while the user reads what protects their money; or begins anew. */
     follow(step: OnboardingStep, { isHeld }: { isHeld: boolean }) {
-      const road = findOtherRoad(useCase, step)
-      if (road) return changeUseCase(road, step)
-      if (isHeld) return
       const place = followDevice(screens, index, step)
-      if (place !== index) goTo(place)
+      if (place < index || (place > index && !isHeld)) goTo(place)
     },
     /** There is something to do on the device first. */
     isWaitingFor: (step: OnboardingStep | undefined) => {

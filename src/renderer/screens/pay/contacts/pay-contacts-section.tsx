@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
-import { More, Pay, Plus, User } from '#design/norva/icons/icon-set.tsx'
+import { Clock, More, Pay, Plus, User } from '#design/norva/icons/icon-set.tsx'
 import { CryptoIconStack } from '#design/norva/media/crypto-icon-stack.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import {
@@ -102,11 +102,14 @@ function NoContacts({ onAdd }: { onAdd(): void }) {
   )
 }
 
-type TileProps = Pick<PayContactsModel, 'areCounted' | 'pay' | 'viewContact'> & {
+type TileProps = Pick<
+  PayContactsModel,
+  'areCounted' | 'pay' | 'viewContact' | 'viewTransactions'
+> & {
   row: PayContactRow
 }
 
-function PayContactTile({ row, areCounted, pay, viewContact }: TileProps) {
+function PayContactTile({ row, areCounted, pay, viewContact, viewTransactions }: TileProps) {
   const { t } = useTranslation()
   const nameContact = useContactDisplayName()
   const { contact, transactionCount } = row
@@ -161,6 +164,15 @@ function PayContactTile({ row, areCounted, pay, viewContact }: TileProps) {
               >
                 {t('payTab.contacts.actions.viewContact')}
               </ActionsMenuItem>
+              {transactionCount > 0 && (
+                <ActionsMenuItem
+                  icon={Clock}
+                  data-testid={`${testId}-view-transactions-${id}`}
+                  onClick={() => viewTransactions(contact)}
+                >
+                  {t('payTab.contacts.actions.viewTransactions')}
+                </ActionsMenuItem>
+              )}
             </ActionsMenuContent>
           </ActionsMenu>
         </div>

@@ -13,6 +13,7 @@ import { useWalletSyncStatus } from '#renderer/screens/contacts-page/page/use-wa
 import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
 import { useHistoryOperations } from '#renderer/screens/history/rows/use-history-operations.ts'
 import { useReadHistories } from '#renderer/screens/history/rows/use-read-histories.ts'
+import { makeBackPathState } from '#renderer/shell/routes/back-path.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
@@ -41,6 +42,11 @@ export function usePayContacts(payAddress: (address: ContactAddress) => void) {
     /** The numbers of transactions are known. */
     areCounted: history !== undefined,
     viewContact,
+    viewTransactions: ({ id }: Contact) =>
+      void navigate(
+        `/history?${new URLSearchParams({ contactId: id })}`,
+        makeBackPathState('historyBackPath', '/paytab'),
+      ),
     viewAll: () => void navigate('/contacts'),
     addContactDialog: addContact,
     requestAddContact: () => request(addContact.onOpen),

@@ -16,6 +16,7 @@ import { rememberChosenAccounts } from '../manifests/discover.slice.ts'
 import { followApp, startedApp } from './app-state.ts'
 import { createAppFrame } from './create-app-frame.ts'
 import { reportLoadUrlRejected } from './domain-check-reports.ts'
+import { keepFocusFrom } from './keep-focus.ts'
 import { getStartAddress } from './start-address.ts'
 import { createStyleInsertion, findStyleSheet } from './style-insertion.ts'
 import { useAppConnection } from './use-app-connection.ts'
@@ -74,9 +75,11 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
     const css = getStyleSheet()
     const insertStyle = css && createStyleInsertion(() => webview.insertStyle(id, css))
     let frame: HTMLIFrameElement | undefined
+    let freeFocus: (() => void) | undefined
 
     const end = () => {
       stopListening()
+      freeFocus?.()
       connection.current?.close()
       connection.current = undefined
       frame?.remove()
@@ -89,7 +92,8 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
     })
     follow({ type: 'opened' })
     frame = start(end)
-    if (!frame) follow({ type: 'failed', url: '' })
+    if (frame) freeFocus = keepFocusFrom(frame)
+    else follow({ type: 'failed', url: '' })
     return end
   }, [id])
 

@@ -73,6 +73,8 @@ export type RecipientSearch = {
   isScannerOpen: boolean
   /** The contact of whom the step lists the addresses; back leads to the contacts. */
   selectedContactId?: string | undefined
+  /** The user has come back to add it: the cursor goes there. */
+  isMemoWanted?: boolean
 }
 
 /** How the amount was entered. It outlasts the step, to which the user may come back. */

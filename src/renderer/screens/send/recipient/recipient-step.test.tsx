@@ -18,6 +18,7 @@ import { NetworkDown } from '#core/network/network-errors.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { SkipMemoStep } from '../entry/memo/skip-memo-step.tsx'
 import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
 import { useSendFlowState } from '../flow/flow-context.tsx'
 import type { SendRecipient } from '../flow/flow-types.ts'
@@ -65,7 +66,11 @@ function Chosen() {
 async function open(account: Account = ethereum) {
   const store = createStore()
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
-  const stepRegistry = { RECIPIENT: RecipientStep, AMOUNT: Chosen }
+  const stepRegistry = {
+    RECIPIENT: RecipientStep,
+    SKIP_MEMO_CONFIRMATION: SkipMemoStep,
+    AMOUNT: Chosen,
+  }
   await act(async () =>
     render(
       <Provider store={store}>
@@ -126,6 +131,17 @@ it('sends the memo to the recipient for whom it was entered, and to no other', a
   await wait()
   await act(async () => void fireEvent.click(match() as HTMLElement))
   expect(chosen).toMatchObject({ address: '0xExchange', memo: { value: '12', type: 'text' } })
+})
+
+it('puts the cursor where the tag goes when the user comes back for it', async () => {
+  await open(ripple)
+  await type('send-recipient-input', 'rExchange')
+  await wait()
+  expect(document.activeElement).toBe(screen.getByTestId('send-recipient-input'))
+  await act(async () => void fireEvent.click(match() as HTMLElement))
+  await act(async () => void fireEvent.click(screen.getByText('Go back and add it')))
+  await wait()
+  expect(document.activeElement).toBe(screen.getByTestId('send-memo-input'))
 })
 
 it('takes the amount and the tag of a payment link along', async () => {

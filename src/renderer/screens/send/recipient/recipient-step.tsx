@@ -59,7 +59,7 @@ function RecipientScreen(props: RecipientScreenProps) {
 function useChooseRecipient() {
   const { t } = useTranslation()
   const { recipient } = useSendFlowState().state
-  const { transaction } = useSendFlowActions()
+  const { transaction, setRecipientSearch } = useSendFlowActions()
   const { navigation } = useSendFlowNavigation()
   const target = useSelfTransferTarget()
   return ({ goOn, memo = recipient?.memo, ...chosen }: ChosenAddress) => {
@@ -75,7 +75,9 @@ function useChooseRecipient() {
     const isNewRequest = !!amount && !recipient?.requestedAmount?.eq(amount)
     if (isNewRequest)
       transaction.updateTransaction(latest => ({ ...latest, amount, useAllAmount: false }))
-    if (goOn) navigation.goToNextStep()
+    if (!goOn) return
+    setRecipientSearch({ isMemoWanted: false })
+    navigation.goToNextStep()
   }
 }
 

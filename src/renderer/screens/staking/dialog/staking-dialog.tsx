@@ -4,6 +4,7 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
@@ -40,6 +41,8 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
   opensAccount?: boolean
   /** Steps have a button "Cancel", too. */
   hasCancel?: boolean
+  /** Takes the broadcast operation in place of the last step. The dialog is closed by then. */
+  onDone?: (operation: Operation) => void
   /** In pixels, where lists need more room. */
   width?: number
 }
@@ -91,7 +94,7 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
   const later = steps.slice(index + 1)
   const isAgreed = !step || step.footer === null
   const flow = useSendDialog({
-    params: { account, transaction: begun },
+    params: { account, transaction: begun, onConfirmationHandler: props.onDone },
     modalName: name,
     isAgreed,
     onClose: close,

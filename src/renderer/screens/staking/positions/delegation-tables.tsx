@@ -18,6 +18,8 @@ export type DelegationTablesProps = {
   listActions(delegation: StakingDelegation): PositionAction[]
   /** Missing where the chain pays out by itself. */
   listUnbondingActions?(unbonding: StakingUnbonding): PositionAction[]
+  /** In place of the day on which it can be used again. */
+  completion?: { column: string; draw(unbonding: StakingUnbonding): ReactNode }
   /** For stakes that do not name their validator. */
   nameOf?(address: string): string
   iconOf?(address: string): ReactNode
@@ -35,7 +37,7 @@ export type DelegationTablesProps = {
 export function DelegationTables(props: DelegationTablesProps) {
   const { account, listActions, listUnbondingActions, nameOf, iconOf, testId, children } = props
   const { t } = useTranslation()
-  const { describeStatus = status => t(`staking.status.${status}`) } = props
+  const { describeStatus = status => t(`staking.status.${status}`), completion } = props
   const locale = useDisplayLocale()
   const unit = useAccountUnit(account)
   const { delegations = [], unbondings = [] } = account.stakingResources ?? {}
@@ -80,9 +82,10 @@ export function DelegationTables(props: DelegationTablesProps) {
       cells: [
         <PositionStatus key="status" status={isReady ? 'active' : 'waiting'} tooltip={tooltip} />,
         write('amount', amount),
-        completionDate.getTime() > 0
-          ? completionDate.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
-          : 'N/A',
+        completion?.draw(unbonding) ??
+          (completionDate.getTime() > 0
+            ? completionDate.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+            : 'N/A'),
       ],
       testId: 'manage-undelegation',
       actions: (listUnbondingActions?.(unbonding) ?? []).map(action => ({
@@ -108,7 +111,10 @@ export function DelegationTables(props: DelegationTablesProps) {
       </PositionsTable>
       <PositionsTable
         title={t('account.undelegating')}
-        columns={columns('validator', 'status', 'amount', 'completionDate')}
+        columns={[
+          ...columns('validator', 'status', 'amount'),
+          completion?.column ?? t('delegation.completionDate'),
+        ]}
         rows={firstBack.map(toUnbondingRow)}
       />
     </>

@@ -14,6 +14,7 @@ import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
+import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -154,6 +155,13 @@ test('the review lists what the device shows, and names the terms of the app tha
   expect(screen.queryByText('not to be seen')).toBeNull()
   expect(warn.mock.calls.flat()).toContainEqual(expect.stringContaining('evm.riddle'))
   expect(screen.getByText(/terms of use/).parentElement?.textContent).toContain('swapster')
+
+  const refused = "Your device does not know this address as Ann's"
+  act(() => unknownContact.next({ name: 'Ann', address: '0x3' }))
+  expect(screen.queryByText(refused)).toBeNull()
+  act(() => unknownContact.next({ name: 'Ann', address: '0x2' }))
+  expect(screen.getByText(refused)).toBeTruthy()
+  unknownContact.next(undefined)
 })
 
 test.each([

@@ -70,7 +70,7 @@ function RecipientSearchField() {
   const takesNames = uiConfig.recipientSupportsDomain || hasContacts
   return (
     <AddressInput
-      autoFocus
+      autoFocus={!recipientSearch.isMemoWanted}
       spellCheck={false}
       autoComplete="off"
       prefix={t('newSendFlow.to')}
@@ -80,7 +80,11 @@ function RecipientSearchField() {
       form={RECIPIENT_FORM}
       value={recipientSearch.text}
       onChange={({ target }) =>
-        setRecipientSearch({ text: target.value, selectedContactId: undefined })
+        setRecipientSearch({
+          text: target.value,
+          selectedContactId: undefined,
+          isMemoWanted: false,
+        })
       }
       onQrCodeClick={() => setRecipientSearch({ isScannerOpen: !recipientSearch.isScannerOpen })}
     />

@@ -26,6 +26,7 @@ export type MemoInputProps = MemoLimits & {
   /** Where a memo has one of several forms. */
   types?: readonly string[] | undefined
   onChangeType?(type: string): void
+  autoFocus?: boolean | undefined
 }
 
 /** The memo or tag by which exchanges tell their customers apart. */
@@ -42,6 +43,7 @@ export function MemoInput(props: MemoInputProps) {
       id="send-memo-input"
       data-testid="send-memo-input"
       form={RECIPIENT_FORM}
+      autoFocus={props.autoFocus}
       spellCheck={false}
       autoComplete="off"
       inputMode={memoType === 'tag' ? 'numeric' : 'text'}

@@ -125,6 +125,7 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
             types: uiConfig.memoOptions,
             onChangeType: found.setMemoType,
             maxLength: uiConfig.memoMaxLength,
+            autoFocus: recipientSearch.isMemoWanted,
             transactionError: memoError,
             onChange: found.setMemoText,
           }

@@ -1,0 +1,5 @@
+/** The network's own clock. A computer may be ahead of it, or behind. */
+export const clock = { difference: 0 }
+
+/** Milliseconds. */
+export const getNetworkTime = (): number => Date.now() + clock.difference

@@ -1,0 +1,161 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { getNeurons } from '#coins/internet_computer/account.ts'
+import type { IcpTransaction } from '#coins/internet_computer/transaction.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
+import type { Account } from '#core/model/account.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { friend } from '../internet_computer.ts'
+import { clock } from './clock.ts'
+
+afterEach(() => {
+  clock.difference = 0
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
+})
+
+const icp = (amount: number) => new BigNumber(amount).shiftedBy(8)
+
+async function open() {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const wallet = await openTestWallet('internet_computer')
+  const bench = {
+    ...wallet,
+    account: (await wallet.scan())[0] as Account,
+
+    async prepare(patch: Partial<IcpTransaction>) {
+      const blank = wallet.bridge.createTransaction(bench.account)
+      const draft = wallet.bridge.updateTransaction(blank, patch)
+      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
+      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
+      return { transaction, ...status }
+    },
+    async wait(): Promise<void> {
+      vi.setSystemTime(Date.now() + 20_000)
+      bench.account = await wallet.restore(await wallet.sync(bench.account))
+      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
+      expect(bench.account.pendingOperations).toEqual([])
+    },
+    async send(patch: Partial<IcpTransaction>) {
+      const { transaction, errors } = await bench.prepare(patch)
+      expect(errors).toEqual({})
+      const signedOperation = await wallet.sign(bench.account, transaction)
+      return wallet.bridge.broadcast({ account: bench.account, signedOperation })
+    },
+    /** A call about a neuron, whose outcome the dialog takes over. */
+    async manage(patch: Partial<IcpTransaction>) {
+      const { extra } = await bench.send(patch)
+      bench.account = { ...bench.account, neurons: extra.neurons } as Account
+      const known = bench.neurons()
+      // The network tells the same.
+      await bench.wait()
+      expect(bench.neurons()).toEqual(known)
+      return extra
+    },
+    neurons: () =>
+      getNeurons(bench.account).fullNeurons.map(({ id, stake, dissolveState }) => [
+        String(id),
+        Number(stake) / 1e8,
+        dissolveState && 'delay' in dissolveState ? dissolveState.delay / 86_400 : 'dissolving',
+      ]),
+  }
+  setPaymentBook({
+    findAccount: () => bench.account,
+    write: async (_id, change) => {
+      bench.account = change(bench.account)
+    },
+  } satisfies PaymentBook)
+  return bench
+}
+
+test('a stake becomes a neuron even when nobody counts it at first, and comes back', async () => {
+  const bench = await open()
+  const { manage, send, wait, prepare, neurons } = bench
+  // One was staked elsewhere. The history tells its number, so the wallet finds it without the device.
+  await wait()
+  const [[older = '']] = neurons() as [[string]]
+  expect(neurons()).toEqual([[older, 25, 180]])
+
+  const little = await prepare({ mode: 'create_neuron', amount: icp(0.9) })
+  expect(little.errors.amount?.name).toBe('StakeBelowMinimum')
+
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const body = await new Response(init?.body).text()
+    if (body.includes('claim_or_refresh')) return new Response('busy', { status: 400 })
+    return fetch(input, init)
+  })
+  const staked = await send({ mode: 'create_neuron', amount: icp(10) })
+  expect(staked).toMatchObject({ type: 'STAKE_NEURON' })
+  expect(staked.extra.createdNeuronId).toBeUndefined()
+  vi.unstubAllGlobals()
+  const { balance } = bench.account
+  await wait()
+  expect(balance.minus(bench.account.balance)).toEqual(icp(10.0001))
+  const [, [id = '']] = neurons() as [unknown, [string]]
+  expect(neurons()).toEqual([
+    [older, 25, 180],
+    [id, 10, 0],
+  ])
+
+  await send({ mode: 'increase_stake', neuronId: id, amount: icp(2.5) })
+  await wait()
+  expect(bench.account.operations[0]).toMatchObject({ type: 'TOP_UP_NEURON' })
+  expect(neurons()[1]).toEqual([id, 12.5, 0])
+
+  // The device signs a question that tells all, and each action changes what it tells.
+  const day = 86_400
+  await manage({ mode: 'list_neurons' })
+  expect(getNeurons(bench.account).fullNeurons[0]).toMatchObject({
+    maturityE8sEquivalent: 340_000_000n,
+    followees: [{ topic: 4, followeeIds: [27n] }],
+  })
+  await manage({ mode: 'set_dissolve_delay', neuronId: id, dissolveDelay: String(30 * day) })
+  expect(neurons()[1]).toEqual([id, 12.5, 30])
+  const { createdNeuronId } = await manage({
+    mode: 'split_neuron',
+    neuronId: id,
+    amount: icp(4),
+  })
+  expect(neurons().slice(1)).toEqual([
+    [id, 8.5, 30],
+    [createdNeuronId, 3.9999, 30],
+  ])
+  await manage({ mode: 'stake_maturity', neuronId: older, percentageToStake: '50' })
+  expect(getNeurons(bench.account).fullNeurons[0]).toMatchObject({
+    maturityE8sEquivalent: 170_000_000n,
+    stakedMaturityE8sEquivalent: 170_000_000n,
+  })
+  await manage({ mode: 'start_dissolving', neuronId: id })
+  expect(neurons()[1]).toEqual([id, 8.5, 'dissolving'])
+
+  const early = bench.send({ mode: 'disburse', neuronId: id })
+  await expect(early).rejects.toMatchObject({ name: 'ICPGovernanceRejected' })
+  vi.setSystemTime(Date.now() + 31 * day * 1000)
+  await wait()
+  const before = bench.account.balance
+  await manage({ mode: 'disburse', neuronId: id })
+  expect(bench.account.balance.minus(before)).toEqual(icp(8.4999))
+  await bench.sandbox.stop()
+}, 60_000)
+
+test('a computer whose clock is wrong pays all the same, and forged answers are refused', async () => {
+  const bench = await open()
+  clock.difference = -20 * 60_000
+  await bench.wait()
+  const { hash } = await bench.send({ recipient: friend, amount: icp(1) })
+  await bench.wait()
+  expect(bench.account.operations[0]).toMatchObject({ hash, type: 'OUT' })
+
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const answer = await fetch(input, init)
+    const bytes = new Uint8Array(await answer.arrayBuffer())
+    const isQuery = String(input instanceof Request ? input.url : input).endsWith('/query')
+    if (isQuery) bytes[bytes.length - 1] = (bytes.at(-1) ?? 0) ^ 1
+    return new Response(bytes, answer)
+  })
+  await expect(bench.sync(bench.account)).rejects.toThrow()
+  await bench.sandbox.stop()
+}, 60_000)

@@ -1,0 +1,40 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi } from '#core/model/coin-api.ts'
+import { isValidMultiversxAddress } from './address.ts'
+import { getMultiversxBalances } from './history/balances.ts'
+import { listOperations } from './history/list-operations.ts'
+import { getAccount, getLatestBlock } from './node/ask-api.ts'
+import { getTokenDecimals } from './node/tokens.ts'
+import { hasTransaction } from './node/transactions.ts'
+import { getDelegations, toStakes } from './staking/delegations.ts'
+import { getValidators } from './staking/providers.ts'
+import { broadcast } from './transaction/broadcast.ts'
+import { combine, craftTransaction } from './transaction/craft-transaction.ts'
+import { hashSigned } from './transaction/encode-transaction.ts'
+import { estimateFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const multiversxApi: CoinApi = {
+  ...createBaseCoinApi(),
+  lastBlock: getLatestBlock,
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getMultiversxBalances(context, address), options),
+  listOperations,
+  getStakes: async (context, address) => ({
+    items: (await getDelegations(context, address)).flatMap(one => toStakes(address, one)),
+  }),
+  getValidators: async context => ({ items: await getValidators(context) }),
+  getNextSequence: async (context, address) => (await getAccount(context, address)).nonce,
+  getTokenDecimals,
+  validateAddress: (_context, address) => isValidMultiversxAddress(address),
+  estimateFees,
+  validateIntent,
+  craftTransaction,
+  combine: (_context, unsigned, signatures) => combine(unsigned, signatures),
+  broadcast,
+  hashOf: (_context, signed) => hashSigned(signed),
+  hasTransaction,
+}

@@ -1,0 +1,61 @@
+import { z } from 'zod'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { askApi } from './ask-api.ts'
+
+const amount = z.coerce.bigint()
+
+const movement = z.object({
+  /** "egld" is what contracts pay; "esdt" are tokens that can be divided. */
+  type: z.string().nullish(),
+  identifier: z.string().nullish(),
+  sender: z.string().nullish(),
+  receiver: z.string().nullish(),
+  value: amount.nullish(),
+})
+
+const event = z.object({ identifier: z.string(), topics: z.array(z.string().nullable()).nullish() })
+
+const transaction = z.object({
+  txHash: z.string(),
+  nonce: amount,
+  round: z.number(),
+  /** In seconds. */
+  timestamp: z.number(),
+  sender: z.string(),
+  receiver: z.string(),
+  value: amount,
+  fee: amount.nullish(),
+  /** "success", "pending", "fail" or "invalid". */
+  status: z.string(),
+  /** In base64. */
+  data: z.string().nullish(),
+  action: z.object({ category: z.string().nullish(), name: z.string().nullish() }).nullish(),
+  operations: z.array(movement).nullish(),
+  logs: z.object({ events: z.array(event).nullish() }).nullish(),
+})
+
+export type TransactionRecord = z.infer<typeof transaction>
+
+const transactions = z.array(transaction)
+
+export const PAGE_SIZE = 50
+
+/** Newest first. */
+export const fetchTransactions = (
+  context: CoinApiContext,
+  address: string,
+  { from, before }: { from: number; before?: number | undefined },
+): Promise<TransactionRecord[]> =>
+  askApi(context, transactions, `/accounts/${address}/transactions`, {
+    from,
+    size: PAGE_SIZE,
+    before,
+    withOperations: true,
+    withLogs: true,
+  })
+
+/** Also one that waits for its block. */
+export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  return !!(await findOnService(askApi(context, z.unknown(), `/transactions/${hash}`)))
+}

@@ -1,0 +1,198 @@
+import type { IcpNeuron } from '#coins/internet_computer/account.ts'
+import { principalOfKey } from '#coins/internet_computer/address.ts'
+import {
+  getDissolveDelay,
+  getNeuronState,
+  getSplitLimits,
+  MIN_STAKE,
+  TRANSFER_FEE,
+} from '#coins/internet_computer/staking/neurons.ts'
+import type { IcpMode, NeuronFields } from '#coins/internet_computer/transaction.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import type { Icon } from '#design/norva/icons/create-icon.tsx'
+import {
+  ArrowDown,
+  ChevronRight,
+  Clock,
+  Coins,
+  Hourglass,
+  Plus,
+  Refresh,
+  Repeat,
+  ShareNodes,
+  SparksFill,
+  StopCircle,
+  UserAdd,
+  UserCheck,
+} from '#design/norva/icons/icon-set.tsx'
+import { ListItem } from '#design/norva/lists/list-item.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemLeading,
+  ListItemTitle,
+  ListItemTrailing,
+} from '#design/norva/lists/row-parts.tsx'
+import { Spot } from '#design/norva/media/spot.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { closeModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { toAmount } from './neurons-table.tsx'
+import { useDurationText } from './use-duration-text.ts'
+import { useNeuronActions } from './use-neuron-actions.ts'
+import { useOpenStake } from './use-open-stake.ts'
+
+type Props = { account: Account; neuron: IcpNeuron }
+
+export function NeuronDetails({ account, neuron }: Props) {
+  const { t } = useTranslation()
+  const dispatch = useAppDispatch()
+  const openStake = useOpenStake()
+  const startAction = useNeuronActions(account)
+  const neuronId = String(neuron.id)
+  const act = (mode: IcpMode, fields?: NeuronFields) => startAction(mode, { neuronId, ...fields })
+  const isOwn = neuron.controller === principalOfKey(account.xpub ?? '').toText()
+  const manage = (key: string) => t(`internetComputer.manageNeuronFlow.manage.${key}`)
+
+  function start({ mode, fields }: Action) {
+    if (mode !== 'increase_stake') return act(mode, fields)
+    dispatch(closeModal('MODAL_ICP_LIST_NEURONS'))
+    void openStake(account, neuronId)
+  }
+
+  return (
+    <>
+      <Facts account={account} neuron={neuron} />
+      {neuron.isPartlyKnown && (
+        <Banner
+          description={manage('isPartlyKnown')}
+          primaryAction={
+            <BaseButton size="sm" appearance="transparent" onClick={() => act('list_neurons')}>
+              {t('internetComputer.manageNeuronFlow.listNeuron.sync')}
+            </BaseButton>
+          }
+        />
+      )}
+      {/* Who may only vote with it can do nothing here. */}
+      {!isOwn && <p>{manage('notOwn')}</p>}
+      {isOwn && (
+        <div>
+          {listActions(account, neuron).map(({ icon, isPossible, ...action }) => (
+            <ListItem
+              key={action.mode}
+              disabled={!isPossible}
+              data-testid={`icp-action-${action.mode}`}
+              onClick={() => start(action)}
+            >
+              <ListItemLeading>
+                <Spot icon={icon} />
+              </ListItemLeading>
+              <ListItemContent>
+                <ListItemTitle>{t(`internetComputer.actions.${action.mode}.title`)}</ListItemTitle>
+                <ListItemDescription>
+                  {t(`internetComputer.actions.${action.mode}.description`)}
+                </ListItemDescription>
+              </ListItemContent>
+              <ListItemTrailing>
+                <ChevronRight size={20} />
+              </ListItemTrailing>
+            </ListItem>
+          ))}
+        </div>
+      )}
+      {isOwn && neuron.hotKeys.length > 0 && (
+        <section className="flex flex-col gap-8">
+          <h3 className="body-2-semi-bold">{manage('hotKeys')}</h3>
+          {neuron.hotKeys.map(hotKeyToRemove => (
+            <div key={hotKeyToRemove} className="flex items-center justify-between gap-16">
+              <span className="min-w-0 body-3 wrap-anywhere select-text">{hotKeyToRemove}</span>
+              <BaseButton
+                size="sm"
+                appearance="gray"
+                aria-label={`${manage('removeHotKey')}: ${hotKeyToRemove}`}
+                onClick={() => act('remove_hot_key', { hotKeyToRemove })}
+              >
+                {manage('removeHotKey')}
+              </BaseButton>
+            </div>
+          ))}
+        </section>
+      )}
+    </>
+  )
+}
+
+function Facts({ account, neuron }: Props) {
+  const { t } = useTranslation()
+  const unit = useAccountUnit(account)
+  const writeDuration = useDurationText()
+  const now = Math.round(Date.now() / 1000)
+  const delay = getDissolveDelay(neuron, now)
+  const { isPartlyKnown } = neuron
+  const amount = (value: bigint) => (
+    <CurrencyUnitValue showCode disableRounding unit={unit} value={toAmount(value)} />
+  )
+  const facts = {
+    stake: amount(neuron.stake),
+    maturity: isPartlyKnown ? '-' : amount(neuron.maturityE8sEquivalent),
+    stakedMaturity: isPartlyKnown ? '-' : amount(neuron.stakedMaturityE8sEquivalent),
+    dissolveDelay: delay > 0 ? writeDuration(delay) : '-',
+    state: t(`internetComputer.neuronState.${getNeuronState(neuron, now)}`),
+  }
+  return (
+    <dl className="flex flex-wrap gap-x-40 gap-y-16">
+      {Object.entries(facts).map(([name, value]) => (
+        <div key={name} className="flex flex-col gap-4">
+          <dt className="body-3 text-muted">{t(`internetComputer.columns.${name}`)}</dt>
+          <dd className="body-2-semi-bold text-base tabular-nums">{value}</dd>
+        </div>
+      ))}
+    </dl>
+  )
+}
+
+type Action = { mode: IcpMode; fields?: NeuronFields }
+
+function listActions(
+  { spendableBalance }: Account,
+  neuron: IcpNeuron,
+): (Action & { icon: Icon; isPossible: boolean })[] {
+  const state = getNeuronState(neuron, Math.round(Date.now() / 1000))
+  const isSpawning = state === 'Spawning'
+  const { min, max } = getSplitLimits(neuron)
+  const { maturityE8sEquivalent: maturity, autoStakeMaturity } = neuron
+  return [
+    {
+      mode: 'increase_stake',
+      icon: Plus,
+      // Where a new part has its coins, only the device's next question tells.
+      isPossible:
+        !isSpawning && !!neuron.accountIdentifier && spendableBalance.gt(String(TRANSFER_FEE)),
+    },
+    {
+      mode: state === 'Dissolved' ? 'set_dissolve_delay' : 'increase_dissolve_delay',
+      icon: Clock,
+      isPossible: !isSpawning,
+    },
+    state === 'Dissolving'
+      ? { mode: 'stop_dissolving', icon: StopCircle, isPossible: true }
+      : { mode: 'start_dissolving', icon: Hourglass, isPossible: state === 'Locked' },
+    { mode: 'disburse', icon: ArrowDown, isPossible: state === 'Dissolved' && neuron.stake > 0n },
+    { mode: 'split_neuron', icon: ShareNodes, isPossible: !isSpawning && max >= min },
+    { mode: 'stake_maturity', icon: Coins, isPossible: !isSpawning && maturity > 0n },
+    {
+      mode: 'auto_stake_maturity',
+      icon: Repeat,
+      isPossible: !isSpawning,
+      fields: { autoStakeMaturity: !autoStakeMaturity },
+    },
+    { mode: 'spawn_neuron', icon: SparksFill, isPossible: !isSpawning && maturity >= MIN_STAKE },
+    { mode: 'follow', icon: UserCheck, isPossible: !isSpawning },
+    { mode: 'refresh_voting_power', icon: Refresh, isPossible: !isSpawning },
+    { mode: 'add_hot_key', icon: UserAdd, isPossible: !isSpawning },
+  ]
+}
