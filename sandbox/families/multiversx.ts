@@ -32,7 +32,7 @@ export const providers = [
   makeProvider(16, 'Harbour Staking', 412_000, 9),
   makeProvider(17, 'Northern Light', 1_250_000, 15),
   {
-    ...makeProvider(18, 'Three Rivers', 99_999, 5),
+    ...makeProvider(18, 'Three Rivers', 100_000, 5),
     withDelegationCap: true,
     maxDelegationCap: String(100_000n * EGLD),
   },

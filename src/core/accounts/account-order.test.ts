@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import type { AccountLike } from '../model/account.ts'
 import { makeTestAccount, makeTestTokenAccount, testToken } from './account-fixtures.ts'
 import {
   type AccountOrder,
@@ -15,7 +16,7 @@ const names = Object.fromEntries(
   accounts.map(({ id }, index) => [id, ['Savings 10', 'savings 9', 'Cold', 'Apple'][index] ?? '']),
 )
 // No rate is known for the account without coins.
-const countervalue = (_: unknown, balance: BigNumber) => (balance.isZero() ? undefined : balance)
+const countervalue = ({ balance }: AccountLike) => (balance.isZero() ? undefined : balance)
 
 it.each<[AccountOrder, string]>([
   ['name|asc', '0xd 0xc 0xb 0xa'],

@@ -1,5 +1,4 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { getDefaultAccountName } from './account-name.ts'
 import { flattenAccounts, getAccountCurrency } from './account-parts.ts'
@@ -7,10 +6,8 @@ import { flattenAccounts, getAccountCurrency } from './account-parts.ts'
 export type AccountOrder = 'name|asc' | 'name|desc' | 'balance|asc' | 'balance|desc'
 export type AccountComparator = (a: AccountLike, b: AccountLike) => number
 
-type CalculateCountervalue = (
-  currency: CryptoOrTokenCurrency,
-  balance: BigNumber,
-) => BigNumber | number | null | undefined
+/** What the account counts for, in the user's currency. */
+export type GetAccountWorth = (account: AccountLike) => BigNumber | number | null | undefined
 
 const byText = new Intl.Collator(undefined, { numeric: true }).compare
 
@@ -18,7 +15,7 @@ const byText = new Intl.Collator(undefined, { numeric: true }).compare
 export function getAccountComparator(
   order: AccountOrder,
   accountNames: Readonly<Record<string, string>>,
-  calculateCountervalue: CalculateCountervalue,
+  getWorth: GetAccountWorth,
 ): AccountComparator {
   const nameOf = (account: AccountLike) =>
     accountNames[account.id] ?? getDefaultAccountName(account)
@@ -28,7 +25,7 @@ export function getAccountComparator(
   const worthOf = (account: AccountLike) => {
     const known = values.get(account)
     if (known !== undefined) return known
-    const value = Number(calculateCountervalue(getAccountCurrency(account), account.balance) ?? -1)
+    const value = Number(getWorth(account) ?? -1)
     values.set(account, value)
     return value
   }

@@ -4,6 +4,7 @@ import { log } from '#core/log/log.ts'
 import { redactSecrets } from '#core/log/log-text.ts'
 import { bareUrl } from './bare-url.ts'
 import { readErrorText } from './error-text.ts'
+import { fetchAnywhere } from './fetch-anywhere.ts'
 import {
   isHttpError,
   NetworkDown,
@@ -89,7 +90,7 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   const signal = AbortSignal.any([timeout, request.signal].filter(one => one !== undefined))
   const startedAt = Date.now()
   try {
-    const response = await fetch(url, { method, headers, body, signal })
+    const response = await fetchAnywhere(url, { method, headers, body, signal })
     const isRead = !request.asBytes || !response.ok
     const data = isRead ? await readBody(response, request.exactNumbers) : await readBytes(response)
     logRequest(request, startedAt, response.status, isRead ? data : undefined)

@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import type { Readable, Writable } from 'node:stream'
+import { browserEnvironment } from '../network/proxy.ts'
 import { type CdpConnection, connectToBrowser } from './cdp-connection.ts'
 import { forgetBrowsing } from './forget-browsing.ts'
 
@@ -28,6 +29,7 @@ export const hasSandbox = process.getuid?.() !== 0
 export async function startBrowser(options: BrowserOptions): Promise<Browser> {
   await forgetBrowsing(options.profileDirectory) // the last run may have been killed
   const child = spawn(options.path, browserArguments(options), {
+    env: browserEnvironment(process.env),
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   const [, , , input, output] = child.stdio
@@ -65,6 +67,14 @@ async function closeBrowser(
   clearTimeout(killing)
 }
 
+const unwantedFeatures = [
+  'Translate',
+  'MediaRouter',
+  'OptimizationHints',
+  'AutofillServerCommunication',
+  'NetworkTimeServiceQuerying',
+]
+
 function browserArguments(options: BrowserOptions): string[] {
   const { x, y, width, height } = options.bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
@@ -84,7 +94,11 @@ function browserArguments(options: BrowserOptions): string[] {
     '--disable-extensions',
     '--disable-quic',
     '--disable-sync',
-    '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication',
+    // Of two such lists only the last one counts.
+    `--disable-features=${unwantedFeatures.join(',')}`,
+    // Some of its own requests have no switch: they lead to a port where nobody listens.
+    '--gaia-url=http://127.0.0.1:1',
+    '--component-updater=url-source=http://127.0.0.1:1',
     '--disable-save-password-bubble',
     '--metrics-recording-only',
     '--password-store=basic',

@@ -34,7 +34,9 @@ export async function fetchFromElsewhere(request: Request): Promise<Response> {
 }
 
 async function isHere({ hostname }: URL): Promise<boolean> {
-  const addresses = await lookup(hostname.replace(/^\[|\]$/g, ''), { all: true })
+  const name = hostname.replace(/^\[|\]$/g, '')
+  // Behind a proxy, only the proxy may know a name.
+  const addresses = await lookup(name, { all: true }).catch(() => [])
   return addresses.some(({ address }) =>
     thisMachine.check(address, isIPv6(address) ? 'ipv6' : 'ipv4'),
   )

@@ -11,6 +11,8 @@ export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId' | 'b
 const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$/i
 /** A page cannot name an origin itself, and some services let in only a certain one. */
 const originHeader = /^x-relay-origin$/i
+/** Nor may it ask for plain http, as nodes in a home network speak it (see `fetchAnywhere`). */
+const schemeHeader = /^x-relay-scheme$/i
 // The body arrives unpacked and whole.
 const transferHeaders =
   /^(content-encoding|content-length|transfer-encoding|connection|set-cookie)$/i
@@ -79,14 +81,16 @@ function permitRequest({ request }: PausedRequest): Answer {
 }
 
 function readRequest({ request }: PausedRequest): Request {
-  const headers = Object.entries(request.headers)
-    .filter(([name]) => !browserHeaders.test(name))
+  const entries = Object.entries(request.headers)
+  const isPlain = entries.some(([name, value]) => schemeHeader.test(name) && value === 'http')
+  const headers = entries
+    .filter(([name]) => !browserHeaders.test(name) && !schemeHeader.test(name))
     .map(([name, value]): [string, string] => [originHeader.test(name) ? 'origin' : name, value])
   // `postData` is text and loses bytes.
   const parts = (request.postDataEntries ?? []).map(({ bytes = '' }) =>
     Buffer.from(bytes, 'base64'),
   )
-  return new Request(request.url, {
+  return new Request(isPlain ? request.url.replace(/^https:/, 'http:') : request.url, {
     method: request.method,
     headers,
     body: request.hasPostData ? Buffer.concat(parts) : undefined,

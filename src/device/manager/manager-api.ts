@@ -3,6 +3,7 @@ import { getEnv } from '#core/env/env.ts'
 import { FirmwareNotRecognized } from '#core/errors/device-errors.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
 import { MANAGER_CLIENT_VERSION, type ManagedDevice, toDeviceQuery } from './managed-device.ts'
 import { ManagerServiceFailed } from './manager-errors.ts'
 import {
@@ -46,9 +47,9 @@ export class ManagerApiClient {
     device: ManagedDevice,
     salt?: string,
   ): Promise<z.infer<Shape>> {
-    if (!this.base) throw new ManagerServiceFailed('MANAGER_API_BASE is not set')
     const params = { ...toDeviceQuery(device, this.clientVersion), salt }
-    const { data } = await network({ url: this.base + route, params }).catch(error => {
+    const url = serviceUrl(this.base, route)
+    const { data } = await network({ url, params }).catch(error => {
       if (!isHttpError(error) || error.status !== 404) throw error
       throw new FirmwareNotRecognized('not found entity', {}, { cause: error })
     })

@@ -1,3 +1,4 @@
+import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import { ManagerServiceFailed } from './manager-errors.ts'
 import { type ServiceMessage, serviceMessage, type WalletMessage } from './manager-protocol.ts'
 
@@ -11,7 +12,7 @@ export type ServiceSocket = {
 const SILENCE_MILLISECONDS = 60_000
 
 export async function openServiceSocket(address: string): Promise<ServiceSocket> {
-  if (!address) throw new ManagerServiceFailed('BASE_SOCKET_URL is not set')
+  if (!address) throw new ServiceNotConfigured('no address is configured for the secure channel')
   const socket = new WebSocket(address)
   const arrived: unknown[] = []
   let wake = () => {}

@@ -1,6 +1,7 @@
 import { BehaviorSubject, firstValueFrom, lastValueFrom, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { setEnv } from '#core/env/env.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import type { Selection } from '../connect-app/selected-device.ts'
 import { createAppManagerState } from '../manager/app-manager-state.ts'
@@ -103,6 +104,17 @@ test('a copy of the device is found out, and one that is half-updated', async ()
   bench.device.configure({ genuine: true, mode: 'installer' })
   await expect(lastValueFrom(checkGenuine(target))).rejects.toMatchObject({
     name: 'FirmwareOrAppUpdateRequired',
+  })
+})
+
+test.each([
+  ['', 'GenuineCheckNotConfigured', 'ServiceNotConfigured'],
+  ['ws://127.0.0.1:1', 'GenuineCheckUnavailable', 'ManagerServiceFailed'],
+])('a device that no service can check is not called fine (%j)', async (address, name, cause) => {
+  setEnv('BASE_SOCKET_URL', address)
+  await expect(lastValueFrom(checkGenuine(target))).rejects.toMatchObject({
+    name,
+    cause: { name: cause },
   })
 })
 

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { askThroughProxies } from '#desktop/network/proxy.ts'
 import { systemDialogs } from '#desktop/system/file-dialogs.ts'
 import { takeCardSession } from '../system/card-session.ts'
 import { printLogs } from './main-log.ts'
@@ -23,6 +24,7 @@ async function main(): Promise<void> {
   const cardSession = takeCardSession(process.env)
   setupCore(process.env)
   printLogs()
+  await askThroughProxies(process.env)
 
   const settings = readMainSettings(process.env)
   const pageDirectory = join(program, '..', '..', 'renderer')

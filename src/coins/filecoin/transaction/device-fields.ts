@@ -22,7 +22,7 @@ export const getFilecoinDeviceFields: DeviceReview = o => {
   const method = address && isEthereumAccount(address) ? 'InvokeEVM (3844450837)' : 'Transfer'
   return [
     // The device may show it in place of the one that people type.
-    ...(otherForm ? [write('Also written as', otherForm)] : []),
+    ...(otherForm ? [write('Same as', otherForm)] : []),
     ...amountAndFeesFields(o),
     ...writeGas('Gas Limit', gas.gasLimit),
     ...(isToken

@@ -27,7 +27,9 @@ export async function settleNeurons(
 ): Promise<IcpNeuron[]> {
   const owner = principalOfKey(account.xpub ?? '')
   const known = getNeurons(account).fullNeurons
-  const stakes = account.operations.filter(one => isStake(one) && !one.hasFailed)
+  // The ledger has what the index has not read yet, but not what is still being sent.
+  const sent = account.pendingOperations.filter(({ sending }) => !sending)
+  const stakes = [...sent, ...account.operations].filter(one => isStake(one) && !one.hasFailed)
   const paid = new Set(stakes.map(({ recipients }) => recipients[0] ?? ''))
   for (const { accountIdentifier } of known) paid.delete(accountIdentifier)
   const places = [

@@ -111,7 +111,7 @@ function Reveal(props: RevealProps) {
   return <ChartReveal drawingArea={drawingArea} {...props} />
 }
 
-const hasLine = ({ data }: ChartSeries) => data.filter(isValidValue).length > 1
+export const hasLine = ({ data }: ChartSeries) => data.filter(isValidValue).length > 1
 
 /** For the labels of the axes, and for marks that stand on the edge. */
 const makeRoom = (showXAxis: boolean, showYAxis: boolean): ChartMargin => ({

@@ -2,7 +2,9 @@ import {
   SegmentedControl,
   SegmentedControlButton,
 } from '../segmented-control/segmented-control.tsx'
-import { LineChart, type LineChartProps } from './line-chart.tsx'
+import { hasLine, LineChart, type LineChartProps } from './line-chart.tsx'
+
+const EMPTY_HEIGHT = 160
 
 export type ChartRange<Key extends string = string> = { key: Key; label: string }
 
@@ -12,6 +14,8 @@ export type RangeLineChartProps<Key extends string> = LineChartProps & {
   onRangeChange(range: NoInfer<Key>): void
   /** Names the choice of ranges. */
   rangesLabel: string
+  /** In place of a chart without values. */
+  emptyText?: string | undefined
 }
 
 /** A line chart with the time ranges that it can show. */
@@ -20,11 +24,21 @@ export const RangeLineChart = <Key extends string>({
   selectedRange,
   onRangeChange,
   rangesLabel,
+  emptyText,
   className,
   ...chart
 }: RangeLineChartProps<Key>) => (
   <div className={className}>
-    <LineChart {...chart} />
+    {emptyText && !chart.loading && !chart.series.some(hasLine) ? (
+      <p
+        className="flex items-center justify-center body-2 text-muted"
+        style={{ height: chart.height ?? EMPTY_HEIGHT }}
+      >
+        {emptyText}
+      </p>
+    ) : (
+      <LineChart {...chart} />
+    )}
     <SegmentedControl
       aria-label={rangesLabel}
       appearance="no-background"

@@ -1,7 +1,9 @@
+import { createSelector } from '@reduxjs/toolkit'
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import { calculateAmount } from '#core/countervalues/rates.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { createComparatorSelector } from '#renderer/shell/store/accounts/account-order.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
   blacklistedTokenIdsSelector,
@@ -18,16 +20,20 @@ export function listShownHoldings(
   )
 }
 
+const worthSelector = createSelector(
+  [selectCountervaluesState, counterValueCurrencySelector, blacklistedTokenIdsSelector],
+  (rates, to, hiddenTokenIds) => (account: AccountLike) => {
+    const values = listShownHoldings(account, hiddenTokenIds).flatMap(
+      holding =>
+        calculateAmount(rates, { from: getAccountCurrency(holding), to }, holding.balance) ?? [],
+    )
+    return values.length === 0 ? undefined : values.reduce((sum, value) => sum + Number(value), 0)
+  },
+)
+
 /** What the account and its tokens are worth, in the smallest unit; nothing without any price. */
-export function accountValueSelector(
-  state: RendererState,
-  account: AccountLike,
-): number | undefined {
-  const to = counterValueCurrencySelector(state)
-  const rates = selectCountervaluesState(state)
-  const values = listShownHoldings(account, blacklistedTokenIdsSelector(state)).flatMap(
-    holding =>
-      calculateAmount(rates, { from: getAccountCurrency(holding), to }, holding.balance) ?? [],
-  )
-  return values.length === 0 ? undefined : values.reduce((sum, value) => sum + Number(value), 0)
-}
+export const accountValueSelector = (state: RendererState, account: AccountLike) =>
+  worthSelector(state)(account)
+
+/** For rows that show this value. */
+export const byAccountValueSelector = createComparatorSelector(worthSelector)

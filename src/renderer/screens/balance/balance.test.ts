@@ -5,6 +5,7 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { openScene } from '#tests/gallery/open-scene.ts'
+import { getLineColor } from './chart/extremes.ts'
 import { getPriceDigits } from './price/price-digits.ts'
 
 const dollar = findFiatCurrency('USD')?.units[0] as Unit
@@ -18,6 +19,18 @@ it.each([
   const cents = new BigNumber(price).times(100)
   const format = { showCode: true, ...getPriceDigits(dollar, cents) }
   expect(formatCurrencyUnit(dollar, cents, format)).toBe(expected)
+})
+
+it.each([
+  [2, [100, 102], 'success'],
+  [-2, [100, 98], 'error'],
+  [-0.1, [100, 100], 'error'],
+  // Money came in while prices fell, or went out while they rose.
+  [-0.1, [100, 250], 'muted'],
+  [0.1, [100, 50], 'muted'],
+  [0, [100, 250], 'muted'],
+])('a change of %d%% over a line of %j is drawn as %s', (percentage, values, tone) => {
+  expect(getLineColor(percentage, values)).toContain(tone)
 })
 
 /** The padding of the gallery and the card around the header. */

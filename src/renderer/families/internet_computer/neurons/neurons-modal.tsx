@@ -12,7 +12,8 @@ import { localeSelector } from '#renderer/shell/store/settings/settings-selector
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { NeuronListParams } from '../modals.ts'
 import { NeuronDetails } from './neuron-details.tsx'
-import { listNeurons, NeuronsTable } from './neurons-table.tsx'
+import { NeuronRows } from './neuron-rows.tsx'
+import { listNeurons } from './neurons-table.tsx'
 import { useLatestAccount } from './use-latest-account.ts'
 import { useNeuronActions } from './use-neuron-actions.ts'
 
@@ -66,7 +67,7 @@ export default function NeuronsModal({ done, ...opened }: NeuronListParams) {
                 </StepButton>
               </div>
             )}
-            {!neuronId && <NeuronsTable account={account} onChoose={choose} />}
+            {!neuronId && <NeuronRows account={account} onChoose={choose} />}
             {!neuronId && neurons.length === 0 && <p>{flow('listNeuron.empty')}</p>}
           </div>
         )}

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { getAccountDelegationSync, getTezosStakingInfo } from '#coins/tezos/account.ts'
+import { getTezosStakingInfo } from '#coins/tezos/account.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
 import type { Account } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
@@ -105,7 +105,7 @@ function AmountStep(props: StepProps) {
 /** The chain takes a stake only once it knows the baker, and one operation of an account at a time. */
 function useAwaitedDelegation(account: Account): boolean {
   const isWaiting =
-    getAccountDelegationSync(account) === null || account.pendingOperations.length > 0
+    !getTezosStakingInfo(account).isDelegated || account.pendingOperations.length > 0
   const [isSlow, setSlow] = useState(false)
   const accountId = account.id
   const reason = 'tezos-stake-await-delegation'

@@ -8,10 +8,12 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { receiveRates } from '#core/countervalues/countervalues.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { listHeldCurrencies } from './account-row-currencies-cell.tsx'
 import { EditAccountNameDialog } from './edit-account-name-dialog.tsx'
 import { useCryptoAddressesPage } from './use-crypto-addresses-page.ts'
@@ -25,6 +27,16 @@ const account = makeTestAccount('0xabc')
 const token = { ...makeTestTokenAccount(account), balance: new BigNumber(1) }
 const holder = { ...account, subAccounts: [token] }
 
+const wrapWith =
+  (store: AppStore) =>
+  ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <I18nextProvider i18n={i18n}>
+        <MemoryRouter>{children}</MemoryRouter>
+      </I18nextProvider>
+    </Provider>
+  )
+
 it.each([
   ['only tokens', holder, [], ['TEST']],
   ['coins and tokens', { ...holder, balance: new BigNumber(1) }, [], ['ETH', 'TEST']],
@@ -34,17 +46,25 @@ it.each([
   expect(listHeldCurrencies(row, hiddenIds).map(({ ticker }) => ticker)).toEqual(tickers)
 })
 
+it('puts the account with a large token above the one with more coins', () => {
+  const store = createStore()
+  const coins = makeTestAccount('0xcoins', { balance: new BigNumber(1e18) })
+  const time = Date.now()
+  store.dispatch(replaceAccounts([coins, holder]))
+  store.dispatch(
+    receiveRates({
+      'USD ethereum': { latest: { price: 3000, time } },
+      [`USD ${token.token.id}`]: { latest: { price: 1e30, time } },
+    }),
+  )
+  const { result } = renderHook(useCryptoAddressesPage, { wrapper: wrapWith(store) })
+  expect(result.current.rows.map(({ id }) => id)).toEqual([holder.id, coins.id])
+})
+
 it('finds an account by its tokens, and each token by itself where assets are apart', () => {
   const store = createStore()
   store.dispatch(replaceAccounts([holder]))
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <Provider store={store}>
-      <I18nextProvider i18n={i18n}>
-        <MemoryRouter>{children}</MemoryRouter>
-      </I18nextProvider>
-    </Provider>
-  )
-  const { result } = renderHook(useCryptoAddressesPage, { wrapper })
+  const { result } = renderHook(useCryptoAddressesPage, { wrapper: wrapWith(store) })
   const search = (text: string) => {
     act(() => result.current.setSearchValue(text))
     return result.current.rows.map(({ id }) => id)

@@ -12,14 +12,12 @@ import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { getCryptoAddressesBackPath } from '#renderer/shell/routes/back-path.ts'
 import { getAccountsEntryRoute } from '#renderer/shell/routes/side-bar-routes.ts'
 import { useBackNavigation } from '#renderer/shell/routes/use-back-navigation.ts'
-import {
-  useAccountsSortComparator,
-  useSortedFlatAccounts,
-} from '#renderer/shell/store/accounts/account-order.ts'
+import { useSortedFlatAccounts } from '#renderer/shell/store/accounts/account-order.ts'
 import { matchesAccountSearch } from '#renderer/shell/store/accounts/account-search.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { hideEmptyTokenAccountsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { byAccountValueSelector } from '../account-value.ts'
 
 /** For analytics. */
 export const ACCOUNTS_PAGE_NAME = 'Accounts'
@@ -76,7 +74,7 @@ function useAddressRows(search: string): AccountLike[] {
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const accounts = useAppSelector(accountsSelector)
   const walletState = useAppSelector(walletStateSelector)
-  const compare = useAccountsSortComparator()
+  const compare = useAppSelector(byAccountValueSelector)
   const flatAccounts = useSortedFlatAccounts({
     enforceHideEmptySubAccounts: useAppSelector(hideEmptyTokenAccountsSelector),
   })

@@ -23,8 +23,15 @@ const at = (values: readonly number[], index: number) => values[index] ?? Number
 /** The marks' labels stand above and below the line. */
 export const chartMargin = { top: 30, bottom: 30 }
 
-/** The line's colour: whether the value has risen or fallen over the range. */
-export function getLineColor(percentage: number | null | undefined): string {
-  const tone = !percentage ? 'muted' : percentage > 0 ? 'success' : 'error'
+/**
+ * The line's colour: whether the value has risen or fallen over the range. Money that came in or went out
+ * bends the line, but is no gain and no loss: where the two disagree, the colour takes no side.
+ */
+export function getLineColor(
+  percentage: number | null | undefined,
+  values: readonly number[] = [],
+): string {
+  const isContradicted = (percentage ?? 0) * ((values.at(-1) ?? 0) - (values[0] ?? 0)) < 0
+  const tone = !percentage || isContradicted ? 'muted' : percentage > 0 ? 'success' : 'error'
   return `var(--background-${tone}-strong)`
 }

@@ -1,4 +1,5 @@
 import { getEnv } from '#core/env/env.ts'
+import { fetchAnywhere } from '#core/network/fetch-anywhere.ts'
 import type { NetworkTest } from '#renderer/shell/dialogs/network-troubleshoot-table.tsx'
 
 /** Milliseconds. */
@@ -35,7 +36,8 @@ export async function askService(url: string): Promise<Pick<NetworkTest, 'status
 }
 
 async function fetchAnything(url: string): Promise<void> {
-  const response = await fetch(url, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) })
+  const signal = AbortSignal.timeout(PATIENCE)
+  const response = await fetchAnywhere(url, { cache: 'no-store', signal })
   await response.body?.cancel()
 }
 

@@ -1,7 +1,11 @@
 import { createSelector } from '@reduxjs/toolkit'
 import { useCallback } from 'react'
-import { type AccountComparator, getAccountComparator } from '#core/accounts/account-order.ts'
-import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import {
+  type AccountComparator,
+  type GetAccountWorth,
+  getAccountComparator,
+} from '#core/accounts/account-order.ts'
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import { calculateAmount } from '#core/countervalues/rates.ts'
 import type { AccountLike } from '#core/model/account.ts'
@@ -15,26 +19,29 @@ import { useAppSelector, useAppStore } from '../use-store.ts'
 import { flattenedAccountsSelector } from './account-selectors.ts'
 import { reorderAccounts } from './accounts.slice.ts'
 
-const byChoice = createSelector(
-  [
-    orderAccountsSelector,
-    state => walletStateSelector(state).accountNames,
-    selectCountervaluesState,
-    counterValueCurrencySelector,
-  ],
-  (order, names, rates, to) =>
-    getAccountComparator(order, names, (from, balance) =>
-      calculateAmount(rates, { from, to }, balance),
-    ),
-)
-
 /** Starred accounts, then the others, each in the order that the user chose. */
-export const accountsSortComparatorSelector = createSelector(
-  [byChoice, (state: RendererState) => walletStateSelector(state).starredAccountIds],
-  (compare, starredIds): AccountComparator => {
-    const starred = new Set(starredIds)
-    return (a, b) => Number(starred.has(b.id)) - Number(starred.has(a.id)) || compare(a, b)
-  },
+export const createComparatorSelector = (selectWorth: (state: RendererState) => GetAccountWorth) =>
+  createSelector(
+    [
+      orderAccountsSelector,
+      (state: RendererState) => walletStateSelector(state).accountNames,
+      (state: RendererState) => walletStateSelector(state).starredAccountIds,
+      selectWorth,
+    ],
+    (order, names, starredIds, getWorth): AccountComparator => {
+      const compare = getAccountComparator(order, names, getWorth)
+      const starred = new Set(starredIds)
+      return (a, b) => Number(starred.has(b.id)) - Number(starred.has(a.id)) || compare(a, b)
+    },
+  )
+
+export const accountsSortComparatorSelector = createComparatorSelector(
+  createSelector(
+    [selectCountervaluesState, counterValueCurrencySelector],
+    (rates, to): GetAccountWorth =>
+      account =>
+        calculateAmount(rates, { from: getAccountCurrency(account), to }, account.balance),
+  ),
 )
 
 /** It stays the same until names, prices, stars or the choice change. */

@@ -80,7 +80,7 @@ export function AnalyticsBalanceChart({ page }: { page: AnalyticsPageModel }) {
         selectedRange={rangeKey}
         onRangeChange={changeRange}
         series={balanceInfo.isAvailable ? series : []}
-        lineColor={getLineColor(balanceInfo.valueChange.percentage)}
+        lineColor={getLineColor(balanceInfo.valueChange.percentage, prices)}
         loading={page.isAwaited}
         margin={chartMargin}
         xAxis={xAxis}

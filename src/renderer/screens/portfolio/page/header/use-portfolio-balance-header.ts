@@ -25,6 +25,7 @@ export function usePortfolioBalanceHeader() {
   const locale = useAppSelector(localeSelector)
   const discreet = useAppSelector(discreetModeSelector)
   const write = useAmountWriter()
+  const chart = useChartData(balanceHistory, locale)
   const navigate = useNavigate()
   const [scrubbed, setScrubbed] = useState<number>()
   const point = scrubbed === undefined ? undefined : balanceHistory[scrubbed]
@@ -40,10 +41,10 @@ export function usePortfolioBalanceHeader() {
     formatter: (value: number): AmountFragment =>
       formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true }),
     chart: {
-      ...useChartData(balanceHistory, locale),
+      ...chart,
       ...(!balanceAvailable && { series: [] }),
       loading: summary.isAwaited,
-      lineColor: getLineColor(valueChange.percentage),
+      lineColor: getLineColor(valueChange.percentage, chart.series[0]?.data),
       formatValue: (value: number) => write(unit, value),
       onScrub: setScrubbed,
     },
