@@ -35,8 +35,8 @@ test('the older dialog sends from another account, with a tag, by keyboard alone
 
   await approveQuestion(device, 'Open XRP')
   expect(await findQuestion(device, 'Sign transaction')).toEqual([
-    '12500000 drops',
-    'Fee 10',
+    '12.5 XRP',
+    'Fee 0.00001 XRP',
     exchange,
     'Tag 77',
   ])

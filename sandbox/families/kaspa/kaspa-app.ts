@@ -12,6 +12,7 @@ import {
   StatusError,
 } from '../../device/device-app.ts'
 import { secp256k1Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { type ChainOutput, hashForSignature } from './signature-hash.ts'
 
 // Unverified, like the wallet's side: nobody has seen what the real app takes.
@@ -88,10 +89,10 @@ function runKaspaApp({ confirm, version }: AppContext): AppRun {
     const payments = outputs.filter(({ script }) => script !== change)
     await confirm('Sign transaction', [
       ...payments.flatMap(({ amount, script }) => [
-        `${amount} sompi`,
+        writeCoins('kaspa', amount),
         addressFromScriptPublicKey(script),
       ]),
-      `Fee ${sum(inputs) - sum(outputs)}`,
+      `Fee ${writeCoins('kaspa', sum(inputs) - sum(outputs))}`,
     ])
     whole.isApproved = true
   }

@@ -3,6 +3,7 @@ import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { readTransaction } from './read-transaction.ts'
 
 /** What stands before a transaction to say that it is one. */
@@ -20,12 +21,16 @@ export const suiApp = createPlainApp({
     if (bytesToHex(message.slice(0, INTENT.length)) !== bytesToHex(INTENT)) {
       throw new Error('not a transaction')
     }
-    const { calls, amounts, addresses, gasData } = readTransaction(message.slice(INTENT.length))
+    const { calls, amounts, addresses, gasData, commands } = readTransaction(
+      message.slice(INTENT.length),
+    )
+    // Only the gas coin is known to be one of Sui; a token's decimals are not in the transaction.
+    const isToken = commands.some(({ SplitCoins }) => SplitCoins && !SplitCoins.coin.GasCoin)
     return [
       ...calls,
-      ...amounts.map(amount => `${amount} MIST`),
+      ...amounts.map(amount => (isToken ? `${amount} units` : writeCoins('sui', amount))),
       ...addresses,
-      `Gas ${gasData.budget}`,
+      `Gas ${writeCoins('sui', String(gasData.budget))}`,
     ]
   },
   sign: (path, message) => ed25519.sign(hash(message), ed25519Key(path)),

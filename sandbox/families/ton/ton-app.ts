@@ -3,6 +3,7 @@ import { Cell, loadMessageRelaxed } from '@ton/core'
 import { WalletContractV4 } from '@ton/ton/dist/wallets/v4/WalletContractV4.js'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { readJettonTransfer } from './jettons.ts'
 
 export const tonApp = createPlainApp({
@@ -15,7 +16,10 @@ export const tonApp = createPlainApp({
     const { info, body } = loadMessageRelaxed(readCell(order).refs[0]?.beginParse() ?? missing())
     if (info.type !== 'internal') throw new Error('not a payment')
     const transfer = readJettonTransfer(body)
-    const lines = [`${info.value.coins} nanotons`, info.dest.toString({ bounceable: info.bounce })]
+    const lines = [
+      writeCoins('ton', info.value.coins),
+      info.dest.toString({ bounceable: info.bounce }),
+    ]
     return transfer
       ? [
           ...lines,

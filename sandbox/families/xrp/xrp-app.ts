@@ -4,6 +4,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { decode, deriveAddress, encodeForSigning, type Payment } from 'xrpl'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { secp256k1Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 
 export const xrpApp = createPlainApp({
   name: 'XRP',
@@ -15,7 +16,8 @@ export const xrpApp = createPlainApp({
   review(transaction) {
     const { Amount, Fee, Destination, DestinationTag } = decodePayment(transaction)
     const tag = DestinationTag === undefined ? [] : [`Tag ${DestinationTag}`]
-    return [`${Amount} drops`, `Fee ${Fee}`, Destination, ...tag]
+    const write = (drops: unknown) => writeCoins('ripple', String(drops))
+    return [write(Amount), `Fee ${write(Fee)}`, Destination, ...tag]
   },
   sign(path, transaction) {
     // The ledger signs the first half of the hash.

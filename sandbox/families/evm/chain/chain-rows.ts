@@ -105,6 +105,42 @@ export const chainRows: ChainRow[] = [
     hasStaking: true,
     tokens: [],
   },
+  {
+    currencyId: 'bsc',
+    chainId: 56,
+    explorerId: 'bnb',
+    baseFee: GWEI / 10n,
+    wrappedCoin: {
+      address: '0xbb4CdB9CBd36B01bD1cBaEBF2De08d9173bc095c',
+      name: 'Wrapped BNB',
+      symbol: 'WBNB',
+    },
+    tokens: [],
+  },
+  {
+    currencyId: 'polygon',
+    chainId: 137,
+    explorerId: 'matic',
+    baseFee: 30n * GWEI,
+    wrappedCoin: {
+      address: '0x0d500B1d8E8eF31E21C99d1Db9A6444d3ADf1270',
+      name: 'Wrapped POL',
+      symbol: 'WPOL',
+    },
+    tokens: [],
+  },
+  {
+    currencyId: 'avalanche_c_chain',
+    chainId: 43114,
+    explorerId: 'avax',
+    baseFee: 25n * GWEI,
+    wrappedCoin: {
+      address: '0xB31f66AA3C1e785363F0875A1B74E27b85FD66c7',
+      name: 'Wrapped AVAX',
+      symbol: 'WAVAX',
+    },
+    tokens: [],
+  },
 ]
 
 /** Those that the wallet does not have from elsewhere. */

@@ -4,7 +4,7 @@ import {
 } from '../segmented-control/segmented-control.tsx'
 import { hasLine, LineChart, type LineChartProps } from './line-chart.tsx'
 
-const EMPTY_HEIGHT = 160
+const EMPTY_HEIGHT = 240
 
 export type ChartRange<Key extends string = string> = { key: Key; label: string }
 

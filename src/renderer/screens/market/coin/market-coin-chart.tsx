@@ -51,6 +51,7 @@ export function MarketCoinChart({ coin }: { coin: MarketCoin }) {
         series={series}
         lineColor={coin.color}
         loading={coin.isLoadingDataChart}
+        emptyText={coin.retry ? undefined : t('market.noPrice')}
         xAxis={xAxis}
         formatValue={format}
         onScrub={scrubTo}
