@@ -69,9 +69,10 @@ async function walkRoad(road: SandboxRoad): Promise<void> {
   const recipients = expect.arrayContaining([road.recipient])
   expect(confirmed).toMatchObject({ type: 'OUT', recipients })
   // Some chains charge less than the most that the payment allows.
-  const { value, fee } = confirmed as Operation
+  const { value, fee, extra } = confirmed as Operation
   expect(fee.lte(estimatedFees)).toBe(true)
-  expect(value).toEqual(amount.plus(fee))
+  // Some are paid in a token.
+  expect(value).toEqual(extra.feeCurrencyAddress ? amount : amount.plus(fee))
   expect(synced.balance).toEqual(account.balance.minus(value))
   expect(sumOperations(synced)).toEqual(synced.balance)
   await sufferHarms(wallet, synced, { ...road, amount })

@@ -19,6 +19,7 @@ export async function openStakingAccount(currencyId: string, accountName: string
   await page.evaluate(() => location.replace('#/accounts'))
   await click(`main ::-p-text(${accountName})`)
   return {
+    page,
     click,
     sees,
     type: (amount: string) => page.locator('[data-testid=send-amount-input]').fill(amount),

@@ -119,7 +119,8 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
 })
 
 test('what would fail is said before, and what the network refuses is no success', async () => {
-  const { account, check, prepare, sign, bridge, sandbox, showAddress } = await openWallet()
+  const { account, check, send, prepare, sign, bridge, sandbox, showAddress, sync } =
+    await openWallet()
   const subAccountId = findToken(account, ferry).id
   const names = (problems: Record<string, Error>) =>
     Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
@@ -153,6 +154,12 @@ test('what would fail is said before, and what the network refuses is no success
     name: 'HederaTransactionFailed',
     reason: 'The recipient has not accepted this token',
   })
+
+  pass(20)
+  const latest = await sync(account)
+  expect(latest.operations[0]).toMatchObject({ type: 'FEES', hasFailed: true })
+  const rest = await send(latest, { recipient: friend, useAllAmount: true })
+  expect(rest.account.balance.lt(hbar(0.01))).toBe(true)
 
   // Somebody else's key stands behind the account by now.
   chain.change(owner, { key: 'ab'.repeat(32) })

@@ -66,7 +66,7 @@ type Content = { canister_id: Uint8Array; method_name: string; arg: Uint8Array }
 async function signTransfer({ confirm }: AppContext, reader: Reader, isStake: boolean) {
   const path = readPath(reader)
   const { content } = Cbor.decode<{ content: Content }>(reader.rest())
-  await confirm(isStake ? 'Stake neuron' : 'Send ICP', describe(content))
+  await confirm('Sign transaction', [isStake ? 'Stake neuron' : 'Send ICP', ...describe(content)])
   const signature = sign(path, content)
   return concatBytes(new Uint8Array(43), signature, Uint8Array.of(0), toDer(signature))
 }
@@ -77,7 +77,7 @@ async function signCall({ confirm }: AppContext, reader: Reader) {
   const [question, call] = [0, 1].map(
     () => Cbor.decode<{ content: Content }>(reader.take(reader.number(4, true))).content,
   ) as [Content, Content]
-  await confirm(call.method_name, describe(call))
+  await confirm('Sign transaction', [call.method_name, ...describe(call)])
   return concatBytes(
     ...[call, question].flatMap(content => [requestIdOf({ ...content }), sign(path, content)]),
   )

@@ -25,7 +25,9 @@ export const suiApp = createPlainApp({
       message.slice(INTENT.length),
     )
     // Only the gas coin is known to be one of Sui; a token's decimals are not in the transaction.
-    const isToken = commands.some(({ SplitCoins }) => SplitCoins && !SplitCoins.coin.GasCoin)
+    const isToken = commands.some(
+      ({ SplitCoins }) => SplitCoins && SplitCoins.coin.$kind !== 'GasCoin',
+    )
     return [
       ...calls,
       ...amounts.map(amount => (isToken ? `${amount} units` : writeCoins('sui', amount))),

@@ -1,5 +1,6 @@
 import type { CurrencyConfig } from '#core/config/currency-config.ts'
 import { applyEvmConfigEnvOverrides } from '#core/config/evm-overrides.ts'
+import { getEnv } from '#core/env/env.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 
 /** A JSON-RPC node of anybody's. */
@@ -85,6 +86,11 @@ export async function readEvmConfig({
 
 export function isExternalNode(node: EvmCurrencyConfig['node']): node is ExternalNodeConfig {
   return node.type === 'external'
+}
+
+/** Its address is a setting, too. */
+export function hasGasTracker({ gasTracker, talisoExplorerUri }: EvmCurrencyConfig): boolean {
+  return gasTracker?.type === 'taliso' && Boolean(talisoExplorerUri || getEnv('EXPLORER'))
 }
 
 export function isTalisoExplorer(

@@ -1,12 +1,13 @@
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import type { CryptoCurrency, Unit } from '#core/currencies/currency.ts'
 import type { CustomFeeField, CustomFees, SendFeatures } from '#core/model/send-features.ts'
-import type { EvmCurrencyConfig } from './config.ts'
+import { type EvmCurrencyConfig, hasGasTracker } from './config.ts'
 import { type EvmTransaction, type FeeData, TransactionType } from './transaction.ts'
 
 /** Without a gas tracker there is one price, whatever the speed. */
 export function getEvmSendFeatures({ id }: CryptoCurrency): SendFeatures {
-  const hasSpeeds = !!getCurrencyConfigForIdSafe<EvmCurrencyConfig>(id)?.gasTracker
+  const config = getCurrencyConfigForIdSafe<EvmCurrencyConfig>(id)
+  const hasSpeeds = !!config && hasGasTracker(config)
   return { supportsDomain: true, feePresets: hasSpeeds, defaultStrategy: hasSpeeds, customFees }
 }
 

@@ -2,8 +2,7 @@
 export const hederaConfigDefaults = {
   config_currency_hedera: {
     status: { type: 'active' },
-    networkType: 'mainnet',
-    /** In place of the address that the network names for a node; `$node` is the node's account. */
+    /** In place of the addresses that the network names for its nodes. */
     nodeUrl: '',
     /** Accepting a token costs this much and a little more. */
     tokenAssociationMinUsd: 0.05,

@@ -12,6 +12,5 @@ export const ICPNeuronsNotListed = defineError('ICPNeuronsNotListed')
 
 export const ICPInvalidMemo = defineError('ICPInvalidMemo')
 export const ICPInvalidHotKey = defineError('ICPInvalidHotKey')
-export const ICPNeuronNotFound = defineError('ICPNeuronNotFound')
 export const ICPSplitOutOfRange = defineError<{ min: string; max: string }>('ICPSplitOutOfRange')
 export const ICPValueRequired = defineError('ICPValueRequired')

@@ -1,3 +1,4 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { icpConfigDefaults } from './config.ts'
 
@@ -7,6 +8,8 @@ export const icpFamily: CoinModuleDescriptor = {
   configDefaults: icpConfigDefaults,
   sendFeatures: { memo: { type: 'tag', maxValue: '18446744073709551615' } },
   findChecksumProblem: address => (/^[0-9a-f]{64}$/i.test(address) ? 'wrong_checksum' : undefined),
+  explainSendError: error =>
+    isErrorNamed(error, 'ICPBroadcastFailed', 'ICPCallRejected') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).icpApi,
   async loadSetup() {

@@ -17,7 +17,9 @@ const SYNC_TOLERANCE = 10 * 60 * 1000
 
 export function isUpToDateAccount(account: Account, now = Date.now()): boolean {
   const blockTime = (account.currency.blockAvgTime ?? 0) * 1000
-  return now - account.lastSyncDate.getTime() <= blockTime + SYNC_TOLERANCE
+  const age = now - account.lastSyncDate.getTime()
+  // Only a clock that was wrong has synchronised in the future.
+  return age >= 0 && age <= blockTime + SYNC_TOLERANCE
 }
 
 /** Counts the operations that the chain knows, because the list may be pruned. */

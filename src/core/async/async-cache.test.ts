@@ -22,6 +22,8 @@ describe('createAsyncCache', () => {
     expect(await cached('a')).toBe('a 3')
     vi.advanceTimersByTime(1)
     expect(await cached('a')).toBe('a 4')
+    vi.setSystemTime(Date.now() - 3_600_000)
+    expect(await cached('a')).toBe('a 5')
     cached.hydrate('a', 'known')
     expect(await cached('a')).toBe('known')
   })

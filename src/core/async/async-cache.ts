@@ -35,9 +35,14 @@ export function createAsyncCache<Arguments extends unknown[], Result>(
     return entry
   }
 
+  const isFresh = ({ expiresAt }: Entry<Result>) => {
+    const rest = expiresAt - Date.now()
+    return rest > 0 && rest <= ttl // more is left when the clock was set back
+  }
+
   const peek = (...args: Arguments) => {
     const entry = entries.get(keyOf(...args))
-    return entry && entry.expiresAt > Date.now() ? entry.value : undefined
+    return entry && isFresh(entry) ? entry.value : undefined
   }
 
   const force = (...args: Arguments) => {
@@ -57,7 +62,7 @@ export function createAsyncCache<Arguments extends unknown[], Result>(
   const cached = (...args: Arguments) => {
     const key = keyOf(...args)
     const entry = entries.get(key)
-    if (!entry || entry.expiresAt <= Date.now()) return force(...args)
+    if (!entry || !isFresh(entry)) return force(...args)
     entries.delete(key)
     entries.set(key, entry)
     return entry.result

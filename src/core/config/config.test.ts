@@ -60,6 +60,18 @@ test('the provider learns the type to read and the value to fall back to', () =>
   )
 })
 
+test('whoever has a node of his own asks it for fees, unless he names a gas tracker', () => {
+  const tracker = { type: 'taliso', explorerId: 'eth' }
+  registerConfigDefaults('family', { config_currency_own: { node: {}, gasTracker: tracker } })
+  const trackerWith = (changes: object) => {
+    setEnv('CONFIG_OVERRIDES', { config_currency_own: changes })
+    return Object(KovaConfig.getValueByKey('config_currency_own')).gasTracker
+  }
+  expect(trackerWith({ minGasPrice: 1 })).toEqual(tracker)
+  expect(trackerWith({ node: { uri: 'https://node.test' } })).toBeUndefined()
+  expect(trackerWith({ explorer: {}, gasTracker: tracker })).toEqual(tracker)
+})
+
 test('keys from outside never reach a prototype', () => {
   const hostile = JSON.parse('{"config_currency_near":{"__proto__":{"polluted":true}}}')
   KovaConfig.setAllOverrides({ ...hostile, constructor: { polluted: true } })

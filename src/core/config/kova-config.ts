@@ -1,7 +1,7 @@
 import { getEnv } from '#core/env/env.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
 import type { ConfigDefinition } from './config-definition.ts'
-import { mergeConfig, withSafeKeys } from './merge-config.ts'
+import { isRecord, mergeConfig, withSafeKeys } from './merge-config.ts'
 
 /** Gives the remote value of a key, or nothing when the remote configuration has none. */
 export type ConfigProvider = {
@@ -37,13 +37,19 @@ export const KovaConfig = {
 /** The built-in value with what this deployment sets, which may also be a key of its own. */
 function definitionOf(key: string): ConfigDefinition {
   const known = Object.hasOwn(remoteConfigDefaults, key) ? remoteConfigDefaults[key] : undefined
-  const deployment = getEnv('CONFIG_OVERRIDES')
+  const overrides = getEnv('CONFIG_OVERRIDES')
+  const deployment = Object.hasOwn(overrides, key) ? overrides[key] : undefined
   return {
     type: known?.type ?? 'object',
-    default: mergeConfig(
-      known?.default,
-      Object.hasOwn(deployment, key) ? deployment[key] : undefined,
-    ),
+    default: mergeConfig(withoutForeignTracker(known?.default, deployment), deployment),
     description: known?.description ?? 'Set by the deployment',
   }
+}
+
+/** Whoever names a node or an explorer of his own has no part in the maker's service for fees. */
+function withoutForeignTracker(builtIn: unknown, deployment: unknown): unknown {
+  if (!isRecord(builtIn) || !isRecord(deployment)) return builtIn
+  if (!('node' in deployment || 'explorer' in deployment)) return builtIn
+  const { gasTracker: _, ...own } = builtIn
+  return own
 }

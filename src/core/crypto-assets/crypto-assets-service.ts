@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
+import { log } from '#core/log/log.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 
@@ -35,7 +36,7 @@ type Query = {
   [parameter: string]: string | number | boolean | readonly string[] | undefined
 }
 
-/** Every path answers with a list. */
+/** Every path answers with a list. Damaged records are left out. */
 export async function readCryptoAssets<T>(
   path: string,
   recordSchema: z.ZodType<T>,
@@ -47,7 +48,17 @@ export async function readCryptoAssets<T>(
     url: serviceUrl(getEnv('CAL_SERVICE_URL'), path),
     params: { output: output?.join(','), ...params, ref: ref || undefined },
   })
-  return { records: z.array(recordSchema).parse(data), headers }
+  return { records: readRecords(z.array(z.unknown()).parse(data), recordSchema), headers }
+}
+
+/** Where nothing can be read, nothing was said: what was looked for may well exist. */
+function readRecords<T>(found: unknown[], recordSchema: z.ZodType<T>): T[] {
+  const results = found.map(record => recordSchema.safeParse(record))
+  const records = results.flatMap(({ data }) => (data === undefined ? [] : [data]))
+  const damage = results.find(({ error }) => error)?.error
+  if (damage && records.length === 0) throw damage
+  if (damage) log('crypto-assets', 'damaged records are left out', damage.message)
+  return records
 }
 
 /** Data and signature travel to the device apart. */

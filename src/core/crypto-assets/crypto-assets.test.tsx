@@ -39,6 +39,8 @@ const server = setupServer(
       const units = [{ name: 'Endless', code: 'END', magnitude: 1e6 }]
       return HttpResponse.json([{ ...tokens[0], id, units }])
     }
+    if (query.get('network_family') === 'damaged')
+      return HttpResponse.json([{ ...tokens[0], units: [] }, tokens[1]])
     if (id) return HttpResponse.json(tokens.filter(token => token.id === id))
     const start = Number(query.get('cursor') ?? 0)
     const end = start + Number(query.get('limit'))
@@ -100,6 +102,12 @@ test('a token with so many decimals that amounts would freeze the page is refuse
   const { findTokenById } = calApi.endpoints
   const { error } = await store.dispatch(findTokenById.initiate({ id: 'endless' }))
   expect(error).toMatchObject({ status: 'CUSTOM_ERROR' })
+})
+
+test('a damaged record does not take the others with it', async () => {
+  const { getTokensData } = calApi.endpoints
+  const { data } = await store.dispatch(getTokensData.initiate({ networkFamily: 'damaged' }))
+  expect(data?.pages[0]?.tokens).toMatchObject([{ name: 'dai' }])
 })
 
 test('a certificate comes with the signature that was asked for, or not at all', async () => {

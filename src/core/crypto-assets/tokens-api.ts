@@ -1,6 +1,6 @@
 import { createApi, fakeBaseQuery } from '@reduxjs/toolkit/query/react'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { isHttpError, isTimeout } from '#core/network/network-errors.ts'
 import {
   cryptoAssetsHeaders,
@@ -11,7 +11,7 @@ import { tokenRecordFields, tokenRecordSchema, toTokenCurrency } from './token-r
 
 export type TokensApiError = {
   /** The HTTP status, or what kept an answer from arriving. */
-  status: number | 'FETCH_ERROR' | 'TIMEOUT_ERROR' | 'CUSTOM_ERROR'
+  status: number | 'FETCH_ERROR' | 'TIMEOUT_ERROR' | 'NOT_CONFIGURED' | 'CUSTOM_ERROR'
   error: string
 }
 
@@ -107,6 +107,9 @@ function describeError(thrown: unknown): TokensApiError {
     return { status: 'TIMEOUT_ERROR', error: `Timed out after ${TIMEOUT} ms` }
   }
   const { message } = toError(thrown)
-  if (!isHttpError(thrown)) return { status: 'CUSTOM_ERROR', error: message }
+  if (!isHttpError(thrown)) {
+    const isMissing = isErrorNamed(thrown, 'ServiceNotConfigured')
+    return { status: isMissing ? 'NOT_CONFIGURED' : 'CUSTOM_ERROR', error: message }
+  }
   return { status: thrown.status ?? 'FETCH_ERROR', error: message }
 }

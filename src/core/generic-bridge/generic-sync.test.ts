@@ -13,13 +13,12 @@ import { createCoinApiContext } from './coin-api-context.ts'
 import { createGenericAccountShape } from './generic-sync.ts'
 import { MemoryChain, type MemoryTransaction, OWNER, TOKEN } from './testing/memory-chain.ts'
 
-beforeAll(() => {
-  setCryptoAssetsStore({
-    findTokenById: async () => testToken,
-    findTokenByAddressInCurrency: async () => testToken,
-    getTokensSyncHash: async () => 'tokens',
-  })
-})
+const tokenList = {
+  findTokenById: async () => testToken,
+  findTokenByAddressInCurrency: async () => testToken,
+  getTokensSyncHash: async () => 'tokens',
+}
+beforeAll(() => setCryptoAssetsStore(tokenList))
 
 const movement = fc.record({
   type: fc.constantFrom('IN' as const, 'OUT' as const),
@@ -84,6 +83,35 @@ test.each([
   expect(after.lastSyncDate.getTime() === 0).toBe(stays)
 })
 
+test('without the list of tokens, coins and known tokens go on, and new ones come later', async () => {
+  const chain = new MemoryChain()
+  const pay = (amount: number) => {
+    const movement = { type: 'IN' as const, amount }
+    chain.mine([{ coin: movement, token: movement, fee: 0, failed: false }])
+  }
+  const balances = ({ balance, subAccounts = [] }: Account) =>
+    [balance, ...subAccounts.map(account => account.balance)].map(Number)
+  pay(5)
+  for (let blocks = 0; blocks < 200; blocks++) chain.mine([])
+  const synced = await syncOnce(chain, makeTestAccount(OWNER))
+
+  const isDown = async () => {
+    throw new Error('The service is down')
+  }
+  setCryptoAssetsStore({ ...tokenList, getTokensSyncHash: isDown })
+  pay(3)
+  const known = await syncOnce(chain, synced, isDown)
+  expect(balances(known)).toEqual([8, 8])
+  setCryptoAssetsStore(tokenList)
+  const unknown = await syncOnce(chain, makeTestAccount(OWNER), isDown)
+  expect(balances(unknown)).toEqual([8])
+
+  for (const account of [known, unknown]) {
+    const { subAccounts } = await syncOnce(chain, account)
+    expect(subAccounts).toMatchObject([{ operationsCount: 2 }])
+  }
+})
+
 test('what later transactions ask for is kept with stakes and token accounts', async () => {
   const chain = new MemoryChain()
   const named = { validatorId: '5', validatorName: 'Ann', withdrawId: '3' }
@@ -128,13 +156,17 @@ test('after half an hour a payment stays pending unless the chain says that it i
   expect((await syncOnce(chain, before)).pendingOperations).toMatchObject([{ hash: 'new' }])
 })
 
-async function syncOnce(chain: MemoryChain, account: Account): Promise<Account> {
+async function syncOnce(
+  chain: MemoryChain,
+  account: Account,
+  getTokenFromAsset = async () => testToken,
+): Promise<Account> {
   const modules: ChainModules = currency => ({
     currency,
     family: 'evm',
     api: chain.api,
     context: createCoinApiContext(currency.id),
-    hooks: { getTokenFromAsset: async () => testToken, stakingSupported: true },
+    hooks: { getTokenFromAsset, getAssetFromToken: () => TOKEN, stakingSupported: true },
   })
   const getAccountShape = createGenericAccountShape(modules)
   const sync = createAccountSync({ getAccountShape, shouldMergeOps: false })

@@ -3,6 +3,7 @@ import type { AccountShapeInfo, GetAccountShape } from '#core/bridge-builders/ac
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { computeTokensSyncHash } from '#core/crypto-assets/tokens-sync-hash.ts'
+import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
@@ -38,7 +39,11 @@ async function readAccount(
   hooks.getChainSpecificRules?.().getAccountShape?.(address)
 
   const identity = identify(module, info)
-  const syncHash = await computeSyncHash(module, blacklistedTokenIds)
+  const syncHash = await computeSyncHash(module, blacklistedTokenIds).catch(error => {
+    // Coins and known tokens need no list.
+    log('accounts', `the list of tokens of ${info.currency.id} gives no answer`, error)
+    return initialAccount?.syncHash
+  })
   const isHistoryValid = initialAccount !== undefined && initialAccount.syncHash === syncHash
   const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
   // Read first: whatever happens from now on belongs to the next sync.
@@ -57,7 +62,12 @@ async function readAccount(
   signal.throwIfAborted()
 
   const assets = [...items, ...balances].map(({ asset }) => asset)
-  const findToken = await resolveTokens(module, assets, blacklistedTokenIds)
+  const { findToken, isComplete } = await resolveTokens(module, {
+    owner: address,
+    assets,
+    known: subAccounts,
+    hiddenTokenIds: blacklistedTokenIds,
+  })
   const movements = toOperations(items, owner)
   const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
   const history = arrangeHistory(adapted, owner, findToken)
@@ -81,7 +91,8 @@ async function readAccount(
     ...(fromHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
     pendingOperations,
-    syncHash,
+    // Later syncs begin behind a token that is missing now. Without a hash, the next one reads all.
+    syncHash: isComplete ? syncHash : undefined,
     ...staking,
     ...details,
   }

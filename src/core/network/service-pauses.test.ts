@@ -88,3 +88,10 @@ test('waits as long as the service wants, unless the user is waiting', async () 
   expect(await askFor('POST')).toBe(200)
   expect(await askFor('POST')).toBe(200)
 })
+
+test('a clock that is set back does not make a pause longer', async () => {
+  for (let failures = 0; failures < 4; failures++) await askFor('POST')
+  answer = () => new Response('')
+  vi.setSystemTime(Date.now() - 2 * 3_600_000)
+  expect(await askFor('POST')).toBe(200)
+})

@@ -45,7 +45,10 @@ export async function askUnlessPaused<Answer>(
 }
 
 export function isPaused(url: string): boolean {
-  return (outages.get(nameService(url))?.resumesAt ?? 0) > Date.now()
+  const outage = outages.get(nameService(url))
+  const rest = (outage?.resumesAt ?? 0) - Date.now()
+  // More than the whole pause is left when the clock was set back.
+  return rest > 0 && rest <= (outage?.pause ?? 0)
 }
 
 /**

@@ -58,4 +58,9 @@ test('the throttled portfolio follows a burst of changes once, and does not miss
   }
   act(() => void vi.advanceTimersByTime(2000))
   expect(value()).toBe(5000)
+
+  vi.setSystemTime(Date.now() - 2 * 3_600_000)
+  rerender({ accounts: [holding(6)] })
+  act(() => void vi.advanceTimersByTime(5000))
+  expect(value()).toBe(6000)
 })

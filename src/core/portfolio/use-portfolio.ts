@@ -50,7 +50,9 @@ export function useThrottledPortfolio({
       updatedAt.current = Date.now()
       setUsed({ accounts, rates })
     }
-    const timer = setTimeout(update, Math.max(0, updatedAt.current + delay - Date.now()))
+    // Of a clock that was set back, no more than the delay itself.
+    const rest = Math.min(delay, updatedAt.current + delay - Date.now())
+    const timer = setTimeout(update, Math.max(0, rest))
     return () => clearTimeout(timer)
   }, [accounts, rates, used, delay])
   return portfolio

@@ -126,6 +126,11 @@ it('syncs what is outdated, and updates each account as it is by then', async ()
   expect(states['0x1']).toBe('idle')
 })
 
+it('syncs what a wrong clock has synchronised tomorrow', async () => {
+  renderWallet([{ ...upToDate, lastSyncDate: new Date(Date.now() + 24 * 3_600_000) }])
+  await chainOf('0x3')
+})
+
 it('syncs what waits for its confirmation, however fresh it is', async () => {
   renderWallet([addPendingOperation(upToDate, makeTestOperation(upToDate.id))])
   await chainOf('0x3')

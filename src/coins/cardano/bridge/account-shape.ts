@@ -106,11 +106,13 @@ async function arrangeAccount(
   }))
   const hooks = createCardanoTokenMapping(currency.id)
   const assets = [...movements, ...balances].map(({ asset }) => asset)
-  const findToken = await resolveTokens({ hooks }, assets, hiddenTokenIds)
+  const known = initialAccount?.subAccounts ?? []
+  const search = { owner: owner.freshAddress, assets, known, hiddenTokenIds }
+  const { findToken } = await resolveTokens({ hooks }, search)
   const history = arrangeHistory(toOperations(movements, owner), owner, findToken)
   const subAccounts = updateTokenAccounts({
     accountId: owner.id,
-    known: initialAccount?.subAccounts ?? [],
+    known,
     balances,
     operations: history.tokenOperations,
     findToken,

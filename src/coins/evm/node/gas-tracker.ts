@@ -1,5 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { EvmCurrencyConfig } from '../config.ts'
+import { type EvmCurrencyConfig, hasGasTracker } from '../config.ts'
 import { ExplorerRateLimitError, GasTrackerMisuseError, NoGasTrackerError } from '../errors.ts'
 import type { FeeData, GasOptions } from '../transaction.ts'
 import { askExplorer } from './explorer-service.ts'
@@ -40,8 +40,8 @@ export const talisoGasTracker: GasTracker = {
   },
 }
 
-export function getGasTracker({ gasTracker }: EvmCurrencyConfig): GasTracker | undefined {
-  return gasTracker?.type === 'taliso' ? talisoGasTracker : undefined
+export function getGasTracker(config: EvmCurrencyConfig): GasTracker | undefined {
+  return hasGasTracker(config) ? talisoGasTracker : undefined
 }
 
 type Barometer = Record<'low' | 'medium' | 'high' | 'next_base', BigNumber>

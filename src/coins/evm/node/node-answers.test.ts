@@ -14,7 +14,10 @@ const hash = `0x${'a'.repeat(64)}`
 const own = `0x${'1'.repeat(40)}`
 
 let asked: string[] = []
-function answerWith(answers: Answers, status = 200): void {
+let lists = 0
+let mostLists = Infinity
+function answerWith(changes: Answers, status = 200): void {
+  const answers: Answers = { eth_chainId: '0x8f', ...changes }
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const { searchParams } = new URL(url)
     const reply = (method: string, id?: unknown) => {
@@ -26,14 +29,18 @@ function answerWith(answers: Answers, status = 200): void {
     const action = searchParams.get('action')
     if (action) return Response.json(reply(action), { status })
     const body = JSON.parse(new TextDecoder().decode(init.body as Uint8Array))
-    return Response.json(
-      body.map(({ method, id }: { method: string; id: number }) => reply(method, id)),
-      { status },
-    )
+    const answer = ({ method, id }: { method: string; id: number }) => reply(method, id)
+    if (!Array.isArray(body)) return Response.json(answer(body), { status })
+    lists++
+    return lists > mostLists
+      ? Response.json({ error: { code: -32600, message: 'invalid request' } }, { status: 400 })
+      : Response.json(body.map(answer), { status })
   })
 }
 beforeEach(() => {
   asked = []
+  lists = 0
+  mostLists = Infinity
   setNetworkConfig({ getCallsRetry: 0 })
 })
 afterEach(() => {
@@ -87,11 +94,34 @@ test('who is too busy is not asked again', async () => {
   answerWith({}, 429)
   const busy = { name: 'ExplorerRateLimitError' }
   await expect(nodeWith().getCoinBalance(own)).rejects.toMatchObject(busy)
-  expect(asked).toEqual(['eth_getBalance'])
+  expect(asked).toHaveLength(1)
   // Nor does an account lose its tokens by it.
   await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
   answerWith({ eth_call: { error: { code: -32005, message: 'limit exceeded' } } })
   await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
+})
+
+test('a node that takes no lists of questions is asked one by one, and for no second list', async () => {
+  mostLists = 0
+  answerWith({ eth_getBalance: '0x5' })
+  const node = nodeWith({ node: { type: 'external', uri: 'https://no-lists.test' } })
+  const read = () => Promise.all([own, hash].map(address => node.getCoinBalance(address)))
+  expect(await read()).toEqual([5n, 5n])
+  expect(await read()).toEqual([5n, 5n])
+  expect(lists).toBe(1)
+})
+
+test('a node of another chain is refused, until it is the right one', async () => {
+  answerWith({ eth_chainId: '0x89', eth_getBalance: '0x5' })
+  const node = nodeWith({ node: { type: 'external', uri: 'https://other-chain.test' } })
+  await expect(node.getCoinBalance(own)).rejects.toMatchObject({
+    name: 'WrongChainNode',
+    expected: 'Monad (chain 143)',
+    found: 'Polygon (chain 137)',
+  })
+  expect(asked).not.toContain('eth_getBalance')
+  answerWith({ eth_getBalance: '0x5' })
+  expect(await node.getCoinBalance(own)).toBe(5n)
 })
 
 test('a public explorer can stand in for the node', async () => {

@@ -1,9 +1,11 @@
 import { BaseError, createPublicClient, http, type PublicClient, RpcRequestError } from 'viem'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { networkFetch } from '#core/network/network-fetch.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
 import { ExplorerRateLimitError, RpcRefusalError } from '../errors.ts'
+import { describeChain } from './describe-chain.ts'
+import { LIMIT_CODES, sendLists } from './question-lists.ts'
 import { retryUnlessRateLimited } from './rate-limit.ts'
 
 export type RpcClient = PublicClient
@@ -17,20 +19,35 @@ const BATCH_SIZE = 100
  * Lends the job a client of the chain's JSON-RPC node. It is run again when the network fails, unless
  * `retries` forbids it: nothing that is sent may be sent twice.
  */
-export function withRpcApi<Result>(
+export async function withRpcApi<Result>(
   config: EvmCurrencyConfig,
   job: (client: RpcClient) => Promise<Result>,
   { retries = getRetries(config) }: { retries?: number } = {},
 ): Promise<Result> {
-  const client = getRpcClient(config)
-  const run = async () => {
-    try {
-      return await job(client)
-    } catch (error) {
-      throw unwrapError(error)
-    }
+  const repeat = <Answer>(job: (client: RpcClient) => Promise<Answer>, times: number) => {
+    // A node that refuses lists of questions gets another client.
+    const run = () =>
+      job(getRpcClient(config)).catch(error => {
+        throw unwrapError(error)
+      })
+    return times > 0 ? retryUnlessRateLimited(run, times, PAUSE_MS, isHttpError) : run()
   }
-  return retries > 0 ? retryUnlessRateLimited(run, retries, PAUSE_MS, isHttpError) : run()
+  const { chainId, node } = config
+  await checkChain({
+    address: node.uri ?? '',
+    expected: describeChain(chainId),
+    askNode: () => repeat(askChain, getRetries(config)),
+  })
+  return repeat(job, retries)
+}
+
+async function askChain(client: RpcClient): Promise<string | undefined> {
+  try {
+    return describeChain(Number(await ask(client, 'eth_chainId')))
+  } catch (error) {
+    if (isUnsupportedMethod(unwrapError(error))) return undefined
+    throw error
+  }
 }
 
 /** A request that the library has no function for. The caller reads the answer. */
@@ -40,6 +57,8 @@ export function ask(client: RpcClient, method: string, params: unknown[] = []): 
 
 /** By address. Only the calls of one client travel together. */
 const clients = new Map<string, RpcClient>()
+/** Addresses of nodes that take one question at a time. */
+const withoutLists = new Set<string>()
 
 function getRpcClient({ name, node: { uri } }: EvmCurrencyConfig): RpcClient {
   if (!uri) throw new ServiceNotConfigured(`no node is configured for ${name}`)
@@ -53,10 +72,13 @@ function createRpcClient(uri: string): RpcClient {
     // Otherwise a contract could send the wallet to an address of its choice.
     ccipRead: false,
     transport: http(uri, {
-      fetchFn: networkFetch,
+      fetchFn: sendLists(() => {
+        withoutLists.add(uri)
+        clients.delete(uri)
+      }),
       retryCount: 0,
       timeout: 0,
-      batch: { wait: 0, batchSize: BATCH_SIZE },
+      batch: !withoutLists.has(uri) && { wait: 0, batchSize: BATCH_SIZE },
     }),
   })
 }
@@ -64,9 +86,6 @@ function createRpcClient(uri: string): RpcClient {
 function getRetries({ node }: EvmCurrencyConfig): number {
   return (node.type === 'external' ? node.retries : undefined) ?? DEFAULT_RETRIES
 }
-
-/** Some nodes say in the answer that they are too busy. */
-const LIMIT_CODES = [-32005, 429]
 
 /** The library hides the errors of the network, and writes the node's address into its own. */
 function unwrapError(error: unknown): unknown {

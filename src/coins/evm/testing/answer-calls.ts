@@ -5,6 +5,8 @@ type Answer = (...args: unknown[]) => unknown[] | Error
 /** JSON by the path of the request. */
 type Documents = Record<string, unknown>
 
+type Question = { id: number; method: string; params: [{ data: string }] }
+
 /** A node that knows only these functions, which are written as contracts publish them. */
 export function answerCalls(functions: Record<string, Answer>, documents: Documents = {}): void {
   const contract = new Interface(Object.keys(functions).map(signature => `function ${signature}`))
@@ -23,10 +25,12 @@ export function answerCalls(functions: Record<string, Answer>, documents: Docume
     if (document) return Response.json(document)
     if (!init.body) return Response.json({}, { status: 404 })
     const asked = JSON.parse(new TextDecoder().decode(init.body as Uint8Array))
-    const answer = ({ id, params }: { id: number; params: [{ data: string }] }) => ({
+    const answer = ({ id, method, params }: Question) => ({
       jsonrpc: '2.0',
       id,
-      ...reply(params[0].data),
+      ...(method === 'eth_call'
+        ? reply(params[0].data)
+        : { error: { code: -32601, message: `${method} is not supported` } }),
     })
     return Response.json(Array.isArray(asked) ? asked.map(answer) : answer(asked))
   })

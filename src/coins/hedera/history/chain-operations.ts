@@ -4,6 +4,8 @@ import { BLOCK_SECONDS, stakingMemos } from '../config.ts'
 import type { Move, TransactionRecord } from './records.ts'
 
 const COIN: Asset = { type: 'native' }
+/** It pays what staked coins earn. */
+const REWARDS = '0.0.800'
 
 /** Ten seconds count as a block, since the network has none. */
 export function toBlock(timestamp: string): ChainOperation['tx']['block'] {
@@ -47,7 +49,16 @@ export function toChainOperations(
   })
   const coins = describeCoins()
   // It stands by itself, and comes also with what has failed.
-  const rewards = reward > 0n ? [{ ...describe('REWARD', reward), tx: withoutFailure(tx) }] : []
+  const rewards =
+    reward > 0n
+      ? [
+          {
+            ...describe('REWARD', reward),
+            ...{ senders: [REWARDS], recipients: [address] },
+            tx: { ...tx, failed: false },
+          },
+        ]
+      : []
   return [...coins, ...tokens, ...rewards]
 
   function describeCoins(): ChainOperation[] {
@@ -77,8 +88,6 @@ export function readTransaction(record: TransactionRecord): ChainOperation['tx']
     failed: result !== 'SUCCESS',
   }
 }
-
-const withoutFailure = (tx: ChainOperation['tx']) => ({ ...tx, failed: false })
 
 /** What is not just a payment. The network does not say which node a stake went to. */
 function findOwnKind(
@@ -119,7 +128,7 @@ function withoutCosts(
 }
 
 /** The network's own accounts: they get fees, and pay rewards. */
-const feeAccounts = ['0.0.98', '0.0.800', '0.0.801', '0.0.802']
+const feeAccounts = ['0.0.98', REWARDS, '0.0.801', '0.0.802']
 
 function findSides(
   moves: Move[],

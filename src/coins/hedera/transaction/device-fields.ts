@@ -37,7 +37,7 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
     ...(isPayment ? [{ type: 'amount', label: 'Amount' } as const] : []),
     ...(tokenId ? [text('Token', tokenId)] : []),
     ...(evmAddress && evmAddress !== recipient.toLowerCase()
-      ? [text('Recipient’s contract address', evmAddress)]
+      ? [text('Recipient (0x)', evmAddress)]
       : []),
     ...describeFees(),
     ...(isCall && gasLimit ? [text('Gas Limit', gasLimit.toFixed())] : []),
@@ -52,7 +52,7 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
     if (!tokenFee?.gt(0)) return [{ type: 'fees', label: 'Fees' }]
     return [
       text('Fees', write(status.estimatedFees.minus(tokenFee))),
-      text('Token issuer’s fee (not on the device)', write(tokenFee)),
+      text('Issuer’s fee', write(tokenFee)),
     ]
   }
 }

@@ -2,6 +2,7 @@ import { makeEmptyTokenAccount } from '#core/accounts/token-accounts.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { countOperations, findCreationDate } from '#core/bridge-builders/account-shape.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { log } from '#core/log/log.ts'
 import type { TokenAccount } from '#core/model/account.ts'
 import type { Asset, Balance } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -13,21 +14,42 @@ import { getAssetKey } from './chain-balances.ts'
 
 export type FindToken = (asset: Partial<Asset>) => TokenCurrency | undefined
 
-/** Looks every asset up once. Tokens that nobody knows or the user has hidden stay out. */
+type TokenSearch = {
+  /** The account's address. */
+  owner: string
+  assets: Asset[]
+  /** Their tokens stay known while the list of tokens gives no answer. */
+  known: TokenAccount[]
+  hiddenTokenIds?: readonly string[] | undefined
+}
+
+/**
+ * Looks every asset up once. Tokens that nobody knows or the user has hidden stay out; so do new ones
+ * that found no answer, and the result is not complete then.
+ */
 export async function resolveTokens(
   { hooks }: Pick<ChainModule, 'hooks'>,
-  assets: Asset[],
-  hiddenTokenIds: readonly string[] = [],
-): Promise<FindToken> {
+  { owner, assets, known, hiddenTokenIds = [] }: TokenSearch,
+): Promise<{ findToken: FindToken; isComplete: boolean }> {
+  let isComplete = true
+  const findKnown = (key: string, error: unknown) => {
+    const account = known.find(({ token }) => {
+      const asset = hooks.getAssetFromToken?.(token, owner)
+      return asset && getAssetKey(asset) === key
+    })
+    log('accounts', `the token ${key} cannot be looked up`, error)
+    if (!account) isComplete = false
+    return account?.token
+  }
   const byKey = new Map(
     assets.filter(({ type }) => type !== 'native').map(asset => [getAssetKey(asset), asset]),
   )
   const tokens = await mapWithConcurrencyLimit(10, [...byKey], async ([key, asset]) => {
-    const token = await hooks.getTokenFromAsset?.(asset)
+    const token = await hooks.getTokenFromAsset?.(asset).catch(error => findKnown(key, error))
     return [key, token && !hiddenTokenIds.includes(token.id) ? token : undefined] as const
   })
   const tokenByKey = new Map(tokens)
-  return asset => tokenByKey.get(getAssetKey(asset))
+  return { findToken: asset => tokenByKey.get(getAssetKey(asset)), isComplete }
 }
 
 type TokenData = {

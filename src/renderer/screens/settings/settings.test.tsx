@@ -103,6 +103,22 @@ describe('a number', () => {
     expect(onChange.mock.calls).toEqual([[5]])
   })
 
+  it('stands as it is typed, and is limited only when the field is left', () => {
+    draw()
+    const type = (value: string) => fireEvent.change(field(), { target: { value } })
+    for (const text of ['', '4']) type(text)
+    expect(field().value).toBe('4')
+    act(() => void vi.advanceTimersByTime(300))
+    for (const text of ['', '40']) type(text)
+    expect(field().value).toBe('40')
+    act(() => void vi.advanceTimersByTime(300))
+    expect(onChange.mock.calls).toEqual([[4]])
+    fireEvent.blur(field())
+    expect(field().value).toBe('5')
+    act(() => void vi.advanceTimersByTime(300))
+    expect(onChange.mock.calls).toEqual([[4], [5]])
+  })
+
   it('is kept when the user leaves at once', () => {
     const { unmount } = draw()
     fireEvent.change(field(), { target: { value: '99' } })

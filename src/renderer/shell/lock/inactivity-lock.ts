@@ -10,6 +10,9 @@ import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.
 const MINUTE = 60_000
 const CHECK_EVERY = 1000
 
+/** The second one stands still while the computer sleeps, the first can be set back. */
+const readClocks = () => [Date.now(), performance.now()]
+
 /** Asks for the password once nobody has touched the wallet for the time that the user chose. */
 export function InactivityLock() {
   const dispatch = useAppDispatch()
@@ -20,16 +23,17 @@ export function InactivityLock() {
 
   useEffect(() => {
     if (!isActive) return
-    let lastActivity = Date.now()
-    // By the clock: a timer stands still while the computer sleeps.
+    let lastActivity = readClocks()
     const lockIfDue = () => {
-      const isDue = Date.now() - lastActivity >= minutes * MINUTE
+      const now = readClocks()
+      const idleTime = Math.max(...now.map((time, clock) => time - (lastActivity[clock] ?? time)))
+      const isDue = idleTime >= minutes * MINUTE
       if (isDue) dispatch(lockApp())
       return isDue
     }
     // The movement that wakes the computer comes before the timer, and must not keep it open.
     const noteActivity = () => {
-      if (!lockIfDue()) lastActivity = Date.now()
+      if (!lockIfDue()) lastActivity = readClocks()
     }
     const timer = setInterval(lockIfDue, CHECK_EVERY)
     window.addEventListener('keydown', noteActivity)

@@ -131,6 +131,14 @@ describe('without a key or a movement for the chosen time', () => {
     expect(isLocked()).toBe(true)
   })
 
+  it('locks in time although the clock was set back', async () => {
+    const { store, wait, isLocked } = await start()
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    vi.setSystemTime(Date.now() - 2 * 3_600_000)
+    await wait(61)
+    expect(isLocked()).toBe(true)
+  })
+
   it('locks after a sleep, although a movement ended it', async () => {
     const { store, isLocked } = await start()
     await act(async () => void store.dispatch(setHasPassword(true)))

@@ -83,6 +83,7 @@ it.each([
   [{ status: 'FETCH_ERROR', error: 'x' }, 'NetworkDown', ''],
   [{ status: 'TIMEOUT_ERROR', error: 'Timed out' }, 'Error', 'Timed out'],
   [{ status: 'CUSTOM_ERROR', error: {} }, 'Error', 'Unknown custom_error error'],
+  [{ status: 'NOT_CONFIGURED', error: 'no address' }, 'ServiceNotConfigured', 'no address'],
   [{ status: 'PARSING_ERROR' }, 'Error', 'PARSING_ERROR'],
   [{}, 'Error', 'Unknown crypto-assets store error'],
 ])('a token request that fails with %j throws %s', (failure, name, message) => {

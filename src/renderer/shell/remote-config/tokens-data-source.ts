@@ -1,6 +1,7 @@
 import type { CryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { calApi } from '#core/crypto-assets/tokens-api.ts'
 import { NetworkDown, TalisoAPI4xx, TalisoAPI5xx } from '#core/network/network-errors.ts'
+import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 
 /** Answers the core's questions about tokens through the store's cache. */
@@ -45,6 +46,7 @@ export function toCryptoAssetsStoreError({ status, error, message }: RequestErro
   if (status === undefined) return new Error(message ?? 'Unknown crypto-assets store error')
   if (typeof status === 'string') {
     if (status === 'FETCH_ERROR') return new NetworkDown()
+    if (status === 'NOT_CONFIGURED') return new ServiceNotConfigured(String(error))
     if (error === undefined) return new Error(status)
     return new Error(typeof error === 'string' ? error : `Unknown ${status.toLowerCase()} error`)
   }

@@ -6,6 +6,8 @@ import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { type RouteAccount, useAccountFromRoute } from '#renderer/shell/routes/account-route.ts'
 import { getAccountsEntryRoute } from '#renderer/shell/routes/side-bar-routes.ts'
+import { CurrencyCustomBanner } from '../banners/currency-custom-banner.tsx'
+import { CurrencyStatusBanners } from '../banners/currency-status-banners.tsx'
 import { AccountAssetsSection } from './account-assets-section.tsx'
 import { AccountDetailHeader } from './account-detail-header.tsx'
 import { AccountFamilySection } from './account-family-section.tsx'
@@ -40,7 +42,11 @@ function getRedirectTarget({ mainAccount }: RouteAccount, hasAssetSection: boole
 const AccountDetailBody = ({ account }: { account: Account }) => (
   <div className="flex flex-col gap-40">
     <AccountDetailHeader account={account} />
-    <AccountSyncBanner accountId={account.id} />
+    <div className="flex flex-col gap-12 empty:hidden">
+      <AccountSyncBanner accountId={account.id} />
+      <CurrencyCustomBanner currency={account.currency} />
+      <CurrencyStatusBanners currency={account.currency} />
+    </div>
     <AccountDetailHero account={account} />
     <AccountAssetsSection account={account} />
     <AccountFamilySection account={account} />

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
-import { act, cleanup, renderHook } from '@testing-library/react'
+import '#tests/page-without-layout.ts'
+import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
 import { type ReactNode, useEffect } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
@@ -13,6 +14,7 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { importRates } from '#core/countervalues/countervalues.ts'
 import { countervaluePairId } from '#core/countervalues/rates.ts'
+import { getEnvDefault, setEnv } from '#core/env/env.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
@@ -21,6 +23,7 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { AccountDetailPage } from './account-detail-page.tsx'
 import { useAccountBalance } from './hero/use-account-balance.ts'
 import { useAccountHero } from './hero/use-account-hero.ts'
 import { useDeferredAccountRemoval } from './use-deferred-account-removal.ts'
@@ -28,6 +31,8 @@ import { useDeferredAccountRemoval } from './use-deferred-account-removal.ts'
 vi.mock('#renderer/shell/sync/use-sync-status.ts', () => ({
   useSyncStatus: () => ({ stablePending: false }),
 }))
+// It loads the screens of a family, and would still do so when the tests are over.
+vi.mock('./account-family-section.tsx', () => ({ AccountFamilySection: () => null }))
 supplyFakeHost()
 
 const ether = makeTestAccount('0x1', { spendableBalance: new BigNumber(1) })
@@ -92,6 +97,18 @@ it('offers nothing that takes from an empty account', () => {
   window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
   const { result } = renderHook(() => useAccountHero(ether), { wrapper: Surroundings })
   expect(result.current.actions).toEqual([{ id: 'receive', state: 'active' }])
+})
+
+it('says that the wallet gives a currency up', async () => {
+  setEnv('CONFIG_OVERRIDES', {
+    config_currency_ethereum: {
+      status: { type: 'will_be_deprecated', deprecated_date: '2027-02-01' },
+    },
+  })
+  window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
+  await act(async () => render(<AccountDetailPage />, { wrapper: Surroundings }))
+  expect(screen.getByText(/stops supporting Ethereum on February 1, 2027/)).toBeTruthy()
+  setEnv('CONFIG_OVERRIDES', getEnvDefault('CONFIG_OVERRIDES'))
 })
 
 it('counts what came in today as no gain of the day', () => {

@@ -3,10 +3,11 @@ import { shallowEqual } from 'react-redux'
 import { useNavigate } from 'react-router'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import { track } from '#core/analytics/track.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { Table, TableBody } from '#design/norva/tables/table.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
 import { openHistoryRow } from '#renderer/screens/history/drawer/open-operation-details.ts'
-import { filterAccountsByIds } from '#renderer/screens/history/rows/account-ids.ts'
+import { filterAccountsByIds, hasOperations } from '#renderer/screens/history/rows/account-ids.ts'
 import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
 import {
   HistoryTableHeader,
@@ -35,22 +36,27 @@ export type RecentTransactionsProps = {
 
 /** The newest operations of some accounts, and the way to all of them. */
 export function RecentTransactionsSection({ title, fallback, ...input }: RecentTransactionsProps) {
-  const { rows, openHistory, openOperation } = useRecentTransactions(input)
+  const { t } = useTranslation()
+  const { rows, isHidden, openHistory, openOperation } = useRecentTransactions(input)
   const table = useHistoryTable(rows, { isDated: true })
-  if (rows.length === 0) return fallback
+  if (rows.length === 0 && !isHidden) return fallback
   return (
     <section className="flex flex-col gap-12">
       <AssetSectionHeader title={title} onSeeAll={openHistory} />
-      <TableRoot appearance="plain">
-        <Table>
-          <HistoryTableHeader />
-          <TableBody>
-            {table.getRowModel().rows.map(row => (
-              <HistoryTableRow key={row.id} row={row} onRowClick={openOperation} />
-            ))}
-          </TableBody>
-        </Table>
-      </TableRoot>
+      {isHidden ? (
+        <p className="body-2 text-muted">{t('history.hiddenState.title')}</p>
+      ) : (
+        <TableRoot appearance="plain">
+          <Table>
+            <HistoryTableHeader />
+            <TableBody>
+              {table.getRowModel().rows.map(row => (
+                <HistoryTableRow key={row.id} row={row} onRowClick={openOperation} />
+              ))}
+            </TableBody>
+          </Table>
+        </TableRoot>
+      )}
     </section>
   )
 }
@@ -74,6 +80,8 @@ function useRecentTransactions({ accountIds, backPath, ...tracking }: Input) {
 
   return {
     rows,
+    /** By the user's filters, all of them. */
+    isHidden: rows.length === 0 && hasOperations(accounts, ids),
     openOperation: (row: HistoryOperationRow) => openHistoryRow(row, { page, currency }),
     openHistory() {
       void track('button_clicked', { button: 'Transactions', currency, page })

@@ -19,7 +19,7 @@ it('puts what still waits first, and the rest below its days', () => {
     makeRow(new Date(2026, 4, 3)),
     makeRow(new Date(2026, 4, 2, 23, 59, 59)),
   ]
-  expect(listFlatItems(rows)).toEqual([
+  expect(listFlatItems(rows, 'home')).toEqual([
     { type: 'section-header', labelKey: 'history.pending', count: 1 },
     1,
     { type: 'day-header', day: new Date(2026, 4, 3) },
@@ -28,5 +28,5 @@ it('puts what still waits first, and the rest below its days', () => {
     { type: 'day-header', day: new Date(2026, 4, 2) },
     3,
   ])
-  expect(listFlatItems([])).toEqual([])
+  expect(listFlatItems([], 'home')).toEqual([])
 })

@@ -7,8 +7,13 @@ export type FlatItem =
   | { type: 'day-header'; day: Date }
   | number
 
-/** First what the networks have not confirmed, then all else day by day. Both are newest first. */
-export const listFlatItems = weakMapMemoize((rows: readonly HistoryOperationRow[]): FlatItem[] => {
+type Rows = readonly HistoryOperationRow[]
+
+/**
+ * First what the networks have not confirmed, then all else day by day. Both are newest first. A
+ * traveller's days begin anew: they depend on the time zone.
+ */
+export const listFlatItems = weakMapMemoize((rows: Rows, _timeZone: string): FlatItem[] => {
   const pending: FlatItem[] = []
   const settled: FlatItem[] = []
   let dayStart = Number.POSITIVE_INFINITY

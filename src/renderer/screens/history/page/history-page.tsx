@@ -40,6 +40,7 @@ export function HistoryPage(props: HistoryPageViewModel) {
         parentRef={parentRef}
         rowVirtualizer={rowVirtualizer}
         flatItems={flatItems}
+        isHidden={props.isHidden}
         onRowClick={onRowClick}
       />
     </div>

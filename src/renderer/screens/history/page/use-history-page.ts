@@ -17,6 +17,7 @@ import {
   collectAccountIdsWithSubAccounts,
   filterAccountsByIds,
   filterRowsByAccountIds,
+  hasOperations,
   parseAccountIdsParam,
 } from '../rows/account-ids.ts'
 import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
@@ -35,8 +36,10 @@ export function useHistoryPage() {
   const accountIds = search.get('accountIds')
   const contactId = search.get('contactId')
   const contact = useContacts().find(({ id }) => id === contactId)
-  const rows = useRowsWith(contactId === null ? 'anybody' : contact, useRowsOf(accountIds))
-  const flatItems = listFlatItems(rows)
+  const { all, isHidden } = useRowsOf(accountIds)
+  const rows = useRowsWith(contactId === null ? 'anybody' : contact, all)
+  const { timeZone } = new Intl.DateTimeFormat().resolvedOptions()
+  const flatItems = listFlatItems(rows, timeZone)
   const parentRef = useRef<HTMLDivElement>(null)
   const rowVirtualizer = useVirtualizer({
     count: flatItems.length,
@@ -60,6 +63,7 @@ export function useHistoryPage() {
     parentRef,
     rowVirtualizer,
     flatItems,
+    isHidden,
     onRowClick: openRow,
     onExport: () => void dispatch(openModal('MODAL_EXPORT_OPERATIONS')),
   }
@@ -69,7 +73,7 @@ const openRow = (row: HistoryOperationRow) =>
   openHistoryRow(row, { page: 'OperationList', currency: row.currency.id })
 
 /** Of all accounts, or of those that the address names by their aliases: "alias,alias". */
-function useRowsOf(accountIds: string | null): HistoryOperationRow[] {
+function useRowsOf(accountIds: string | null) {
   const { getState } = useAppStore()
   const ids = useMemo(() => {
     const list = parseAccountIdsParam(accountIds)
@@ -80,11 +84,12 @@ function useRowsOf(accountIds: string | null): HistoryOperationRow[] {
     ids ? shallowEqual : undefined,
   )
   const rows = useHistoryOperations(accounts)
-  return useMemo(
-    () =>
-      ids ? filterRowsByAccountIds(rows, collectAccountIdsWithSubAccounts(accounts, ids)) : rows,
-    [rows, accounts, ids],
-  )
+  return useMemo(() => {
+    const all = ids
+      ? filterRowsByAccountIds(rows, collectAccountIdsWithSubAccounts(accounts, ids))
+      : rows
+    return { all, isHidden: all.length === 0 && hasOperations(accounts, ids) }
+  }, [rows, accounts, ids])
 }
 
 /** Nothing for a contact that is gone. */

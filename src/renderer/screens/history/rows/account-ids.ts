@@ -36,3 +36,15 @@ export function filterRowsByAccountIds(
 ): HistoryOperationRow[] {
   return rows.filter(({ account }) => ids.has(account.id))
 }
+
+/** Whether anything has happened in these accounts, be it shown or not. */
+export function hasOperations(
+  accounts: readonly Account[],
+  ids: ReadonlySet<string> | null | undefined,
+): boolean {
+  const wanted = ids && collectAccountIdsWithSubAccounts(accounts, ids)
+  return flattenAccounts([...accounts]).some(
+    ({ id, operations, pendingOperations }) =>
+      (!wanted || wanted.has(id)) && operations.length + pendingOperations.length > 0,
+  )
+}

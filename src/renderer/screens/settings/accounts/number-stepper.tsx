@@ -20,14 +20,30 @@ type NumberStepperProps = {
 export function NumberStepper({ label, min, max, step = 1, ...props }: NumberStepperProps) {
   const { t } = useTranslation()
   const [value, setValue] = useReportedValue(props)
+  /** Stays as it is until the field is left: the way to 5 may lead over nothing, and to 10 over 1. */
+  const [typed, setTyped] = useState<string>()
   const repetition = useRef<ReturnType<typeof setInterval>>(undefined)
   const stop = () => clearInterval(repetition.current)
   useEffect(() => () => clearInterval(repetition.current), [])
 
   const clamp = (value: number) => Math.min(max, Math.max(min, value))
 
+  const read = (text: string) => Number.parseInt(text, 10) || 0
+
+  function type(text: string) {
+    setTyped(text)
+    if (read(text) === clamp(read(text))) setValue(read(text))
+  }
+
+  function leave() {
+    setTyped(undefined)
+    const limited = typed === undefined ? value : clamp(read(typed))
+    if (limited !== value) setValue(limited)
+  }
+
   function hold(distance: number) {
-    let next = value
+    let next = typed === undefined ? value : clamp(read(typed))
+    setTyped(undefined)
     const move = () => {
       next = clamp(next + distance)
       setValue(next)
@@ -58,8 +74,9 @@ export function NumberStepper({ label, min, max, step = 1, ...props }: NumberSte
         aria-label={label}
         inputMode="numeric"
         className="h-32 w-full min-w-0 rounded-sm bg-muted-transparent text-center body-2 text-base outline-focus focus:outline-2"
-        value={value}
-        onChange={({ target }) => setValue(clamp(Number.parseInt(target.value, 10) || 0))}
+        value={typed ?? value}
+        onChange={({ target }) => type(target.value)}
+        onBlur={leave}
       />
       <IconButton
         icon={Plus}

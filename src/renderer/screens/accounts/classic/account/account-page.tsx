@@ -17,10 +17,10 @@ import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { countervalueFirstSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { CurrencyCustomBanner } from '../../banners/currency-custom-banner.tsx'
+import { CurrencyStatusBanners } from '../../banners/currency-status-banners.tsx'
 import { OutlinedCard } from '../../rows/outlined-card.ts'
 import { AccountBalanceSummary } from './balance/account-balance-summary.tsx'
-import { CurrencyCustomBanner } from './banners/currency-custom-banner.tsx'
-import { CurrencyStatusBanners } from './banners/currency-status-banners.tsx'
 import { PerpsAccountBanner } from './banners/perps-account-banner.tsx'
 import { AccountHeaderRow } from './header/account-header-row.tsx'
 import { AccountNftEntryPoint } from './nft/account-nft-entry-point.tsx'
@@ -66,7 +66,7 @@ function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
         parentAccount={parentAccount}
         onBack={() => void navigate(-1)}
       />
-      <div>
+      <div className="flex flex-col gap-12 empty:hidden">
         <CurrencyCustomBanner currency={mainAccount.currency} />
         <CurrencyStatusBanners currency={mainAccount.currency} />
         <PerpsAccountBanner isVisible={openPerps !== undefined} onOpenPerps={() => openPerps?.()} />

@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { chain, friend, stranger, tether, usdc } from '../algorand.ts'
+
+const algo = (amount: number) => new BigNumber(amount).shiftedBy(6)
+const FEE = algo(0.001)
+
+async function openWallet(index = 0) {
+  const wallet = await openTestWallet('algorand')
+  const account = (await wallet.scan())[index] as Account
+  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
+    wallet.bridge.prepareTransaction(
+      latest,
+      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
+    )
+  const check = async (patch: Partial<GenericTransaction>) =>
+    wallet.bridge.getTransactionStatus(account, await prepare(account, patch))
+  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
+    const signedOperation = await wallet.sign(latest, await prepare(latest, patch))
+    await wallet.bridge.broadcast({ account: latest, signedOperation })
+    chain.close()
+    const synced = await wallet.sync(latest)
+    expect(sumOperations(synced)).toEqual(synced.balance)
+    return synced
+  }
+  return { ...wallet, account, check, send }
+}
+
+const findToken = ({ subAccounts = [] }: Account, id: string) =>
+  subAccounts.find(({ token }) => token.id === id)
+const nameAll = (problems: Record<string, Error>) =>
+  Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
+
+test('an asset is accepted, and another one is paid', async () => {
+  const { account, send, restore, sandbox } = await openWallet()
+  const accepting = await send(account, {
+    mode: 'optIn',
+    assetReference: tether.contractAddress,
+  })
+  expect(findToken(accepting, tether.id)).toMatchObject({ balance: algo(0), operations: [] })
+  expect(accepting.operations[0]).toMatchObject({ type: 'OPT_IN', extra: { assetId: '312769' } })
+  expect(account.spendableBalance.minus(accepting.spendableBalance)).toEqual(FEE.plus(algo(0.1)))
+
+  const held = findToken(accepting, usdc.id)
+  const payment = { subAccountId: held?.id ?? '', recipient: friend, amount: algo(50) }
+  const paid = await send(accepting, payment)
+  expect(findToken(paid, usdc.id)?.balance).toEqual(held?.balance.minus(algo(50)))
+  expect(findToken(paid, usdc.id)?.operations[0]).toMatchObject({
+    type: 'OUT',
+    value: algo(50),
+    recipients: [friend],
+  })
+  expect(paid.operations[0]).toMatchObject({ type: 'FEES', value: FEE })
+  expect(await restore(paid)).toMatchObject({ algorandResources: { nbAssets: 2 } })
+  await sandbox.stop()
+})
+
+test('rewards are claimed once, and only where there are any', async () => {
+  const { account, check, send, restore, sandbox } = await openWallet(1)
+  const claim = { mode: 'claimReward' }
+  chain.change(account.freshAddress, { rewards: 500n })
+  expect(nameAll((await check(claim)).warnings)).toEqual({ claimReward: 'ClaimRewardsFeesWarning' })
+
+  const richer = await send(account, claim)
+  expect(richer.balance).toEqual(account.balance.plus(500).minus(FEE))
+  const reward = {
+    type: 'REWARD',
+    value: new BigNumber(500),
+    extra: { rewards: new BigNumber(500) },
+  }
+  expect((await restore(richer)).operations).toContainEqual(expect.objectContaining(reward))
+  expect(richer).toMatchObject({ algorandResources: { rewards: algo(0) } })
+  await sandbox.stop()
+})
+
+test('what would fail or be lost is said before', async () => {
+  const { account, check, sandbox } = await openWallet()
+  const subAccountId = findToken(account, usdc.id)?.id ?? ''
+  const amount = algo(0.05)
+  const wrong = friend.replace(/^./, letter => (letter === 'A' ? 'B' : 'A'))
+  const cases: [Partial<GenericTransaction>, Record<string, string>][] = [
+    [{ recipient: friend, memo: 'a'.repeat(1024) }, {}],
+    [
+      { recipient: friend, memo: '€'.repeat(342) },
+      { transaction: 'AlgorandMemoExceededSizeError' },
+    ],
+    [{ recipient: wrong }, { recipient: 'InvalidAddress' }],
+    [{ recipient: stranger }, { amount: 'NotEnoughBalanceBecauseDestinationNotCreated' }],
+    [{ recipient: friend, subAccountId }, {}],
+    [{ recipient: stranger, subAccountId }, { recipient: 'AlgorandASANotOptInInRecipient' }],
+    // An app that wants an asset must not get coins.
+    [{ recipient: friend, assetReference: '31566704' }, { amount: 'AlgorandWrongAssetAccount' }],
+    [{ mode: 'optIn' }, { assetId: 'AlgorandAssetRequired' }],
+    [{ mode: 'claimReward' }, { rewards: 'AlgorandNoRewards' }],
+  ]
+  for (const [patch, expected] of cases) {
+    expect(nameAll((await check({ amount, ...patch })).errors)).toEqual(expected)
+  }
+  await sandbox.stop()
+})
+
+test('everything opens the account of somebody new, and the reserve stays', async () => {
+  const { account, send, sandbox } = await openWallet()
+  const rest = await send(account, { recipient: stranger, useAllAmount: true })
+  expect(rest.spendableBalance).toEqual(algo(0))
+  expect(rest.balance).toEqual(algo(0.1 * (1 + (account.subAccounts?.length ?? 0))))
+  expect(chain.getHolder(stranger).coins).toBeGreaterThan(0n)
+  await sandbox.stop()
+})
+
+test('an account that another key owns is noticed before the device is asked', async () => {
+  const { account, check, sandbox } = await openWallet(1)
+  chain.change(account.freshAddress, { owner: friend })
+  const { errors } = await check({ recipient: friend, amount: algo(1) })
+  expect(nameAll(errors)).toEqual({ sender: 'AlgorandAccountRekeyed' })
+  await sandbox.stop()
+})

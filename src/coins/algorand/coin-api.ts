@@ -1,0 +1,48 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { getAccountInfo } from './account.ts'
+import { readAddress } from './address.ts'
+import { COIN, toAsset } from './assets.ts'
+import { listOperations } from './history/list-operations.ts'
+import { fetchAccount, fetchAssetDecimals } from './node/accounts.ts'
+import { fetchLastRound, fetchRound } from './node/rounds.ts'
+import { broadcast, combine, hashOf, hasTransaction } from './transaction/broadcast.ts'
+import { craftTransaction, estimateFees } from './transaction/craft-transaction.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const algorandApi: CoinApi = {
+  ...createBaseCoinApi(),
+  lastBlock: fetchLastRound,
+  getBlockInfo: fetchRound,
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(() => getBalance(context, address), options),
+  listOperations,
+  getAccountInfo,
+  getTokenDecimals: async (context, { assetReference }) =>
+    assetReference ? fetchAssetDecimals(context, assetReference) : undefined,
+  validateAddress: (_context, address) => readAddress(address) !== undefined,
+  estimateFees,
+  validateIntent,
+  craftTransaction,
+  combine: (_context, transaction, signatures) => combine(transaction, signatures),
+  broadcast,
+  hashOf: (_context, signed) => hashOf(signed),
+  hasTransaction,
+}
+
+/** The history knows of rewards only once they are claimed. */
+async function getBalance(context: CoinApiContext, address: string): Promise<Balance[]> {
+  const account = await fetchAccount(context, address)
+  const { amount, 'pending-rewards': rewards, 'min-balance': reserve, assets = [] } = account
+  return [
+    { value: BigInt(amount) - BigInt(rewards), asset: COIN, locked: BigInt(reserve) },
+    ...assets.map(({ 'asset-id': id, amount: held, 'is-frozen': isFrozen }) => ({
+      value: BigInt(held),
+      asset: toAsset(String(id)),
+      locked: isFrozen ? BigInt(held) : 0n,
+    })),
+  ]
+}

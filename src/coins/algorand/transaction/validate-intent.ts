@@ -1,0 +1,91 @@
+import {
+  ClaimRewardsFeesWarning,
+  NotEnoughBalance,
+  NotEnoughBalanceBecauseDestinationNotCreated,
+} from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  keepFound,
+  readFunds,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { readAddress } from '../address.ts'
+import { BASE_RESERVE, MEMO_MAX_LENGTH } from '../config.ts'
+import {
+  AlgorandAccountRekeyed,
+  AlgorandASANotOptInInRecipient,
+  AlgorandAssetRequired,
+  AlgorandMemoExceededSizeError,
+  AlgorandNoRewards,
+  AlgorandWrongAssetAccount,
+} from '../errors.ts'
+import { type AccountRecord, fetchRecentAccount, fetchRecentHolding } from '../node/accounts.ts'
+
+type Problems = Record<string, Error | undefined>
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const { type, sender, memo } = intent
+  const fee = customFees?.value ?? 0n
+  const account = await fetchRecentAccount(context, sender)
+  const rewards = BigInt(account['pending-rewards'])
+  const status = checkIntent(intent, balances, customFees, {
+    ...(await checkMode(context, intent, balances, { fee, rewards })),
+    sender: ownsItself(account, sender) ? undefined : new AlgorandAccountRekeyed(),
+    transaction: isAlgorandMemoValid(memo?.value) ? undefined : new AlgorandMemoExceededSizeError(),
+  })
+  const isLoss = type === 'claimReward' && rewards > 0n && fee > rewards
+  const claimReward = isLoss ? new ClaimRewardsFeesWarning() : undefined
+  return { ...status, warnings: { ...status.warnings, ...keepFound({ claimReward }) } }
+}
+
+async function checkMode(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { fee, rewards }: { fee: bigint; rewards: bigint },
+): Promise<Problems> {
+  if (intent.type === 'optIn') return checkConsent(intent, balances, fee)
+  if (intent.type === 'send') return checkPayment(context, intent)
+  return { rewards: rewards > 0n ? undefined : new AlgorandNoRewards() }
+}
+
+/** In bytes. */
+export const isAlgorandMemoValid = (memo = ''): boolean =>
+  new TextEncoder().encode(memo).length <= MEMO_MAX_LENGTH
+
+/** Whoever has given the account to another key can no longer sign for it with its own. */
+const ownsItself = ({ 'auth-addr': owner }: AccountRecord, address: string): boolean =>
+  !owner || owner === address
+
+async function checkPayment(context: CoinApiContext, intent: Intent): Promise<Problems> {
+  const { recipient, asset, amount } = intent
+  if (asset.type === 'token') return { amount: new AlgorandWrongAssetAccount() }
+  const wrong = findRecipientError(intent, readAddress(recipient) !== undefined)
+  if (wrong) return { recipient: wrong }
+  if (asset.assetReference) {
+    const holding = await fetchRecentHolding(context, recipient, asset.assetReference)
+    const isAccepted = holding && !holding['is-frozen']
+    return { recipient: isAccepted ? undefined : new AlgorandASANotOptInInRecipient() }
+  }
+  if (amount === 0n || amount >= BASE_RESERVE) return {}
+  const { amount: held } = await fetchRecentAccount(context, recipient)
+  if (BigInt(held) > 0n) return {}
+  const minimalAmount = writeAssetAmount(asset, BASE_RESERVE)
+  return { amount: new NotEnoughBalanceBecauseDestinationNotCreated(undefined, { minimalAmount }) }
+}
+
+/** Each asset that the account accepts binds some of its coins. */
+function checkConsent({ asset }: Intent, balances: Balance[], fee: bigint): Problems {
+  const { coins } = readFunds({ asset }, balances)
+  return {
+    assetId: asset.assetReference ? undefined : new AlgorandAssetRequired('Asset Id is not set'),
+    amount: coins < BASE_RESERVE + fee ? new NotEnoughBalance() : undefined,
+  }
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { toChainOperations } from './chain-operations.ts'
+import type { Move, TransactionRecord } from './records.ts'
+
+const owner = '0.0.5000'
+const friend = '0.0.6000'
+const spender = '0.0.7000'
+
+const describe = (payer: string, coins: Record<string, number>, rewards: Move[] = []) => {
+  const transfers = Object.entries(coins).map(([account, amount]) => ({ account, amount }))
+  const record: TransactionRecord = {
+    consensus_timestamp: '1767225600.000000001',
+    charged_tx_fee: 10,
+    name: 'CRYPTOTRANSFER',
+    result: 'SUCCESS',
+    transaction_hash: 'hash',
+    transaction_id: `${payer}-1767225590-000000000`,
+    transfers,
+    staking_reward_transfers: rewards,
+  }
+  return toChainOperations(owner, record, new Map()).map(({ type, value, senders, recipients }) => [
+    type,
+    value,
+    senders,
+    recipients,
+  ])
+}
+
+test('a payment is told without what it cost and what it brought besides', () => {
+  const rewards = [{ account: owner, amount: 30 }]
+  const coins = { [owner]: -80, [friend]: 100, '0.0.98': 10, '0.0.800': -30 }
+  expect(describe(owner, coins, rewards)).toEqual([
+    ['OUT', 100n, [owner], [friend]],
+    ['REWARD', 30n, ['0.0.800'], [owner]],
+  ])
+})
+
+test('who spends the coins of others pays the fee', () => {
+  const coins = { [owner]: -100, [friend]: 100, [spender]: -10, '0.0.98': 10 }
+  expect(describe(spender, coins)).toEqual([['OUT', 100n, [owner], [friend]]])
+})

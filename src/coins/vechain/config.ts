@@ -1,0 +1,25 @@
+import type { CurrencyConfig } from '#core/config/currency-config.ts'
+import { ServiceNotConfigured } from '#core/network/service-address.ts'
+
+export type VechainConfig = CurrencyConfig & {
+  node: { url: string }
+  /** The last byte of the chain's first block, by which transactions name their chain. */
+  chainTag?: number
+}
+
+/** For the family's descriptor. */
+export const vechainConfigDefaults: { config_currency_vechain: VechainConfig } = {
+  config_currency_vechain: { status: { type: 'active' }, node: { url: '' } },
+}
+
+const VECHAIN_DEFAULT_CHAIN_TAG = 0x4a
+
+export function getVechainNodeUrl({ node }: Partial<VechainConfig>): string {
+  if (node?.url) return node.url
+  throw new ServiceNotConfigured('vechain: node.url is missing from the coin config')
+}
+
+export function getVechainChainTag({ chainTag = -1 }: Partial<VechainConfig>): number {
+  const isByte = Number.isInteger(chainTag) && chainTag >= 0 && chainTag <= 255
+  return isByte ? chainTag : VECHAIN_DEFAULT_CHAIN_TAG
+}

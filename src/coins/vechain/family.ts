@@ -1,0 +1,28 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { vechainConfigDefaults } from './config.ts'
+import { vtho } from './vtho.ts'
+
+export const vechainFamily: CoinModuleDescriptor = {
+  family: 'vechain',
+  currencyIds: ['vechain'],
+  configDefaults: vechainConfigDefaults,
+  // What has one case only is taken.
+  findChecksumProblem: address =>
+    /^0x[0-9a-f]{40}$/i.test(address) ? 'wrong_checksum' : undefined,
+  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
+  findPaidFeesCurrency: () => vtho,
+  isStakingEnabled: () => false,
+
+  loadLocalApi: async () => (await import('./coin-api.ts')).vechainApi,
+  loadSigner: async () => (await import('./signer.ts')).vechainSigner,
+  loadTransaction: async () => (await import('./transaction.ts')).vechainTransactionModule,
+  loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).vechainBridgeHooks,
+  loadBridgeExtensions: async () => ({
+    getEstimationRecipient: () => '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed',
+  }),
+  loadDeviceTxConfig: async () =>
+    (await import('#core/bridge-builders/device-fields.ts')).alwaysAmountAndFeesFields,
+  loadRawReview: async () =>
+    (await import('./transaction/raw-transaction.ts')).reviewRawTransaction,
+}

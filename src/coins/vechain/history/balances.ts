@@ -1,0 +1,65 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
+import type { Asset, Balance, BalanceOptions, CoinApiContext } from '#core/model/coin-api.ts'
+import { fetchTokenTransfers, getVechainAccount, tryClauses } from '../node/ask-node.ts'
+import { vthoAsset } from '../vtho.ts'
+import { readTokenTransfer } from './list-operations.ts'
+
+type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
+
+export async function getBalances(
+  context: CoinApiContext,
+  address: string,
+  options: BalanceOptions = {},
+): Promise<Balance[]> {
+  const [{ balance, energy }, tokens] = await Promise.all([
+    getVechainAccount(context, address),
+    listTokens(context, address, options),
+  ])
+  return [
+    { value: BigInt(balance), asset: { type: 'native' } },
+    // It grows by itself in accounts that stake, which no transaction tells.
+    { value: BigInt(energy), asset: vthoAsset },
+    ...(await fetchTokenBalances(context, address, tokens)),
+  ]
+}
+
+/** Anyone can send tokens: those that nobody knows are not asked for. */
+async function listTokens(
+  context: CoinApiContext,
+  address: string,
+  { knownAssets = [], scanAssetsMinHeight: fromBlock = 0 }: Known,
+): Promise<string[]> {
+  const logs = await readAllPages(async (at = '0') => {
+    const offset = Number(at)
+    const items = await fetchTokenTransfers(context, address, { fromBlock, offset })
+    return { items, ...(items.length > 0 && { next: String(offset + items.length) }) }
+  })
+  const assets = [...knownAssets, ...logs.flatMap(readTokenTransfer).map(({ asset }) => asset)]
+  const contracts = new Set(assets.map(({ assetReference = '' }) => assetReference.toLowerCase()))
+  contracts.delete(vthoAsset.assetReference.toLowerCase())
+  const store = getCryptoAssetsStore()
+  const found = await mapWithConcurrencyLimit(5, [...contracts], async contract =>
+    (await store.findTokenByAddressInCurrency(contract, 'vechain')) ? [contract] : [],
+  )
+  return found.flat()
+}
+
+const BALANCE_OF = '0x70a08231'
+
+async function fetchTokenBalances(
+  context: CoinApiContext,
+  address: string,
+  contracts: string[],
+): Promise<Balance[]> {
+  if (contracts.length === 0) return []
+  const data = BALANCE_OF + address.slice(2).toLowerCase().padStart(64, '0')
+  const clauses = contracts.map(to => ({ to, value: 0n, data }))
+  const answers = await tryClauses(context, clauses)
+  return contracts.map((assetReference, index) => {
+    const answer = answers[index]
+    if (!answer || answer.reverted) throw new Error(`${assetReference} tells no balance`)
+    return { value: BigInt(answer.data), asset: { type: vthoAsset.type, assetReference } }
+  })
+}

@@ -1,0 +1,83 @@
+import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
+import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
+import { isVechainAddress } from '../address.ts'
+import { getVechainChainTag } from '../config.ts'
+import { getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
+import { type Clause, encodeBody } from './encode-transaction.ts'
+
+/** Stands for whoever the user has not named yet; nothing is ever sent there. */
+export const VECHAIN_ESTIMATION_RECIPIENT = '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed'
+
+const TRANSFER = '0xa9059cbb'
+const toWord = (hex: string) => hex.padStart(64, '0')
+
+function buildClause({
+  recipient,
+  amount,
+  asset,
+}: Pick<Intent, 'recipient' | 'amount' | 'asset'>): Clause {
+  if (asset.type === 'native') return { to: recipient, value: amount, data: '0x' }
+  if (!asset.assetReference) throw new Error('A token has a contract')
+  const words = [recipient.slice(2).toLowerCase(), amount.toString(16)].map(toWord)
+  return { to: asset.assetReference, value: 0n, data: TRANSFER + words.join('') }
+}
+
+/** What the network's parameters say of a unit of gas: `get(bytes32 "base-gas-price")`. */
+const priceQuestion: Clause = {
+  to: '0x0000000000000000000000000000506172616d73',
+  value: 0n,
+  data: `0x8eaa6ac0${toWord('626173652d6761732d7072696365')}`,
+}
+
+const gasOf = { transaction: 5000, clause: 16_000, byte: 68, call: 15_000 }
+
+/** The most that the clause may use. Others can change what a call costs before a block has it. */
+const limitGas = ({ data }: Clause, gasUsed: number): bigint =>
+  BigInt(
+    gasOf.transaction +
+      gasOf.clause +
+      (data.length / 2 - 1) * gasOf.byte +
+      (gasUsed > 0 ? gasUsed + gasOf.call : 0),
+  )
+
+export async function estimateFees(context: CoinApiContext, intent: Intent): Promise<Fees> {
+  const { recipient, sender } = intent
+  const clause = buildClause({
+    ...intent,
+    recipient: isVechainAddress(recipient) ? recipient : VECHAIN_ESTIMATION_RECIPIENT,
+  })
+  const [trials, prices] = await Promise.all([
+    tryClauses(context, [clause], sender),
+    tryClauses(context, [priceQuestion]),
+  ])
+  const [trial, price] = [trials[0], prices[0]]
+  if (!trial || !price || price.reverted) throw new Error('The node does not tell what gas costs')
+  const gas = trial.reverted ? 0n : limitGas(clause, trial.gasUsed)
+  return { value: gas * BigInt(price.data), parameters: { gas } }
+}
+
+/** Ten minutes. */
+export const LIFETIME = 60
+
+export async function craftTransaction(
+  context: CoinApiContext,
+  intent: Intent,
+  { customFees }: { customFees?: Fees } = {},
+): Promise<Crafted> {
+  const { gas } = (customFees?.parameters ?? {}) as { gas?: bigint }
+  if (!gas) throw new FeeNotLoaded()
+  const { height, hash } = await getVechainLastBlock(context)
+  const transaction = encodeBody({
+    chainTag: getVechainChainTag(await context.config()),
+    blockRef: hash.slice(0, 18),
+    expiration: LIFETIME,
+    clauses: [buildClause(intent)],
+    gasPriceCoef: 0,
+    gas,
+    dependsOn: null,
+    // Tells apart payments that are equal otherwise.
+    nonce: BigInt(`0x${bytesToHex(randomBytes(8))}`),
+  })
+  return { transaction: bytesToHex(transaction), validUntilHeight: height + LIFETIME }
+}

@@ -1,0 +1,101 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { z } from 'zod'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
+import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
+import { toChecksumAddress } from '../address.ts'
+import { vtho } from '../vtho.ts'
+import { type Clause, encodeBody, type VechainBody } from './encode-transaction.ts'
+
+// Embedded apps hand over a transaction as JSON, with its fields named as the network names them.
+
+const hex = z.string().regex(/^0x([0-9a-f]{2})*$/i)
+const amount = z.union([z.string().regex(/^(0x[0-9a-f]+|\d+)$/i), z.int().min(0)]).transform(BigInt)
+const common = {
+  chainTag: z.int().min(0).max(255),
+  blockRef: z.string().regex(/^0x[0-9a-f]{16}$/i),
+  expiration: z.int().min(0),
+  clauses: z.array(
+    z.object({
+      to: z
+        .string()
+        .regex(/^0x[0-9a-f]{40}$/i)
+        .nullable()
+        .default(null),
+      value: amount,
+      data: hex.default('0x'),
+    }),
+  ),
+  gas: amount,
+  dependsOn: hex.nullable().default(null),
+  nonce: amount,
+}
+/** Strict, since a field that is left out could be one that lets somebody else pay. */
+const bodySchema = z.union([
+  z.strictObject({ ...common, gasPriceCoef: z.int().min(0).max(255).default(0) }),
+  z.strictObject({ ...common, maxFeePerGas: amount, maxPriorityFeePerGas: amount }),
+])
+
+function readBody(text: string): VechainBody {
+  try {
+    return bodySchema.parse(JSON.parse(text))
+  } catch (cause) {
+    throw new Error('Message is not a valid JSON object', { cause })
+  }
+}
+
+export function craftRawTransaction(_context: CoinApiContext, text: string): Crafted {
+  const body = readBody(text)
+  const lastBlock = Number.parseInt(body.blockRef.slice(2, 10), 16) + body.expiration
+  return { transaction: bytesToHex(encodeBody(body)), validUntilHeight: lastBlock }
+}
+
+export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
+  const { clauses, gas } = readBody(transaction)
+  const value = clauses.reduce((sum, clause) => sum + clause.value, 0n)
+  return {
+    payments: clauses.flatMap(describePayment),
+    spent: new BigNumber(String(value)),
+    details: [...clauses.flatMap(describeCall), ['gas', String(gas)]],
+  }
+}
+
+const TRANSFER = /^0xa9059cbb0{24}([0-9a-f]{40})([0-9a-f]{64})$/i
+
+function readVthoPayment({ to, data }: Clause) {
+  const [, recipient, digits] = TRANSFER.exec(data) ?? []
+  const isVtho = to?.toLowerCase() === vtho.contractAddress.toLowerCase()
+  return isVtho && recipient ? { recipient: `0x${recipient}`, amount: `0x${digits}` } : undefined
+}
+
+function describePayment(clause: Clause) {
+  const payment = readVthoPayment(clause)
+  const format = { showCode: true, disableRounding: true }
+  return [
+    ...(clause.value > 0n
+      ? [
+          {
+            amount: new BigNumber(String(clause.value)),
+            ...(clause.to && { recipient: toChecksumAddress(clause.to) }),
+          },
+        ]
+      : []),
+    ...(payment
+      ? [
+          {
+            recipient: toChecksumAddress(payment.recipient),
+            amount: formatCurrencyUnit(vtho.units[0], new BigNumber(payment.amount), format),
+          },
+        ]
+      : []),
+  ]
+}
+
+const describeCall = (clause: Clause): [string, string][] =>
+  clause.data === '0x' || readVthoPayment(clause)
+    ? []
+    : [
+        ['to', clause.to ? toChecksumAddress(clause.to) : 'new contract'],
+        ['data', clause.data],
+      ]
