@@ -7,6 +7,7 @@ import { listen } from './http/listen.ts'
 import { hostServices, type ServiceHost } from './http/service-host.ts'
 import { loadFamilies } from './load-families.ts'
 import { jsonService } from './service.ts'
+import { type CardIssuer, createCardIssuer } from './services/card/card-service.ts'
 import { createAssetServices } from './services/asset-services.ts'
 import { contentCards } from './services/content-cards.ts'
 import { createKeyRingServices } from './services/key-ring/key-ring-services.ts'
@@ -16,6 +17,7 @@ export type Sandbox = {
   /** The environment variables that point the wallet here. */
   settings: Record<string, string>
   device: SandboxDevice
+  card: CardIssuer
   stop(): Promise<void>
 }
 
@@ -25,6 +27,8 @@ export async function startSandbox(): Promise<Sandbox> {
   const apps = listApps(families)
   const device = createDevice(apps)
   device.configure({ apps: ['Ethereum'] })
+
+  const card = createCardIssuer(() => host.addressOf('card'))
 
   const deviceListener = await listen(serveDevice(device))
   const host: ServiceHost = await hostServices([
@@ -37,11 +41,13 @@ export async function startSandbox(): Promise<Sandbox> {
       (collection, query) => families.flatMap(family => family.describe?.(collection, query) ?? []),
     ),
     contentCards,
+    card.service,
     jsonService('status', { '/v2/summary.json': () => ({ incidents: [] }) }),
     jsonService('metadata', Object.assign({}, ...families.map(({ metadata }) => metadata))),
     ...families.flatMap(({ services }) => services ?? []),
   ])
 
+  const { FEATURE_FLAGS = '{}', ...ofFamilies } = familySettings(families, host.addressOf)
   return {
     settings: {
       // Its own pages are harmless, also where the browser runs as root.
@@ -59,9 +65,17 @@ export async function startSandbox(): Promise<Sandbox> {
       ASSETS_DATA_API: host.addressOf('assets'),
       TRUSTCHAIN_API_PROD: host.addressOf('trustchain'),
       CLOUD_SYNC_API_PROD: host.addressOf('cloud-sync'),
-      ...familySettings(families, host.addressOf),
+      CARD_BAANX_API_URL: host.addressOf('card'),
+      CARD_BAANX_HOSTED_UI: `${host.addressOf('card')}/pages/`,
+      CARD_OAUTH_REDIRECT_URI: `${host.addressOf('card')}/done`,
+      ...ofFamilies,
+      FEATURE_FLAGS: JSON.stringify({
+        ...JSON.parse(FEATURE_FLAGS),
+        zvwPayTab: { enabled: true, params: { card_native: true } },
+      }),
     },
     device,
+    card,
     stop: async () => {
       await Promise.all([host.stop(), deviceListener.stop()])
     },

@@ -68,11 +68,13 @@ test('a swap: its terms on the device, the payment, its status and the history',
   const terms = await askForSwap()
   expect(terms[0]).toBe('Send 0.1 BTC')
   await wallet.sees('Check the exchange on your device')
+  await wallet.sees('Bitcoin, Bitcoin 1')
   const received = Number(terms[1]?.split(' ')[1])
   await wallet.sees(`${received.toLocaleString('en', { maximumFractionDigits: 6 })}\u00a0XRP`)
   expect(chain.listWaiting()).toEqual([])
   world.sandbox.device.approve()
   await findLater('Review transaction')
+  await wallet.sees('This payment of Bitcoin goes to Changelly')
   world.sandbox.device.approve()
 
   await wallet.sees('Your swap is on its way')

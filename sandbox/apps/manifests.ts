@@ -101,6 +101,26 @@ const apps: App[] = [
   },
 ]
 
+/** Pages of the card's issuer (`sandbox/services/card`). They get nothing from the wallet. */
+const cardPages: App[] = [
+  {
+    id: 'baanx-login-url',
+    name: 'Sandbox Card',
+    role: '../card/authorize',
+    visibility: 'deep',
+    permissions: [],
+    about: 'Signs in to the payment card.',
+  },
+  {
+    id: 'baanx-hosted-url',
+    name: 'Sandbox Card',
+    role: '../card/pages/account',
+    visibility: 'deep',
+    permissions: [],
+    about: 'Pages of the payment card.',
+  },
+]
+
 const dapp: App = {
   id: 'sandbox-dapp',
   name: 'Sandbox Dapp',
@@ -120,8 +140,8 @@ const dapp: App = {
 
 /** As a manifest service lists them. `address` is that of the pages. */
 export function listManifests(address: string): KovaAppManifest[] {
-  return [...apps, dapp].map(({ role, about, ...app }) => ({
-    url: `${address}/${role}`,
+  return [...apps, ...cardPages, dapp].map(({ role, about, ...app }) => ({
+    url: new URL(role, `${address}/`).href,
     homepageUrl: address,
     platforms: ['desktop'],
     apiVersion: '^2.0.0',

@@ -21,6 +21,7 @@ export const stranger = addressAt(99)
 
 const owner = addressAt(0)
 const saver = addressAt(1)
+const lent = addressAt(2)
 const algo = 1_000_000n
 chain.pay(friend, 500n * algo)
 chain.pay(friend, 10n * algo, usdc.contractAddress)
@@ -29,9 +30,12 @@ chain.close()
 chain.pay(owner, 64_250_000n)
 chain.pay(owner, 320n * algo, usdc.contractAddress)
 chain.pay(saver, 25n * algo)
+chain.pay(lent, 3n * algo)
 chain.close()
 // From the years when holding ALGO was enough to earn some.
 chain.change(saver, { rewards: 1_730_000n })
+// The key that owns it by now is not the device's.
+chain.change(lent, { owner: friend })
 
 const details = new Map(
   tokens.map(({ contractAddress, name, units }) => [

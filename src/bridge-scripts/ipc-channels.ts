@@ -103,6 +103,7 @@ export type IpcCalls = ZcashCalls & {
   'webview:open-dev-tools'(webViewId: string): void
   /** Whether the user has clicked or typed in it. */
   'webview:is-used'(webViewId: string): boolean
+  'webview:forget'(appId: string, origins: string[]): void
 
   'updater:init'(): void
   'updater:quit-and-install'(): void

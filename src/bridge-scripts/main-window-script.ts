@@ -108,6 +108,7 @@ export function installWindowBridge(
       insertStyle: call('webview:insert-style'),
       openDevTools: call('webview:open-dev-tools'),
       isUsed: call('webview:is-used'),
+      forget: call('webview:forget'),
     },
     app: { reload: call('app:reload'), relaunch: call('app:relaunch'), quit: call('app:quit') },
     files: {

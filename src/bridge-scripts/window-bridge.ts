@@ -69,6 +69,8 @@ export type WindowBridge = {
     openDevTools: Call<'webview:open-dev-tools'>
     /** Whether the user has clicked or typed in the app. */
     isUsed: Call<'webview:is-used'>
+    /** Deletes an app's cookies, and what the pages of these origins have stored. */
+    forget: Call<'webview:forget'>
   }
   app: { reload: Call<'app:reload'>; relaunch: Call<'app:relaunch'>; quit: Call<'app:quit'> }
   files: {

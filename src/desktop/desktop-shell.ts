@@ -60,6 +60,8 @@ export type DesktopWindow = {
   focus(): Promise<void>
   /** A part of the page as it is shown, in twice its size: PNG in base64. */
   takePicture(area: WindowBounds): Promise<string>
+  /** Deletes an embedded app's cookies, and what the pages of these origins have stored. */
+  forgetApp(app: string, origins: string[]): Promise<void>
   /** How far the user may pinch the page smaller or larger; 1 and 1 for not at all. */
   setZoomLimits(minimum: number, maximum: number): void
   /** Settles once the window is gone, whoever closed it: "crashed" when nobody did. */

@@ -14,7 +14,7 @@ import { fetchFromElsewhere } from './network/follow-redirects.ts'
 import { relayRequests, servePage } from './network/serve-window.ts'
 import { WALLET_ORIGIN } from './wallet-origin.ts'
 import { createLinkGate, type FollowLink } from './web-views/app-links.ts'
-import { hostWebViews } from './web-views/host-web-views.ts'
+import { hostWebViews, type WebViewFrames } from './web-views/host-web-views.ts'
 
 /** Milliseconds. */
 const LONGEST_GOODBYE = 2000
@@ -85,7 +85,7 @@ export async function openWindow(
     }),
   ])
   await stayAt(page, address)
-  return controlWindow(browser, page, pageId, channel)
+  return controlWindow(browser, page, pageId, channel, await hosting)
 }
 
 /**
@@ -151,6 +151,7 @@ function controlWindow(
   page: CdpSession,
   targetId: string,
   channel: PageChannel,
+  webViews: WebViewFrames,
 ): DesktopWindow {
   return {
     send: channel.send,
@@ -162,6 +163,7 @@ function controlWindow(
       const { data } = await page.send('Page.captureScreenshot', { format: 'png', clip })
       return data
     },
+    forgetApp: webViews.forgetApp,
     getBounds: async () => {
       const { bounds } = await browser.browser.send('Browser.getWindowForTarget', { targetId })
       const { left, top, width, height } = bounds

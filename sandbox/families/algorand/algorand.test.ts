@@ -66,12 +66,9 @@ test('rewards are claimed once, and only where there are any', async () => {
 
   const richer = await send(account, claim)
   expect(richer.balance).toEqual(account.balance.plus(500).minus(FEE))
-  const reward = {
-    type: 'REWARD',
-    value: new BigNumber(500),
-    extra: { rewards: new BigNumber(500) },
-  }
-  expect((await restore(richer)).operations).toContainEqual(expect.objectContaining(reward))
+  const reward = (await restore(richer)).operations.find(({ type }) => type === 'REWARD')
+  const value = new BigNumber(500)
+  expect(reward).toMatchObject({ value, extra: { rewards: value } })
   expect(richer).toMatchObject({ algorandResources: { rewards: algo(0) } })
   await sandbox.stop()
 })
@@ -106,14 +103,13 @@ test('everything opens the account of somebody new, and the reserve stays', asyn
   const { account, send, sandbox } = await openWallet()
   const rest = await send(account, { recipient: stranger, useAllAmount: true })
   expect(rest.spendableBalance).toEqual(algo(0))
-  expect(rest.balance).toEqual(algo(0.1 * (1 + (account.subAccounts?.length ?? 0))))
+  expect(rest.balance).toEqual(algo(0.1).times(1 + (account.subAccounts?.length ?? 0)))
   expect(chain.getHolder(stranger).coins).toBeGreaterThan(0n)
   await sandbox.stop()
 })
 
 test('an account that another key owns is noticed before the device is asked', async () => {
-  const { account, check, sandbox } = await openWallet(1)
-  chain.change(account.freshAddress, { owner: friend })
+  const { check, sandbox } = await openWallet(2)
   const { errors } = await check({ recipient: friend, amount: algo(1) })
   expect(nameAll(errors)).toEqual({ sender: 'AlgorandAccountRekeyed' })
   await sandbox.stop()

@@ -51,7 +51,7 @@ export function createVechainNode(chain: VechainChain): SandboxService {
       const { height, id, time } = chain.getTip()
       return { number: height, id, timestamp: Math.floor(Number(time) / 1000) }
     },
-    'POST /accounts/*': (_query, body) => {
+    'POST /accounts/:all': (_query, body) => {
       const { clauses, caller = '' } = body as { clauses: Clause[]; caller?: string }
       return clauses.map(clause => answerClause(caller, clause))
     },

@@ -26,6 +26,7 @@ function answer(granularity: 'daily' | 'hourly', start: string, end: string) {
   return rates
 }
 
+type Span = { start: string; end: string }
 const history = vi.spyOn(countervaluesHttpClient, 'fetchHistoricalRates')
 
 beforeEach(() => {
@@ -66,6 +67,23 @@ test('asks only for the days and hours that it lacks', async () => {
   history.mockClear()
   await refresh(state, '2023-12-01')
   expect(askedSpans()[0]).toBe('daily 2023-12-01 2024-06-01')
+})
+
+test('a wrong price of the past goes within a week after the service has put it right', async () => {
+  const rates = (wrong: boolean) => async (granularity: 'daily' | 'hourly', span: Span) => ({
+    ...answer(granularity, span.start, span.end),
+    ...(wrong && granularity === 'daily' && { '2024-03-01': 1e12 }),
+  })
+  history.mockImplementation(rates(true))
+  let state = await refresh({}, '2024-01-01')
+  history.mockImplementation(rates(false))
+  const priceThen = () => state[pairId]?.history?.daily['2024-03-01']
+  vi.setSystemTime(Date.parse('2024-05-11T12:30Z'))
+  state = await refresh(state, '2024-01-01')
+  expect(priceThen()).toBe(1e12)
+  vi.setSystemTime(Date.parse('2024-05-17T12:30Z'))
+  state = await refresh(state, '2024-01-01')
+  expect(priceThen()).toBe(Date.parse('2024-03-01') / HOUR)
 })
 
 test('asks again after a failure, but not for a pair that the service does not know', async () => {

@@ -15,6 +15,8 @@ export type RateHistory = {
   /** The days and hours that the service was asked for: it may know no price for some of them. */
   askedFrom: string
   askedTo: string
+  /** The day of the last answer that held all of it. */
+  wholeOn?: string
 }
 
 export type CountervaluesState = Record<string, PairRates>
@@ -23,6 +25,8 @@ export type CurrencyPair = { from: Currency; to: Currency }
 
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
+/** What counts as the present. Portfolios take the same moment for a minute. */
+const NOW = 2 * 60_000
 
 /** A price stands in for missing ones after it, but not for longer than this. */
 const LONGEST_GAP = 7 * DAY
@@ -116,7 +120,8 @@ function findPrice(
   time = Date.now(),
   longestGap: number,
 ): number | undefined {
-  if (latest && time >= latest.time) return latest.price
+  // Where the clock was set back, the newest price is one of the future.
+  if (latest && (time >= latest.time || time > Date.now() - NOW)) return latest.price
   return history && findInSeries(seriesOf(history), time, longestGap)
 }
 

@@ -16,6 +16,8 @@ const HOUR = 3_600_000
 const DAY = 24 * HOUR
 /** A week's chart has one point an hour. */
 const HOURLY_SPAN = 8 * DAY
+/** A price that was wrong once, and was put right by the service, would otherwise stay for ever. */
+const WHOLE_EVERY = 7 * DAY
 /** Keeps the address of a request well below what servers take. */
 const IDS_PER_REQUEST = 50
 const REQUESTS_AT_ONCE = 6
@@ -83,7 +85,8 @@ async function extendHistory(
   const askedFrom = dayOf(pair.startDate.getTime())
   const oldestHour = hourOf(now - HOURLY_SPAN)
   // An account can turn out to be older than the history: then everything is fetched again.
-  const known = stored && stored.askedFrom <= askedFrom ? stored : undefined
+  const isFresh = Date.parse(stored?.wholeOn ?? '') > now - WHOLE_EVERY
+  const known = stored && stored.askedFrom <= askedFrom && isFresh ? stored : undefined
   if (known?.askedTo === thisHour) return undefined
 
   const names = { from: countervalueId(pair.from), to: countervalueId(pair.to) }
@@ -101,6 +104,7 @@ async function extendHistory(
     hourly: { ...Object.fromEntries(recent), ...hourly },
     askedFrom: known?.askedFrom ?? askedFrom,
     askedTo: thisHour,
+    wholeOn: known?.wholeOn ?? today,
   }
 }
 

@@ -23,7 +23,7 @@ export function text(value: string, description: string): EnvDefinition<string> 
 
 /** The address of an outside service. Empty until a deployment sets it. */
 export function address(description: string): EnvDefinition<string> {
-  return text('', description)
+  return { default: '', parser: parseAddress, description }
 }
 
 export function jsonRecord(description: string): EnvDefinition<Record<string, unknown>> {
@@ -50,6 +50,14 @@ function parseDecimal(raw: unknown): number | undefined {
 
 function parseText(raw: unknown): string | undefined {
   return typeof raw === 'string' ? raw : undefined
+}
+
+export const hasScheme = (address: string) => /^[a-z][\w+.-]*:\/\//i.test(address)
+
+/** Paths are added to it, so it ends without a slash. */
+function parseAddress(raw: unknown): string | undefined {
+  const address = parseText(raw)?.trim().replace(/\/+$/, '')
+  return address === '' || (address && hasScheme(address)) ? address : undefined
 }
 
 function parseJsonRecord(raw: unknown): Record<string, unknown> | undefined {

@@ -24,6 +24,7 @@ test.each<[EnvName, unknown, unknown]>([
   ['EXPORT_MAX_LOGS', ' 20 ', 20],
   ['COSMOS_GAS_AMPLIFIER', '1.75', 1.75],
   ['API_STACKS_NETWORK', 'testnet', 'testnet'],
+  ['CAL_SERVICE_URL', 'https://cal.test/list/ ', 'https://cal.test/list'],
   [
     'CONFIG_OVERRIDES',
     '{"config_currency_tron":{"explorer":{}}}',
@@ -42,6 +43,7 @@ test.each<[EnvName, unknown]>([
   ['DISABLE_TRANSACTION_BROADCAST', null],
   ['CONFIG_OVERRIDES', '{"half":'],
   ['CONFIG_OVERRIDES', '[]'],
+  ['CAL_SERVICE_URL', 'cal.test:8080'],
 ])('%s refuses %j and keeps its value', (name, raw) => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue()
   const before = getEnv(name)

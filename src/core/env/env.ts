@@ -38,6 +38,11 @@ export function setEnvValue(name: string, raw: unknown): boolean {
   return true
 }
 
+/** False for a known name whose value its parser refuses. */
+export function readsEnvValue(name: string, raw: unknown): boolean {
+  return !isEnvName(name) || envDefinitions[name].parser(raw) !== undefined
+}
+
 export function getAllEnvs(): { [Name in EnvName]: EnvValue<Name> } {
   return Object.fromEntries(listEnvNames().map(name => [name, getEnv(name)])) as never
 }

@@ -21,6 +21,8 @@ export type AppCookies = {
   leave(app: string): Promise<void>
   notePage(app: string, url: string): void
   noteCookie(app: string, cookie: Cookie): void
+  /** Whoever opens the app next is a stranger to it. */
+  forget(app: string): Promise<void>
 }
 
 /**
@@ -62,6 +64,9 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
       app.own = new Set(own.map(keyOf))
       jars.set(id, own)
     }
+    await store()
+  }
+  const store = async () => {
     const text = writeJars(jars)
     if (text === written) return
     await writeFile(`${file}.tmp`, text, { mode: 0o600 })
@@ -109,6 +114,13 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
       }),
     notePage: (id, url) => void open.get(id)?.hosts.add(new URL(url).hostname),
     noteCookie: (id, cookie) => void open.get(id)?.own.add(keyOf(cookie)),
+    forget: id =>
+      inTurn(async () => {
+        const own = [...(jars.get(id) ?? []).map(keyOf), ...(open.get(id)?.own ?? [])]
+        jars.delete(id)
+        await remove((await listCookies()).filter(cookie => own.includes(keyOf(cookie))))
+        await store()
+      }),
   }
 }
 

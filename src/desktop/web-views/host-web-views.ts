@@ -1,6 +1,7 @@
 import type { Protocol } from 'devtools-protocol'
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import type { PausedRequest } from '../network/relay-request.ts'
+import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import type { WebViewHost } from '../web-view.ts'
 import { createAppCookies } from './app-cookies.ts'
 import type { FollowLink } from './app-links.ts'
@@ -24,6 +25,7 @@ export type WebViewOptions = {
 export type WebViewFrames = {
   /** Decides on a document that a frame of the wallet's page loads. */
   guardDocument(session: CdpSession, event: PausedRequest): Promise<void>
+  forgetApp(app: string, origins: string[]): Promise<void>
 }
 
 /** Documents on their way at once. */
@@ -137,7 +139,17 @@ export async function hostWebViews(
   })
   await page.send('Target.setAutoAttach', stopAtStart)
 
-  return { guardDocument: (session, event) => guard(session, event, event.frameId) }
+  return {
+    guardDocument: (session, event) => guard(session, event, event.frameId),
+    forgetApp: async (app, origins) => {
+      await jars.forget(app)
+      for (const origin of origins) {
+        // What pages of this origin have stored within the wallet's page.
+        const storageKey = `${new URL(origin).origin}/^0${WALLET_ORIGIN}`
+        await page.send('Storage.clearDataForStorageKey', { storageKey, storageTypes: 'all' })
+      }
+    },
+  }
 }
 
 /** Those of closed apps would go on behind the wallet. */

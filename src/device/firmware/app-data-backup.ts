@@ -24,6 +24,10 @@ const appDataBackup = z.object({
   }),
   /** Hexadecimal. */
   appData: z.string(),
+  /** Where it comes from, as far as that is known. */
+  deviceName: z.string().optional(),
+  /** A timestamp. */
+  keptAt: z.number().optional(),
 })
 
 /** What an app remembers on a device: removing the app would lose it. */

@@ -1,16 +1,22 @@
 import { randomBytes } from 'node:crypto'
 import { deflateRawSync, deflateSync, gzipSync } from 'node:zlib'
+import { sha256 } from '@noble/hashes/sha2.js'
 import { from, lastValueFrom, type Observable, tap, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { DEVICE_LANGUAGE_IDS } from '#core/device-models/device-languages.ts'
-import { bytesToHex } from '../apdu/hex.ts'
+import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
 import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
 import { getDeviceInfo } from '../older-transport/os-requests.ts'
 import { withDevice } from '../older-transport/with-device.ts'
-import { type AppDataBackup, isAppDataBackup, readAppData } from './app-data-backup.ts'
+import {
+  type AppDataBackup,
+  isAppDataBackup,
+  readAppData,
+  writeAppData,
+} from './app-data-backup.ts'
 import { repairDevice } from './device-repair.ts'
 import { installAppRestoringData, uninstallAppKeepingData } from './keep-app-data.ts'
 import { getAvailableLanguagesDevice, installDeviceLanguage } from './language-pack.ts'
@@ -93,7 +99,7 @@ async function useEthereumOnce() {
 test('an update goes through both restarts, and what it takes away can come back', async () => {
   bench.device.configure({ model: 'tavro' })
   const picture = await loadPicture()
-  const { storage, stored, data } = await useEthereumOnce()
+  const { storage, data } = await useEthereumOnce()
   const firmware = await findUpdate()
   const appData = { apps: ['Ethereum'], storage }
   const events = await listen(updateFirmware({ deviceId: '', firmware, appData }))
@@ -115,7 +121,6 @@ test('an update goes through both restarts, and what it takes away can come back
   )
   expect(data?.appDataInfo.hasData).toBe(true)
   expect(await readEthereumData()).toEqual(data)
-  expect(stored.size).toBe(0)
 })
 
 test('an update that the user refuses or interrupts can start again', async () => {
@@ -193,4 +198,37 @@ test('the data of a removed app waits for its return, and a wrong copy is refuse
   stored.set(key, { ...backup, appData: older })
   await run(installAppRestoringData)
   expect(await readEthereumData()).toEqual(data)
+})
+
+test('two devices of one model each get back what their own app remembered', async () => {
+  const { storage, stored, data } = await useEthereumOnce()
+  const device = await onDevice(getDeviceInfo)
+  if (!data) throw new Error('nothing to keep')
+  const remove = () =>
+    listen(
+      withDevice('')(transport =>
+        uninstallAppKeepingData({ transport, device }, 'Ethereum', storage),
+      ),
+    )
+  const installWith = async (wanted: string) => {
+    const chooseData = async (copies: AppDataBackup[]) =>
+      copies.find(({ appData }) => appData === wanted)
+    const install = withDevice('')(transport =>
+      installAppRestoringData({ transport, device, chooseData }, 'Ethereum', storage),
+    )
+    await listen(install)
+    return (await readEthereumData())?.appData
+  }
+  await remove()
+
+  const appData = '07'.repeat(300)
+  const hash = bytesToHex(sha256(hexToBytes(appData) ?? new Uint8Array()))
+  const appDataInfo = { ...data.appDataInfo, size: 300, hash }
+  await installWith('none')
+  await onDevice(transport => writeAppData(transport, 'Ethereum', { appData, appDataInfo }))
+  await remove()
+  expect(await installWith(data.appData)).toBe(data.appData)
+  await remove()
+  expect(await installWith(appData)).toBe(appData)
+  expect([...stored.values()].map(copy => copy.appData)).toEqual([data.appData, appData])
 })

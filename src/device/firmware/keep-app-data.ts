@@ -4,6 +4,7 @@ import { StatusCodes, TransportStatusError } from '#core/errors/transport-status
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { getOpenDevice } from '../connect-app/device-job.ts'
+import { readDeviceName } from '../connect-app/read-device-name.ts'
 import { type InstallPlace, installAppStep, uninstallAppStep } from '../manager/install-app.ts'
 import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
 import { type AppDataBackup, readAppData, writeAppData } from './app-data-backup.ts'
@@ -18,6 +19,11 @@ export type AppDataStorage = {
 
 type Place = InstallPlace & { transport: DmkTransportAdapter }
 type RestorePlace = Place & {
+  /**
+   * No device tells who it is, so the user knows best which of several copies belongs to it. Nothing
+   * stands for none of them.
+   */
+  chooseData?: ((copies: AppDataBackup[]) => Promise<AppDataBackup | undefined>) | undefined
   /** The device asks its user whether the app may have its earlier data, and waits. */
   onDataRequested?: (() => void) | undefined
   onDataRefused?: (() => void) | undefined
@@ -53,7 +59,17 @@ export async function saveAppData(
   storage: AppDataStorage,
 ): Promise<void> {
   const backup = await readAppData(transport, appName)
-  if (backup) await storage.setItem(storageKey(transport, appName), backup)
+  if (!backup) return
+  const keys = storageKeys(transport, appName)
+  const { copies } = await readCopies(keys, storage)
+  const isOther = (copy: AppDataBackup) => copy.appDataInfo.hash !== backup.appDataInfo.hash
+  const deviceName = await readDeviceName(transport)
+  const newest = { ...backup, ...(deviceName && { deviceName }), keptAt: Date.now() }
+  const kept = [newest, ...copies.map(({ copy }) => copy).filter(isOther)].slice(0, keys.length)
+  // The oldest first: when it is interrupted, a copy is there twice, and none is lost.
+  for (const [index, copy] of [...kept.entries()].reverse()) {
+    await storage.setItem(keys[index] as string, copy)
+  }
 }
 
 /** How many of the apps have data that waits for their return. */
@@ -63,24 +79,27 @@ export async function countKeptData(
   storage: AppDataStorage,
 ): Promise<number> {
   const kept = await Promise.allSettled(
-    appNames.map(async name => storage.getItem(storageKey(transport, name))),
+    appNames.map(async name => storage.getItem(storageKeys(transport, name)[0] as string)),
   )
   return kept.filter(data => data.status === 'fulfilled' && data.value).length
 }
 
 async function restoreAppData(
-  { transport, onDataRequested, onDataRefused }: RestorePlace,
+  { transport, chooseData, onDataRequested, onDataRefused }: RestorePlace,
   appName: string,
   storage: AppDataStorage,
 ): Promise<void> {
-  const key = storageKey(transport, appName)
+  const { copies, damage } = await readCopies(storageKeys(transport, appName), storage)
+  if (damage && copies.length === 0) throw damage
+  // An app that was only updated still has its own data, and newer.
+  if (copies.length === 0 || (await readAppData(transport, appName))) return
+  const backups = copies.map(({ copy }) => copy)
+  const backup = backups.length > 1 && chooseData ? await chooseData(backups) : backups[0]
+  if (!backup) return onDataRefused?.()
   try {
-    const backup = await storage.getItem(key)
-    // An app that was only updated still has its own data, and newer.
-    if (!backup || (await readAppData(transport, appName))) return
     onDataRequested?.()
+    // It stays: another device may wait for the same.
     await writeAppData(transport, appName, backup)
-    await storage.removeItem(key)
   } catch (error) {
     // The app works without: the backup stays for the next installation.
     if (isRefusal(error)) {
@@ -88,7 +107,8 @@ async function restoreAppData(
       return onDataRefused?.()
     }
     // A damaged backup is worth one message, not one at every installation.
-    if (isErrorNamed(error, 'BackupAppDataError')) await storage.removeItem(key)
+    const key = copies.find(({ copy }) => copy === backup)?.key
+    if (key && isErrorNamed(error, 'BackupAppDataError')) await storage.removeItem(key)
     throw error
   }
 }
@@ -99,7 +119,35 @@ function isRefusal(error: unknown): boolean {
   )
 }
 
+type Copy = { key: string; copy: AppDataBackup }
+
+/** The newest first. What cannot be read is removed. */
+async function readCopies(
+  keys: string[],
+  storage: AppDataStorage,
+): Promise<{ copies: Copy[]; damage?: Error }> {
+  const copies: Copy[] = []
+  let damage: Error | undefined
+  for (const key of keys) {
+    try {
+      const copy = await storage.getItem(key)
+      const isKnown = copies.some(one => one.copy.appDataInfo.hash === copy?.appDataInfo.hash)
+      if (copy && !isKnown) copies.push({ key, copy })
+    } catch (error) {
+      if (!isErrorNamed(error, 'BackupAppDataError')) throw error
+      damage = error
+      await storage.removeItem(key)
+    }
+  }
+  return { copies, ...(damage && { damage }) }
+}
+
+/** Of each app: several devices of one model may have had it. */
+const MOST_COPIES = 5
+
 /** Apps of different models do not understand each other's data. */
-function storageKey(transport: DmkTransportAdapter, appName: string): string {
-  return `appData_${getOpenDevice(transport).modelId}_${appName}`
+function storageKeys(transport: DmkTransportAdapter, appName: string): string[] {
+  const key = `appData_${getOpenDevice(transport).modelId}_${appName}`
+  const others = Array.from({ length: MOST_COPIES - 1 }, (_, index) => `${key}_${index + 2}`)
+  return [key, ...others]
 }

@@ -3,12 +3,10 @@ import {
   type DeviceModel,
   type DeviceModelId,
   getDeviceModel,
-  isDeviceNameChangeSupported,
 } from '#core/device-models/device-model.ts'
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { DeviceNotOnboarded } from '#core/errors/device-errors.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
-import { unverifiedInstructions } from '../commands/os-instructions.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import {
   type DeviceJobTools,
@@ -17,7 +15,7 @@ import {
   runDeviceJob,
 } from '../connect-app/device-job.ts'
 import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
-import { requestSystem, UNKNOWN_REQUEST } from '../connect-app/system-request.ts'
+import { readDeviceName } from '../connect-app/read-device-name.ts'
 import { getCustomImageSize } from '../firmware/lock-screen-picture.ts'
 import type { AppCatalogueEntry } from '../manager/app-catalogue.ts'
 import type { InstalledAppState } from '../manager/app-manager-state.ts'
@@ -78,7 +76,7 @@ async function readDevice(
   return {
     deviceInfo,
     deviceModel,
-    deviceName: await readDeviceName(tools.transport, deviceModel.id),
+    deviceName: await readDeviceName(tools.transport),
     apps,
     installed: installed.map(({ name, version, bytes }) => ({
       name,
@@ -96,14 +94,4 @@ async function readDevice(
 
 async function readPictureBytes(transport: DeviceTransport, modelId: DeviceModelId) {
   return isCustomLockScreenSupported(modelId) ? getCustomImageSize(transport) : 0
-}
-
-async function readDeviceName(
-  transport: DeviceTransport,
-  modelId: DeviceModelId,
-): Promise<string | undefined> {
-  if (!isDeviceNameChangeSupported(modelId)) return undefined
-  const { getDeviceName } = unverifiedInstructions
-  const { data } = await requestSystem(transport, getDeviceName, undefined, UNKNOWN_REQUEST)
-  return new TextDecoder().decode(data) || undefined
 }

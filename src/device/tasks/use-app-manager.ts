@@ -9,6 +9,7 @@ import {
   initialProgress,
   reduceDeviceEvents,
 } from '../connect-app/device-progress.ts'
+import type { AppDataBackup } from '../firmware/app-data-backup.ts'
 import {
   type AppDataStorage,
   countKeptData,
@@ -38,6 +39,15 @@ export type AppManager = {
   dispatch(action: AppManagerAction): void
   /** What the operation under way needs of the user. */
   progress: DeviceProgress
+  dataChoice: DataChoice | null
+}
+
+/** Several devices may have left data of this app. The user tells which of it belongs to this one. */
+export type DataChoice = {
+  name: string
+  copies: AppDataBackup[]
+  /** Nothing lets the app begin anew. */
+  choose(copy: AppDataBackup | undefined): void
 }
 
 /** Installs and removes what is queued, one app after the other, for as long as the caller is shown. */
@@ -47,16 +57,25 @@ export function useAppManager(options: Options): AppManager {
     createAppManagerState(apps, installed, appsToRestore),
   )
   const [progress, setProgress] = useState(initialProgress)
+  const [dataChoice, setDataChoice] = useState<DataChoice | null>(null)
 
   const operation = state.currentAppOp ?? getNextAppOperation(state)
   const start = useEffectEvent(() => {
     if (!operation) return
     const transferred = new BehaviorSubject(0)
     setProgress(initialProgress)
+    setDataChoice(null)
     dispatch({ type: 'operationStarted', operation, progress: transferred })
     return runAppOperation(operation, state.installQueue, options).subscribe({
       next: event => {
         if (event.type === 'progress') transferred.next(event.progress)
+        if (event.type === 'dataOffered') {
+          const choose = (copy: AppDataBackup | undefined) => {
+            setDataChoice(null)
+            event.choose(copy)
+          }
+          return setDataChoice({ ...event, choose })
+        }
         if (event.type === 'dataRequested' || event.type === 'dataRefused') dispatch(event)
         setProgress(before => reduce(before, event))
       },
@@ -73,16 +92,18 @@ export function useAppManager(options: Options): AppManager {
     return () => running?.unsubscribe()
   }, [job])
 
-  return { state, dispatch, progress }
+  return { state, dispatch, progress, dataChoice }
 }
 
 type OperationEvent =
   | DeviceStepEvent
   | { type: 'progress'; progress: number }
+  | ({ type: 'dataOffered' } & DataChoice)
   | Extract<AppManagerAction, { type: 'dataRequested' | 'dataRefused' }>
 
 const reduce = reduceDeviceEvents<DeviceProgress, OperationEvent>(initialProgress, {
   progress: () => ({ isLoading: true }),
+  dataOffered: () => ({ isLoading: true }),
   dataRequested: () => ({ isLoading: true }),
   dataRefused: () => ({ isLoading: true }),
 })
@@ -101,6 +122,10 @@ function runAppOperation(
       transport: tools.transport,
       device: deviceInfo,
       onAllowRequested: () => tools.emit({ type: 'device-permission-requested' }),
+      chooseData: (copies: AppDataBackup[]) =>
+        new Promise<AppDataBackup | undefined>(choose =>
+          tools.emit({ type: 'dataOffered', name, copies, choose }),
+        ),
       onDataRequested: () => tools.emit({ type: 'dataRequested', name, waiting }),
       onDataRefused: () => tools.emit({ type: 'dataRefused', name }),
     }

@@ -4,6 +4,7 @@ export const APP_NAMESPACE = 'app'
 /** Top-level keys of the namespace "app". A new one is added here when something new is stored. */
 export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
   'accounts',
+  'cardSession',
   'countervalues',
   'discover',
   'history',
@@ -30,7 +31,17 @@ export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
  * coins whose prices are kept or by ids that can be tried out. They share one file, so that one rename
  * moves all of them from one password to the next.
  */
-export const ENCRYPTED_KEYS = ['accounts', 'countervalues', 'discover', 'trustchain', 'wallet']
+export const ENCRYPTED_KEYS = [
+  'accounts',
+  'cardSession',
+  'countervalues',
+  'discover',
+  'trustchain',
+  'wallet',
+]
+
+/** Those among them that are not stored at all without a password. */
+export const SECRET_KEYS = ['cardSession']
 
 /** The parts of accounts that no start needs at once: payments, and what their chain tells of them. */
 export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions'])

@@ -23,6 +23,7 @@ import {
   APP_NAMESPACE_ALLOWED_KEY_PATHS,
   CACHE_KEYS,
   LONG_LISTS,
+  SECRET_KEYS,
 } from './database-keys.ts'
 import { createFieldKey, type FieldKey, isSealed, seal, unseal } from './field-encryption.ts'
 import { keepAside } from './keep-aside.ts'
@@ -35,6 +36,7 @@ import {
 import {
   hasSealedValue,
   isPasswordField,
+  isSecret,
   isWhollySealed,
   NOTHING,
   openValues,
@@ -153,7 +155,9 @@ export class Database {
     return this.#after(async () => {
       const values = await this.#load(APP_NAMESPACE)
       if (!hasSealedValue(values)) return
-      await this.#save(APP_NAMESPACE, (await openValues(values, currentPassword)).values, false)
+      const opened = await openValues(values, currentPassword)
+      for (const key of SECRET_KEYS) opened.values.delete(key)
+      await this.#save(APP_NAMESPACE, opened.values, false)
       this.#fieldKey = undefined
       await this.#sealDamaged(currentPassword, undefined)
     }).catch(error => {
@@ -298,7 +302,7 @@ export class Database {
       isChanged = true
       const hasPassword = isPasswordField(namespace, key) && hasSealedValue(values)
       if (hasPassword && this.#fieldKey) values.set(key, seal(this.#fieldKey, key, plain))
-      else if (plain === NOTHING) values.delete(key)
+      else if (plain === NOTHING || isSecret(namespace, key)) values.delete(key)
       else values.set(key, plain)
     }
     return { made, isChanged }

@@ -1,5 +1,5 @@
 import { DBWrongPassword } from './database-errors.ts'
-import { APP_NAMESPACE, ENCRYPTED_KEYS } from './database-keys.ts'
+import { APP_NAMESPACE, ENCRYPTED_KEYS, SECRET_KEYS } from './database-keys.ts'
 import { type FieldKey, fieldKeyOf, isSealed, seal, unseal } from './field-encryption.ts'
 import type { StoredValues } from './namespace-file.ts'
 
@@ -8,6 +8,11 @@ export const NOTHING = new Uint8Array()
 
 export function isPasswordField(namespace: string, key: string): boolean {
   return namespace === APP_NAMESPACE && ENCRYPTED_KEYS.includes(key)
+}
+
+/** Whether it must not be stored in the clear. */
+export function isSecret(namespace: string, key: string): boolean {
+  return namespace === APP_NAMESPACE && SECRET_KEYS.includes(key)
 }
 
 /** Whether a password is set. */

@@ -104,6 +104,7 @@ function createIpcTable(services: Services): IpcTable {
     'webview:insert-style': (id, css) => webViews.get(id).insertStyle(css),
     'webview:open-dev-tools': id => webViews.get(id).openDevTools(),
     'webview:is-used': id => webViews.get(id).isUsed(),
+    'webview:forget': async (...args) => (await services.window).forgetApp(...args),
 
     'updater:init': () => {
       services.updater?.check()

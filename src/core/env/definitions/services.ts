@@ -52,7 +52,7 @@ export const serviceEnvs = {
     'baanx-hosted-url',
     'Embedded app with the pages of the card',
   ),
-  CARD_OAUTH_REDIRECT_URI: address('Page to which the sign-in to the card returns'),
+  CARD_OAUTH_REDIRECT_URI: text('', 'Page to which the sign-in to the card returns'),
 
   ANALYTICS_API_URL: address('Product analytics that speak the Segment protocol'),
   ANALYTICS_WRITE_KEY: text('', 'Key that names this app to the product analytics'),

@@ -3,7 +3,7 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { MemoryRouter, useLocation } from 'react-router'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import {
@@ -11,12 +11,18 @@ import {
   type PostOnboardingAction,
   setPostOnboardingActionCompleted,
 } from '#core/post-onboarding/post-onboarding.ts'
-import { PostOnboardingProvider } from '#core/post-onboarding/use-post-onboarding.tsx'
+import {
+  PostOnboardingProvider,
+  useStartPostOnboarding,
+} from '#core/post-onboarding/use-post-onboarding.tsx'
 import { isFinishPostOnboardingOpen } from '#renderer/shell/content-cards/finish-post-onboarding.ts'
+import { mountSetDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { setWalletSyncFlow } from '#renderer/shell/store/wallet-sync-actions.ts'
+import { PostOnboardingMockScreen } from './actions/post-onboarding-mock-screen.tsx'
 import { useActionStarts } from './actions/use-action-starts.ts'
+import { PostOnboardingServices } from './post-onboarding-services.tsx'
 import { useNavigateToPostOnboardingHub } from './use-navigate-to-post-onboarding-hub.ts'
 import { usePostOnboardingDialogSteps } from './use-post-onboarding-dialog-steps.ts'
 
@@ -109,4 +115,30 @@ it('begins the sync anew, wherever its drawer was left', () => {
   act(() => result.current.syncAccounts?.())
   const begun = { isDrawerVisible: true, flow: 'Activation', step: 'CreateOrSynchronize' }
   expect(store.getState().walletSyncUI).toMatchObject(begun)
+})
+
+const useStartAndSteps = () => ({
+  start: useStartPostOnboarding(),
+  ...usePostOnboardingDialogSteps(),
+})
+
+it('opens a mock page for each mock step', () => {
+  const store = createStore()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <MemoryRouter>
+        <PostOnboardingServices>{children}</PostOnboardingServices>
+      </MemoryRouter>
+    </Provider>
+  )
+  const { result } = renderHook(useStartAndSteps, { wrapper })
+  const setDrawer = vi.fn()
+  const unmount = mountSetDrawer(setDrawer)
+  act(() => result.current.start({ deviceModelId: 'tavro', mock: true, canShowRestova: true }))
+  for (const step of result.current.steps) step.startAction()
+  unmount()
+  expect(setDrawer.mock.calls.map(([Screen, props]) => [Screen, props.id])).toContainEqual([
+    PostOnboardingMockScreen,
+    'assetsTransferMock',
+  ])
 })

@@ -1,11 +1,19 @@
 import type { ReactNode } from 'react'
 import { PostOnboardingProvider } from '#core/post-onboarding/use-post-onboarding.tsx'
+import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import {
   getPostOnboardingAction,
   listPostOnboardingActions,
+  mockActions,
 } from './actions/post-onboarding-actions.ts'
+import { PostOnboardingMockScreen } from './actions/post-onboarding-mock-screen.tsx'
 import { useActionStarts } from './actions/use-action-starts.ts'
 import { useNavigateToPostOnboardingHub } from './use-navigate-to-post-onboarding-hub.ts'
+
+const mocks = mockActions.map(action => ({
+  ...action,
+  startAction: () => setDrawer(PostOnboardingMockScreen, { id: action.id }),
+}))
 
 /** Gives all screens the next steps with a new device, and the way to them. */
 export function PostOnboardingServices({ children }: { children: ReactNode }) {
@@ -13,8 +21,12 @@ export function PostOnboardingServices({ children }: { children: ReactNode }) {
   return (
     <PostOnboardingProvider
       navigateToPostOnboardingHub={useNavigateToPostOnboardingHub()}
-      getPostOnboardingAction={id => getPostOnboardingAction(id, starts)}
-      getPostOnboardingActionsForDevice={modelId => listPostOnboardingActions(modelId, starts)}
+      getPostOnboardingAction={id =>
+        mocks.find(mock => mock.id === id) ?? getPostOnboardingAction(id, starts)
+      }
+      getPostOnboardingActionsForDevice={(modelId, isMock) =>
+        isMock ? mocks : listPostOnboardingActions(modelId, starts)
+      }
     >
       {children}
     </PostOnboardingProvider>

@@ -1,4 +1,5 @@
 import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
+import { hasScreen } from '../routes/route-table.ts'
 import type { AccountAction } from './open-account-action.ts'
 
 /** What a link asks for: a page, or something to do with an account. */
@@ -52,6 +53,7 @@ export function parseDeepLink(link: string): DeepLinkTarget | undefined {
   if (!linkedPages.has(page)) return undefined
   query.delete(FOREIGN_APP_ADDRESS)
   const path = `/${[page, ...rest].join('/')}`
+  if (!hasScreen(path)) return undefined
   return { path: query.size > 0 ? `${path}?${query}` : path }
 }
 

@@ -33,7 +33,12 @@ it('reads what to send', () => {
 })
 
 it('opens nothing but pages that links may open, whatever a link holds', () => {
-  const bad = ['https://market', 'talisowallet://devtools', 'talisowallet://market/%E0%A4%A']
+  const bad = [
+    'https://market',
+    'talisowallet://bank',
+    'talisowallet://devtools',
+    'talisowallet://market/%E0%A4%A',
+  ]
   const upwards = ['talisowallet:market/../devtools', 'talisowallet:market/%2e%2e/devtools']
   for (const link of [...bad, ...upwards, 'talisowallet://__proto__', 'talisowallet:', '%']) {
     const target = parseDeepLink(link)

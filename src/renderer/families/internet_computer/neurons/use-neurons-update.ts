@@ -1,4 +1,3 @@
-import { withNeurons } from '#coins/internet_computer/staking/label-operations.ts'
 import type { NeuronCallResult } from '#coins/internet_computer/transaction/send-neuron-call.ts'
 import type { IcpMode } from '#coins/internet_computer/transaction.ts'
 import type { Account } from '#core/model/account.ts'
@@ -12,12 +11,14 @@ type Done = { account: Account; operation: Operation; neuronId?: string | undefi
 /** Takes over what an operation has done to the neurons, and leads back to them. */
 export function useNeuronsUpdate() {
   const dispatch = useAppDispatch()
-  return ({ account, operation, neuronId }: Done): void => {
+  return async ({ account, operation, neuronId }: Done): Promise<void> => {
     const { neurons, createdNeuronId, methodName } =
       operation.extra as Partial<NeuronCallResult> & {
         methodName?: IcpMode
       }
     if (neurons) {
+      // Every account page has this hook, whatever its network.
+      const { withNeurons } = await import('#coins/internet_computer/staking/label-operations.ts')
       dispatch(updateAccountWithUpdater(account.id, latest => withNeurons(latest, neurons)))
     }
     const done = methodName ?? (neuronId ? 'increase_stake' : 'create_neuron')

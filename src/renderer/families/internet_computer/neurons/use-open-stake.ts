@@ -21,7 +21,7 @@ export function useOpenStake() {
         transaction,
         stepId: 'amount',
         disableBacks: ['amount'],
-        onConfirmationHandler: operation => update({ account, operation, neuronId }),
+        onConfirmationHandler: operation => void update({ account, operation, neuronId }),
       }),
     )
   }

@@ -41,7 +41,7 @@ it('says that a filter leaves nothing, where one wrong price makes all payments 
   await show()
   expect(screen.queryByTestId('history-empty-state')).toBeNull()
   await act(async () =>
-    store.dispatch(receiveRates({ 'USD ethereum': { latest: { price: 1e-9, time: Date.now() } } })),
+    store.dispatch(receiveRates({ 'USD ethereum': { latest: { price: 1e-9, time: 0 } } })),
   )
   expect(screen.getByTestId('history-empty-state').textContent).toContain('Your settings hide')
 })

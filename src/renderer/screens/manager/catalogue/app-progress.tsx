@@ -31,7 +31,9 @@ export function AppProgress(props: Props) {
   return (
     <div className="flex w-128 flex-col gap-8">
       <span className="truncate body-3 text-muted">{t(`manager.applist.item.${label}`)}</span>
-      <ProgressBar progress={uninstalling || isAsked ? 'unknown' : isInstalling ? progress : 'queued'} />
+      <ProgressBar
+        progress={uninstalling || isAsked ? 'unknown' : isInstalling ? progress : 'queued'}
+      />
     </div>
   )
 }

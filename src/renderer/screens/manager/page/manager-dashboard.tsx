@@ -14,8 +14,9 @@ import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AppCatalogue } from '../catalogue/app-catalogue.tsx'
 import { InstallSuccessBanner } from '../catalogue/install-success-banner.tsx'
-import { OperationDialog } from '../operations/operation-dialog.tsx'
+import { DataChoiceDialog } from '../operations/data-choice-dialog.tsx'
 import { DataQuestion } from '../operations/data-question.tsx'
+import { OperationDialog } from '../operations/operation-dialog.tsx'
 import { DevicePanel } from '../panel/device-panel.tsx'
 import { FirmwareOffer } from '../panel/firmware-offer.tsx'
 import { ProviderWarning } from '../panel/provider-warning.tsx'
@@ -80,6 +81,7 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
       />
       <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
       <DataQuestion question={state.dataQuestion} />
+      <DataChoiceDialog choice={manager.dataChoice} />
       <AppCatalogue
         state={state}
         dispatch={dispatch}

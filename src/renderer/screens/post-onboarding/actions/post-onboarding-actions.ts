@@ -69,3 +69,8 @@ export function listPostOnboardingActions(
     .filter(({ id }) => id !== 'customImage' || isCustomLockScreenSupported(modelId))
     .flatMap(({ id }) => getPostOnboardingAction(id, starts) ?? [])
 }
+
+/** For developers: these open a page that stands for what the real ones do. */
+export const mockActions = (['assetsTransfer', 'customImage', 'restova'] as const).map(
+  (id): Omit<PostOnboardingAction, 'startAction'> => ({ id: `${id}Mock`, ...getTextKeys(id) }),
+)

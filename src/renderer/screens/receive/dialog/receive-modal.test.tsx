@@ -30,6 +30,10 @@ vi.mock('./receive-flow-body.tsx', () => ({
     </>
   ),
 }))
+const screens = new Set(['/bank'])
+vi.mock('#renderer/shell/routes/route-table.ts', () => ({
+  hasScreen: (path: string) => screens.has(path),
+}))
 afterEach(cleanup)
 
 const account = makeTestAccount('0x1')
@@ -69,6 +73,13 @@ it.each<[string, ReceiveParams, boolean, boolean]>([
   await open(params, { isOnboarding })
   expect(!!screen.queryByTestId('receive-step-options')).toBe(isAsked)
   expect(!!screen.queryByText('account')).toBe(!isAsked)
+})
+
+it('does not offer a bank whose page is missing', async () => {
+  screens.delete('/bank')
+  await open({}, {})
+  screens.add('/bank')
+  expect(screen.queryByTestId('receive-step-options')).toBeNull()
 })
 
 it('has a first account added', async () => {

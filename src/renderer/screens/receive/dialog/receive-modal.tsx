@@ -11,6 +11,7 @@ import {
 } from '#renderer/shell/analytics/flow-locations.ts'
 import { useTrackReceiveDeviceErrors } from '#renderer/shell/analytics/use-track-device-errors.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { hasScreen } from '#renderer/shell/routes/route-table.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
@@ -94,7 +95,9 @@ function useFirstStep({ account, shouldUseReceiveOptions = true }: ReceiveParams
   const isOnboarding = useAppSelector(isOnboardingReceiveFlowSelector)
   const isOffered =
     !account || !!banks?.params?.activeCurrencyIds?.includes(getAccountCurrency(account).id)
-  const hasOptions = !!banks?.enabled && shouldUseReceiveOptions && isOffered && !isOnboarding
+  // Without the page of the bank there is no choice.
+  const hasOptions =
+    hasScreen('/bank') && !!banks?.enabled && shouldUseReceiveOptions && isOffered && !isOnboarding
   return hasOptions ? 'receiveOptions' : 'account'
 }
 

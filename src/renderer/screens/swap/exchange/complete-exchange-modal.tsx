@@ -1,9 +1,11 @@
 import { useState } from 'react'
+import { Trans } from 'react-i18next'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { completeExchange } from '#exchange/completion/complete-exchange.ts'
 import { toPaymentError } from '#exchange/completion/exchange-errors.ts'
+import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { CompleteExchangeOfApp } from '#renderer/screens/platform/device-requests/modals.ts'
 import { completeExchangeAction } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
 import { useTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
@@ -71,15 +73,28 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
       )
     case 'signature':
       return (
-        <DeviceActionScreen
-          key="signature"
-          action={signature}
-          request={phase.request}
-          onResult={result => {
-            if ('transactionSignError' in result) fail(toPaymentError(result.transactionSignError))
-            else void send(result.signedOperation)
-          }}
-        />
+        <>
+          <p className="px-24 text-center body-2 text-balance text-muted">
+            <Trans
+              i18nKey="swap2.exchangeDrawer.payment"
+              values={{
+                currency: offer.exchange.fromCurrency.name,
+                provider: getProviderName(offer.provider) || offer.provider,
+              }}
+              components={[<strong key="provider" className="text-base" />]}
+            />
+          </p>
+          <DeviceActionScreen
+            key="signature"
+            action={signature}
+            request={phase.request}
+            onResult={result => {
+              if ('transactionSignError' in result)
+                fail(toPaymentError(result.transactionSignError))
+              else void send(result.signedOperation)
+            }}
+          />
+        </>
       )
   }
 }

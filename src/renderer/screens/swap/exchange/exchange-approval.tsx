@@ -3,8 +3,10 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
+import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import type { StepProps } from '#renderer/shell/device-action/screens/host/step-views.tsx'
@@ -26,6 +28,7 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
   const { estimatedFees } = status as { estimatedFees?: BigNumber | null }
   const { money, accountName } = readSignedTerms(offer)
   const locale = useDisplayLocale()
+  const payer = useAccountName(fromAccount)
   const received = transaction.amount.times(getOfferedRate(offer)).integerValue()
   return (
     <DevicePrompt
@@ -40,6 +43,10 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
         {exchangeType === ExchangeType.SWAP && toCurrency && (
           <Amount label="receive" currency={toCurrency} amount={received} />
         )}
+        <Term label="paidWith">
+          {fromCurrency.name}, {payer}
+        </Term>
+        <Term label="paidTo">{getProviderName(provider) || provider}</Term>
         {money && (
           <Term label="receive">
             {money.amount.toNumber().toLocaleString(locale, { maximumFractionDigits: 8 })}{' '}
@@ -60,7 +67,10 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
   )
 }
 
-type TermProps = { label: 'send' | 'receive' | 'account' | 'fees'; children: ReactNode }
+type TermProps = {
+  label: 'send' | 'paidWith' | 'paidTo' | 'receive' | 'account' | 'fees'
+  children: ReactNode
+}
 
 function Term({ label, children }: TermProps) {
   const { t } = useTranslation()

@@ -32,7 +32,7 @@ export default function NeuronActionModal({ mode, fields, ...opened }: NeuronAct
       }}
       start={{ mode, ...fields }}
       steps={inputs[mode] ?? [{ id: 'summary', component: Summary }]}
-      onDone={operation => update({ account, operation, neuronId: fields?.neuronId })}
+      onDone={operation => void update({ account, operation, neuronId: fields?.neuronId })}
     />
   )
 }

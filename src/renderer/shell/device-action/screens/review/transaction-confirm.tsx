@@ -1,13 +1,8 @@
-import { useObservable } from '#core/async/use-observable.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useDeviceTransactionConfig } from '#core/transactions/use-device-transaction-config.ts'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { ConfirmTransactionTitle } from '#design/older/steps/confirm-transaction.tsx'
-import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
-import { toShownName } from '#packages/domain/entity-contact/name-rules.ts'
-import { isSameAddress } from '#packages/domain/entity-contact/same-address.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { DeviceAnimation } from '../prompts/device-animation.tsx'
@@ -49,27 +44,11 @@ function Review(props: TransactionSigningProps & { device: Device }) {
           </p>
         )}
       </div>
-      <div className="flex w-480 max-w-full flex-col gap-16">
-        <UnknownContactWarning recipient={transaction.recipient} />
+      <div className="w-480 max-w-full">
         <TransactionFields {...review} fields={fields} fieldComponents={fieldComponents} />
       </div>
       {Footer && <Footer transaction={transaction} />}
       <TransactionConfirmTermsFooter manifestId={manifestId} manifestName={manifestName} />
     </div>
-  )
-}
-
-/** The wallet names whom it pays, but only the device can tell whether the address is theirs. */
-function UnknownContactWarning({ recipient }: { recipient: string }) {
-  const { t } = useTranslation()
-  const contact = useObservable(unknownContact)
-  if (!contact || !isSameAddress(contact.address, recipient)) return null
-  const name = toShownName(contact.name)
-  return (
-    <Banner
-      appearance="warning"
-      title={t('TransactionConfirm.unknownContact.title', { name })}
-      description={t('TransactionConfirm.unknownContact.description', { name })}
-    />
   )
 }

@@ -8,6 +8,7 @@ import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import { UnknownContactWarning } from './unknown-contact-warning.tsx'
 
 type Field = DeviceTransactionField
 type FieldComponents = NonNullable<
@@ -117,6 +118,7 @@ export function TransactionFields({ fields, fieldComponents, ...context }: Props
           <WholeAddress address={recipient} data-testid="reviewed-recipient" />
         </Block>
       )}
+      {isPayment && <UnknownContactWarning recipient={recipient} />}
       {others.map(field => {
         if (field === amount) return null
         const FieldComponent = components[field.type]

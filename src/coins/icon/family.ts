@@ -1,0 +1,31 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { iconConfigDefaults } from './config.ts'
+
+export const iconFamily: CoinModuleDescriptor = {
+  family: 'icon',
+  currencyIds: ['icon'],
+  configDefaults: iconConfigDefaults,
+  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
+  isStakingEnabled: () => false,
+
+  loadLocalApi: async () => (await import('./coin-api.ts')).iconApi,
+  loadSigner: async () => (await import('./signer.ts')).iconSigner,
+  loadTransaction: async () => (await import('./transaction.ts')).iconTransactionModule,
+  loadBridgeApi: async () => ({
+    newTransaction: () => ({ mode: 'send' }),
+    modes: {},
+    feeAmounts: ['stepLimit'],
+  }),
+  loadAccount: () => import('./account-text.ts'),
+  loadBridgeExtensions: async () => ({
+    getEstimationRecipient: () => `hx${'0'.repeat(39)}1`,
+  }),
+  loadDeviceTxConfig: async () =>
+    (await import('#core/bridge-builders/device-fields.ts')).methodTransferFields,
+  loadMockBridge: async () =>
+    (await import('#core/mock-bridge/family-mock-bridge.ts')).createMockBridge({
+      family: 'icon',
+      fee: 5000,
+    }),
+}
