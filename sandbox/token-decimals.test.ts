@@ -4,7 +4,17 @@ import type { Account, TokenAccount } from '#core/model/account.ts'
 import { loadFamilies } from './load-families.ts'
 import { openTestWallet } from './test-wallet.ts'
 
-test.each(['ethereum', 'solana', 'sui', 'aptos', 'ton', 'multiversx', 'hedera', 'algorand'])(
+test.each([
+  'ethereum',
+  'solana',
+  'sui',
+  'aptos',
+  'ton',
+  'multiversx',
+  'hedera',
+  'algorand',
+  'vechain',
+])(
   '%s: a list of tokens that puts the point elsewhere than the chain gets no signature',
   async id => {
     const roads = [...(await loadFamilies()).values()].flatMap(({ road }) => road ?? [])

@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
 import { ownCoinMarks } from './coin-marks.mjs'
+import { completeLicenses } from './licenses.mjs'
 
 /** @typedef {import('vite').InlineConfig} Program */
 
@@ -11,6 +12,9 @@ import { ownCoinMarks } from './coin-marks.mjs'
  * @type {NonNullable<import('vite').Rolldown.InputOptions['transform']>}
  */
 export const nodeNames = { inject: { Buffer: ['buffer/', 'Buffer'] } }
+
+/** Packages whose files import each other, and a machine that is busy: nothing to mend here. */
+const idleNews = ['INEFFECTIVE_CHUNK_OPTIMIZATION', 'PLUGIN_TIMINGS']
 
 /** @type {Program} */
 const page = {
@@ -21,8 +25,10 @@ const page = {
     outDir: '../../dist/renderer',
     // The page runs in the system's Chromium, whose age is not known.
     target: 'chrome120',
+    license: { fileName: 'licenses.md' },
     rolldownOptions: {
       transform: nodeNames,
+      onLog: (level, log, handle) => !idleNews.includes(log.code ?? '') && handle(level, log),
       output: {
         // Almost every start shows the portfolio: a few files with all that it needs are there sooner
         // than fifty, and sooner than one, as the browser compiles them side by side. Of their
@@ -45,7 +51,7 @@ const page = {
 /** Builds the page, the main process and the sandbox into `dist/`. */
 export async function buildAll() {
   await Promise.all([
-    buildProgram(page),
+    buildProgram(page).then(() => completeLicenses('dist/renderer/licenses.md')),
     buildProgram(nodeProgram('src/main/start/main.ts', 'dist/main')),
     buildProgram(nodeProgram('sandbox/main.ts', 'dist/sandbox')),
   ])

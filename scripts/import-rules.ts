@@ -49,7 +49,7 @@ export const folderOrder: Record<string, string[]> = {
     // the device, since others ask it to confirm
     ...['device-intents', 'custom-lock-screen', 'firmware'],
     // pieces that many screens show
-    ...['balance', 'account-actions', 'contacts', 'history', 'asset-picker', 'flow-frame'],
+    ...['balance', 'account-actions', 'contacts', 'card', 'history', 'asset-picker', 'flow-frame'],
     // whom to pay, and paying
     ...['wallet-sync', 'send', 'classic-send', 'sign', 'edit-transaction', 'receive'],
     // staking, on which every family's dialogs stand

@@ -1,11 +1,33 @@
-import { runCommand } from './set-up/run-command.mjs'
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { startSandboxProcess } from './sandbox-process.mjs'
+import { isOnlyStart } from './set-up/only-start.mjs'
+import { runQuietly } from './set-up/run-command.mjs'
 import { setUp } from './set-up/set-up.mjs'
 
-await setUp()
-const { buildAll } = await import('./build.mjs')
-await buildAll()
+const args = process.argv.slice(2)
+const program = 'dist/main/main.js'
+/** Whoever ends npm ends only the shell between it and this process. */
+const { ppid: shell } = process
+/** @type {import('node:child_process').ChildProcess | undefined} */
+let wallet
+/** @type {NodeJS.ProcessEnv} */
+let environment = process.env
 
-const { startSandboxProcess } = await import('./sandbox-process.mjs')
+/** @param {string[]} links */
+function openLater(links) {
+  // The program itself hands them to the wallet that is open.
+  if (wallet) spawn(process.execPath, [program, ...links], { env: environment, stdio: 'ignore' })
+  else args.push(...links)
+}
+if (!(await isOnlyStart(openLater, args))) {
+  console.log('The wallet is open already. To start it anew, close it first.')
+  process.exit()
+}
+await setUp()
+// In a process of its own: what builds takes much memory, and would keep it.
+await runQuietly(process.execPath, ['scripts/build-all.mjs'])
+
 const sandbox = await startSandboxProcess()
 const configured = Object.keys(sandbox.settings).filter(name => process.env[name])
 if (configured.length > 0) {
@@ -27,9 +49,15 @@ const sandboxEnvironment = {
   ...process.env,
   ...sandbox.settings,
 }
-const environment = configured.length > 0 ? process.env : sandboxEnvironment
+if (configured.length === 0) environment = sandboxEnvironment
+wallet = spawn(process.execPath, [program, ...args], { env: environment, stdio: 'inherit' })
 // The terminal's interrupt reaches the wallet too, which ends by itself.
 process.on('SIGINT', () => {})
-const wallet = ['dist/main/main.js', ...process.argv.slice(2)]
-process.exitCode = await runCommand(process.execPath, wallet, { env: environment })
+for (const signal of /** @type {const} */ (['SIGTERM', 'SIGHUP'])) {
+  process.on(signal, () => wallet?.kill(signal))
+}
+const isGone = () => process.env.npm_lifecycle_event === 'start' && process.ppid !== shell
+setInterval(() => isGone() && wallet?.kill(), 1000).unref()
+const [code] = await once(wallet, 'exit')
+process.exitCode = code ?? 1
 sandbox.stop()

@@ -19,6 +19,7 @@ export async function findRichAccounts(): Promise<StoredAccount[]> {
   const { scan, sandbox } = await openTestWallet('bitcoin')
   const accounts: StoredAccount[] = []
   for (const { currencyId } of roads) {
+    sandbox.device.configure({ apps: [] }) // It has no room for all of them.
     const [account] = await scan(getCryptoCurrencyById(currencyId))
     if (account) accounts.push({ data: await toAccountRaw(account), version: 3 })
   }

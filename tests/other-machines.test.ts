@@ -1,27 +1,37 @@
+import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { buffer } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { delay } from '#core/async/retry.ts'
 import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
 import { findDeviceAccount } from './device-account.ts'
+import { findQuestionBehindApps } from './device-questions.ts'
+import { pressAt } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-const HOME_NODE = 'http://node.home.test:5005'
+const HOME = 'http://ethereum.home.test:8545'
 const PRICES = 'https://prices.test'
 
 /** What the only way out of this machine was asked for. */
 const asked = new Set<string>()
 let sandbox: Sandbox
 let world: WalletWorld
+/** Where the sandbox has what stands in the home network. */
+let home: string
 
-/** Knows the node in the home network, and nothing else. */
 const proxy = createServer(async (request, response) => {
-  const { origin } = new URL(request.url ?? '')
+  const { origin, pathname, search } = new URL(request.url ?? '')
   asked.add(origin)
-  if (origin !== HOME_NODE) return response.writeHead(502).end()
-  const { config_currency_ripple: ripple } = readOverrides()
-  const body = await new Response(request as never).text()
-  const answer = await fetch(ripple.node, { method: 'POST', body })
+  if (origin !== HOME) return response.writeHead(502).end()
+  const { method = 'GET' } = request
+  const body = await buffer(request)
+  // Small nodes take one question at a time.
+  if (body.toString().startsWith('[')) return response.writeHead(400).end()
+  const answer = await fetch(home + pathname + search, {
+    method,
+    ...(method === 'POST' && { body }),
+  })
   response.writeHead(answer.status, { 'content-type': 'application/json' })
   response.end(await answer.text())
 })
@@ -30,23 +40,35 @@ proxy.on('connect', ({ url }, socket) => {
   socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
 })
 
-const readOverrides = () => JSON.parse(sandbox.settings.CONFIG_OVERRIDES ?? '{}')
-
 beforeAll(async () => {
   await new Promise<void>(resolve => proxy.listen(0, '127.0.0.1', resolve))
   const address = `127.0.0.1:${(proxy.address() as AddressInfo).port}`
   sandbox = await startSandbox()
-  const overrides = { ...readOverrides(), config_currency_ripple: { node: HOME_NODE } }
+  sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
+  const { config_currency_ethereum: _, ...others } = JSON.parse(
+    sandbox.settings.CONFIG_OVERRIDES ?? '{}',
+  )
+  const { origin, pathname } = new URL(others.config_currency_base.node.uri)
+  home = origin
+  const atHome = (path: string) => HOME + path.replace(/base$/, 'ethereum')
+  const own = {
+    node: { type: 'external', uri: atHome(pathname) },
+    explorer: {
+      type: 'etherscan',
+      uri: atHome(new URL(others.config_currency_base.explorer.uri).pathname),
+    },
+  }
   const settings = {
     http_proxy: address,
     https_proxy: address,
     COINGECKO_API_URL: PRICES,
-    CONFIG_OVERRIDES: JSON.stringify(overrides),
+    CONFIG_OVERRIDES: JSON.stringify({ ...others, config_currency_ethereum: own }),
   }
   world = await createWorld(settings, sandbox)
-  const account = await findDeviceAccount('ripple')
-  const stale = { lastSyncDate: '2026-01-01T00:00:00.000Z' }
-  await world.setUp([{ ...account, data: { ...account.data, ...stale } }])
+  const account = await findDeviceAccount('ethereum')
+  // By a clock that was wrong.
+  const lastSyncDate = '2099-01-01T00:00:00.000Z'
+  await world.setUp([{ ...account, data: { ...account.data, lastSyncDate } }])
 })
 afterAll(async () => {
   await world?.end()
@@ -55,11 +77,38 @@ afterAll(async () => {
   proxy.close()
 })
 
-test('behind a proxy the wallet reaches a node at home and its services, and asks nobody else', async () => {
-  const { page } = await world.start()
+test('behind a proxy, with a node at home and a clock that was wrong, one pays; nobody else is asked', async () => {
+  const { page, sees, click } = await world.start()
   await page.evaluate(() => location.replace('#/market'))
   await expect.poll(() => asked).toContain(`${PRICES}:443`)
-  await expect.poll(() => asked).toContain(HOME_NODE)
-  await delay(3000) // the browser would have asked its maker's servers by now
-  expect([...asked].sort()).toEqual([HOME_NODE, `${PRICES}:443`])
+  await expect.poll(() => asked).toContain(HOME)
+
+  await page.evaluate(() => location.replace('#/accounts'))
+  await click('main ::-p-text(Ethereum 1)')
+  await click('main ::-p-aria(Send[role="button"])')
+  await click('[role=dialog] ::-p-text(Ethereum)')
+  const recipient = '0x000000000000000000000000000000000000dEaD'
+  await page.locator('[data-testid=send-recipient-input]').fill(recipient)
+  await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+  await page.keyboard.press('Enter')
+  await page.locator('[data-testid=send-amount-input]').fill('1.5')
+  await pressAt(page, 'send-review-button')
+  const shown = await findQuestionBehindApps(sandbox.device, 'Sign transaction')
+  expect(shown).toContain('Amount: 1.5 ETH')
+  sandbox.device.approve()
+  await sees('It is on its way')
+
+  await delay(1000) // the browser's own requests come within a second
+  expect([...asked].sort()).toEqual([HOME, `${PRICES}:443`])
+})
+
+test('the built page names the licenses of what it contains, with their texts', async () => {
+  const list = await readFile('dist/renderer/licenses.md', 'utf8')
+  const packages = list.split(/^## /m).slice(1)
+  expect(packages.map(text => text.split(/[\s]/)[0])).toEqual(
+    expect.arrayContaining(['react', 'viem', '@fontsource/inter']),
+  )
+  const withoutText = packages.filter(text => text.trim().split('\n').length < 5)
+  // Its terms lie on a website.
+  expect(withoutText).toEqual([expect.stringMatching(/^@braze\/web-sdk/)])
 })

@@ -94,7 +94,6 @@ test('a contact is paid in a stablecoin, though saved for the coin of the networ
   expect(asked).toContain('Amount: 20 USDC')
   // Nobody has shown it to the device.
   await sees("Your device does not know this address as Ann's")
-  await page.screenshot({ path: '/tmp/sync-warn.png' })
   world.sandbox.device.approve()
   await sees('Sent to Ann')
   await click('[role=dialog] ::-p-text(Close)')
@@ -102,9 +101,8 @@ test('a contact is paid in a stablecoin, though saved for the coin of the networ
   await click('[data-testid=pay-contacts-more-action-contact-ann]')
   await click('[data-testid=pay-contacts-view-transactions-contact-ann]')
   await sees('With Ann')
-  await sees('20 USDC')
-  await page.screenshot({ path: '/tmp/sync-history.png' })
-  await click('::-p-aria(Back)')
+  await sees('$20.00')
+  await click('::-p-aria(Go back)')
   await sees('1 transaction')
 })
 

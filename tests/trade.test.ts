@@ -68,7 +68,7 @@ test('a swap: its terms on the device, the payment, its status and the history',
   const terms = await askForSwap()
   expect(terms[0]).toBe('Send 0.1 BTC')
   await wallet.sees('Check the exchange on your device')
-  await wallet.sees('Bitcoin, Bitcoin 1')
+  await wallet.sees('Changelly gets the Bitcoin from your account Bitcoin 1')
   const received = Number(terms[1]?.split(' ')[1])
   await wallet.sees(`${received.toLocaleString('en', { maximumFractionDigits: 6 })}\u00a0XRP`)
   expect(chain.listWaiting()).toEqual([])

@@ -86,7 +86,6 @@ test('two installations have the same accounts and names until one is removed', 
 
   await rename(onDesktop.page, 'Secret plans')
   await onLaptop.sees('This wallet is no longer in sync')
-  await onLaptop.page.screenshot({ path: '/tmp/sync-toast.png' })
   await onLaptop.sees('Sync my wallet')
   const thief = createTrustchainSDK(
     false,

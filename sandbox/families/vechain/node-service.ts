@@ -4,6 +4,7 @@ import { type Clause, GAS_PRICE, type VechainChain, VTHO } from './chain.ts'
 
 const TRANSFER_TOPIC = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 const PARAMETERS = '0x0000000000000000000000000000506172616d73'
+const DECIMALS = '0x313ce567'
 /** Small, so that the wallet has to turn pages. */
 const PAGE_SIZE = 2
 
@@ -37,12 +38,12 @@ export function createVechainNode(chain: VechainChain): SandboxService {
   }
 
   const answerClause = (caller: string, clause: Clause) => {
-    if (clause.to === PARAMETERS)
-      return { data: toWord(toHex(GAS_PRICE)), gasUsed: 600, reverted: false }
+    const read = (value: bigint) => ({ data: toWord(toHex(value)), gasUsed: 800, reverted: false })
+    if (clause.to === PARAMETERS) return read(GAS_PRICE)
+    if (clause.data === DECIMALS) return read(18n)
     const [, holder] = /^0x70a082310{24}(.{40})$/.exec(clause.data) ?? []
-    if (!holder) return { data: '0x', ...chain.tryClause(caller, clause) }
-    const balance = chain.getBalance(`0x${holder}`, clause.to ?? '')
-    return { data: toWord(toHex(balance)), gasUsed: 800, reverted: false }
+    if (holder) return read(chain.getBalance(`0x${holder}`, clause.to ?? ''))
+    return { data: '0x', ...chain.tryClause(caller, clause) }
   }
 
   return jsonService('vechain', {

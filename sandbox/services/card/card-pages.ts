@@ -10,7 +10,7 @@ const page = (title: string, body: string) =>
 /** Asks for no password: everybody is the same made-up user. */
 export function writeSignInPage(query: Record<string, string | undefined>): Response {
   const fields = ['redirect_uri', 'state', 'code_challenge'].map(
-    name => `<input type="hidden" name="${name}" value="${escape(query[name] ?? '')}">`,
+    name => `<input type="hidden" name="${name}" value="${escapeHtml(query[name] ?? '')}">`,
   )
   return page(
     'Sandbox Card',
@@ -21,7 +21,6 @@ export function writeSignInPage(query: Record<string, string | undefined>): Resp
 
 /** Stands for what the issuer has on pages of its own. */
 export const writeHostedPage = (name: string) =>
-  page('Sandbox Card', `<p>Here the issuer has its page “${escape(name)}”.</p>`)
+  page('Sandbox Card', `<p>Here the issuer has its page “${escapeHtml(name)}”.</p>`)
 
-const escape = (text: string) =>
-  text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)

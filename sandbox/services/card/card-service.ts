@@ -87,7 +87,9 @@ export function createCardIssuer(getAddress: () => string): CardIssuer {
       }
       const challenge = codes.get(grant.code ?? '')
       codes.delete(grant.code ?? '')
-      const proof = createHash('sha256').update(grant.code_verifier ?? '').digest('base64url')
+      const proof = createHash('sha256')
+        .update(grant.code_verifier ?? '')
+        .digest('base64url')
       return proof === challenge ? grantTokens() : failure(400, 'invalid_grant')
     },
   }

@@ -1,4 +1,38 @@
+import {
+  type CurrencyConfig,
+  getCurrencyConfigForIdSafe,
+  getCurrencyConfiguration,
+} from '#core/config/currency-config.ts'
 import { getEnv } from '#core/env/env.ts'
+
+export type AleoCoinConfig = CurrencyConfig & {
+  networkType: string
+  /** The validator that the list begins with. */
+  defaultValidator: string
+  apiUrls: {
+    /** Of the chain's node, the scanner of records and the prover, which have paths of their own. */
+    node: string
+    /** Puts together what the device signs. Without it, nothing can be sent. */
+    sdk: string
+  }
+  feeByTransactionType: Partial<Record<string, number>>
+  feeSafetyMultiplier: number
+  /** The prover pays all fees. */
+  isFeeSponsored: boolean
+  enableStaking: boolean
+  /** Hides from everybody but the prover what is to be proved. */
+  useEncryptedProve: boolean
+  /** Milliseconds. */
+  liveBlockHeightPollMs: number
+  maxUnbondingSyncAttempts: number
+}
+
+export const getAleoConfig = (currencyId: string): AleoCoinConfig =>
+  getCurrencyConfiguration<AleoCoinConfig>(currencyId)
+
+/** Whether there is a service that puts transactions together. */
+export const canSendAleo = (currencyId: string): boolean =>
+  !!getCurrencyConfigForIdSafe<AleoCoinConfig>(currencyId)?.apiUrls.sdk
 
 const shared = {
   status: { type: 'active' },

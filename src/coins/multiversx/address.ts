@@ -4,8 +4,9 @@ import { bech32 } from '@scure/base'
 const PREFIX = 'erd'
 const KEY_LENGTH = 32
 
-/** The public key that an address stands for. */
+/** The public key that an address stands for. Nodes write it in small letters when they check a signature. */
 export function readMultiversxAddress(address: string): Uint8Array | undefined {
+  if (address !== address.toLowerCase()) return undefined
   const decoded = bech32.decodeUnsafe(address as `${string}1${string}`)
   const key = decoded?.prefix === PREFIX ? bech32.fromWordsUnsafe(decoded.words) : undefined
   return key?.length === KEY_LENGTH ? key : undefined

@@ -15,6 +15,7 @@ export const multiversxFamily: CoinModuleDescriptor = {
   loadSigner: async () => (await import('./signer.ts')).multiversxSigner,
   loadTransaction: async () => (await import('./transaction.ts')).multiversxTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).multiversxBridgeHooks,
+  loadAccount: () => import('./account-text.ts'),
   loadBridgeExtensions: async () => ({
     // The chain's own contract for staking.
     getEstimationRecipient: () => 'erd1qqqqqqqqqqqqqqqpqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqplllst77y4l',

@@ -1,7 +1,7 @@
 import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isVechainAddress } from './address.ts'
-import { getBalances } from './history/balances.ts'
+import { getBalances, getTokenDecimals } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import { getVechainLastBlock, hasTransaction, submitVechainTransaction } from './node/ask-node.ts'
 import { craftTransaction, estimateFees } from './transaction/build-transaction.ts'
@@ -14,6 +14,7 @@ export const vechainApi: CoinApi = {
   lastBlock: getVechainLastBlock,
   getBalance: getBalances,
   listOperations,
+  getTokenDecimals,
   validateAddress: (_context, address) => isVechainAddress(address),
   estimateFees,
   validateIntent,

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { loadFamilies } from '#sandbox/load-families.ts'
-import { startSandbox } from '#sandbox/sandbox.ts'
+import { openTestWallet } from '#sandbox/test-wallet.ts'
 import { registerConfigDefaults } from './config-defaults.ts'
 import { findSettingMistakes } from './setting-mistakes.ts'
 
@@ -41,8 +40,7 @@ test.each<[string, Record<string, string>, object]>([
 })
 
 test("the sandbox's own settings, and null, are no mistakes", async () => {
-  const sandbox = await startSandbox()
-  await loadFamilies()
+  const { sandbox } = await openTestWallet('ripple') // knows all families
   await sandbox.stop()
   expect(findSettingMistakes(sandbox.settings)).toEqual([])
   expect(findSettingMistakes(overrides({ config_currency_ethereum: { node: null } }))).toEqual([])

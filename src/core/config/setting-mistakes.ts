@@ -46,7 +46,7 @@ function checkOverrides(overrides: Record<string, unknown>): SettingMistake[] {
   })
 }
 
-const addressName = /(^|[a-z])(node|uri|url)$/i
+const addressName = /(node|uri|url)$/i
 
 /** What the built-in value does not have may be anything. */
 function checkValue(path: string, value: unknown, builtIn: unknown): SettingMistake[] {

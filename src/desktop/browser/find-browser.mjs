@@ -20,12 +20,17 @@ const usualPlaces = [
 ]
 
 /**
- * The browser that `CHROMIUM_PATH` names, or the first one on this machine.
+ * The browser that `CHROMIUM_PATH` names, or the first one on this machine. A path that leads nowhere
+ * is an error: another browser may not be what was wanted.
  * @param {Record<string, string | undefined>} environment
  * @returns {string | undefined}
  */
 export function findBrowser(environment = process.env) {
-  if (environment.CHROMIUM_PATH) return environment.CHROMIUM_PATH
+  const { CHROMIUM_PATH: chosen } = environment
+  if (chosen && /[\\/]/.test(chosen) && !existsSync(chosen)) {
+    throw new Error(`CHROMIUM_PATH names ${chosen}, but there is no such file.`)
+  }
+  if (chosen) return chosen
   const folders = (environment.PATH ?? '').split(delimiter).filter(Boolean)
   const onPath = namesOnPath.flatMap(name => folders.map(folder => join(folder, name)))
   return [...onPath, ...usualPlaces].find(path => existsSync(path))

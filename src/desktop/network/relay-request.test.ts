@@ -36,3 +36,15 @@ test('names the origin that the wallet chose in place of its own', async () => {
     ['origin', 'http://localhost:3000'],
   ])
 })
+
+test('carries a cookie that the page can neither read nor set', async () => {
+  const headers = { 'X-Relay-Cookie': 'route=7' }
+  const event = { request: { url: 'https://service.test/', method: 'GET', headers } }
+  const send = vi.fn(
+    async (_request: Request) =>
+      new Response('', { headers: { 'Set-Cookie': 'route=8; HttpOnly' } }),
+  )
+  const { responseHeaders } = await relayRequest(event as unknown as PausedRequest, send)
+  expect([...(send.mock.lastCall?.[0].headers ?? [])]).toEqual([['cookie', 'route=7']])
+  expect(responseHeaders).toContainEqual({ name: 'x-relay-cookie', value: 'route=8; HttpOnly' })
+})

@@ -11,6 +11,8 @@ export type Answer = Omit<Protocol.Fetch.FulfillRequestRequest, 'requestId' | 'b
 const browserHeaders = /^(origin|referer|user-agent|host|content-length|sec-.*)$/i
 /** A page cannot name an origin itself, and some services let in only a certain one. */
 const originHeader = /^x-relay-origin$/i
+/** Nor can it read or set a cookie, by which some services keep to one of their machines. */
+const cookieHeader = /^x-relay-cookie$/i
 /** Nor may it ask for plain http, as nodes in a home network speak it (see `fetchAnywhere`). */
 const schemeHeader = /^x-relay-scheme$/i
 // The body arrives unpacked and whole.
@@ -33,6 +35,8 @@ export async function relayRequest(event: PausedRequest, send: SendRequest): Pro
   const headers = [...response.headers].filter(
     ([name]) => !transferHeaders.test(name) && !permissionHeaders.test(name),
   )
+  const cookie = response.headers.get('set-cookie')
+  if (cookie) headers.push(['x-relay-cookie', cookie])
   return {
     responseCode: response.status,
     responsePhrase: response.statusText || undefined,
@@ -85,7 +89,7 @@ function readRequest({ request }: PausedRequest): Request {
   const isPlain = entries.some(([name, value]) => schemeHeader.test(name) && value === 'http')
   const headers = entries
     .filter(([name]) => !browserHeaders.test(name) && !schemeHeader.test(name))
-    .map(([name, value]): [string, string] => [originHeader.test(name) ? 'origin' : name, value])
+    .map(([name, value]): [string, string] => [toRealName(name), value])
   // `postData` is text and loses bytes.
   const parts = (request.postDataEntries ?? []).map(({ bytes = '' }) =>
     Buffer.from(bytes, 'base64'),
@@ -95,6 +99,11 @@ function readRequest({ request }: PausedRequest): Request {
     headers,
     body: request.hasPostData ? Buffer.concat(parts) : undefined,
   })
+}
+
+function toRealName(name: string): string {
+  if (originHeader.test(name)) return 'origin'
+  return cookieHeader.test(name) ? 'cookie' : name
 }
 
 function toEntries(headers: [string, string][]): Protocol.Fetch.HeaderEntry[] {

@@ -100,6 +100,21 @@ describe('the password', () => {
     expect(await reopen().hasEncryptionKey()).toBe(false)
   })
 
+  it('is needed to store who is signed in to the card', async () => {
+    const session = { accessToken: 'f00d' }
+    await database.setKey('app', 'cardSession', session)
+    expect(await appFile()).not.toContain('f00d')
+    await database.setEncryptionKey('first')
+    await database.setKey('app', 'cardSession', session)
+    const next = reopen()
+    await next.setEncryptionKey('first')
+    expect(await next.getKey('app', 'cardSession')).toEqual(session)
+    await next.removeEncryptionKey('first')
+    for (const name of await readdir(directory)) {
+      expect(await readFile(join(directory, name), 'utf8')).not.toContain('f00d')
+    }
+  })
+
   it('hides with the next unlocking what an earlier version left in the clear', async () => {
     await database.setEncryptionKey('first')
     const { data } = JSON.parse(await appFile())

@@ -156,8 +156,8 @@ export class Database {
       const values = await this.#load(APP_NAMESPACE)
       if (!hasSealedValue(values)) return
       const opened = await openValues(values, currentPassword)
-      for (const key of SECRET_KEYS) opened.values.delete(key)
-      await this.#save(APP_NAMESPACE, opened.values, false)
+      const kept = [...opened.values].filter(([key]) => !SECRET_KEYS.includes(key))
+      await this.#save(APP_NAMESPACE, new Map(kept), false)
       this.#fieldKey = undefined
       await this.#sealDamaged(currentPassword, undefined)
     }).catch(error => {

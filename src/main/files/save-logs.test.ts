@@ -5,6 +5,7 @@ import { mergeLogs } from './save-logs.ts'
 afterEach(() => {
   setEnv('EXPORT_MAX_LOGS', 5000)
   setEnv('EXPORT_EXCLUDED_LOG_TYPES', '')
+  setEnv('CONFIG_OVERRIDES', {})
 })
 
 const at = (second: number) => new Date(Date.UTC(2026, 0, 1, 0, 0, second)).toISOString()
@@ -43,4 +44,20 @@ test('the export holds no secrets, in whatever words', () => {
     expect(text).not.toContain(secret)
   }
   expect(text).toContain('firmware 2.2.3')
+})
+
+test('the export names the services that are set, without the keys in their addresses', () => {
+  const uri = 'https://eth.test/v3/pathkey1?chainid=1&apikey=querykey1'
+  const overrides = { config_currency_ethereum: { node: { uri } } }
+  setEnv('CONFIG_OVERRIDES', overrides)
+  const record = {
+    date: at(1),
+    type: 'app',
+    message: '200 GET https://eth.test/v3/pathkey1/blocks (12ms)',
+    data: { env: { CONFIG_OVERRIDES: overrides }, error: 'the key querykey1 is unknown' },
+  }
+  const text = mergeLogs([record], [])
+  expect(text).not.toMatch(/pathkey1|querykey1/)
+  expect(text).toContain('GET https://eth.test/…/blocks')
+  expect(text).toContain('"uri": "https://eth.test/…"')
 })

@@ -6,6 +6,7 @@ import { appLogger } from '#core/log/app-logger.ts'
 import { redactSecrets } from '#core/log/log-text.ts'
 import { withoutSecrets } from '#core/log/secret-text.ts'
 import type { Dialogs } from '#desktop/dialogs.ts'
+import { createKeyHider } from './hide-service-keys.ts'
 import { saveWithDialog } from './save-file.ts'
 
 type ExportedRecord = { date?: string; type?: string; [field: string]: unknown }
@@ -36,9 +37,10 @@ export function mergeLogs(renderer: ExportedRecord[], main: ExportedRecord[]): s
     .sort((a, b) => timeOf(a) - timeOf(b))
     .slice(-getEnv('EXPORT_MAX_LOGS'))
     .map(record => inFieldOrder(redactSecrets(record) as ExportedRecord))
-  const withoutPhrases = (_: string, value: unknown) =>
-    typeof value === 'string' ? withoutSecrets(value) : value
-  return JSON.stringify(records, withoutPhrases, 2)
+  const hideKeys = createKeyHider()
+  const withoutKeys = (_: string, value: unknown) =>
+    typeof value === 'string' ? withoutSecrets(hideKeys(value)) : value
+  return JSON.stringify(records, withoutKeys, 2)
 }
 
 function mainLogs(): unknown[] {

@@ -1,7 +1,8 @@
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
-import { getServiceUrl } from './networks.ts'
+import { WrongChainNode } from '#core/network/right-chain.ts'
+import { getChainId, getServiceUrl } from './networks.ts'
 
 type Context = Pick<CoinApiContext, 'currencyId'>
 
@@ -54,8 +55,15 @@ export async function getSequence(context: Context, address: string): Promise<bi
 
 export type NodeBlock = { block_height: string; block_hash: string; block_timestamp: string }
 
+type NodeState = { block_height: string; chain_id: number }
+
 export async function getNewestBlock(context: Context): Promise<NodeBlock> {
-  const { block_height: height } = await getFromNode<{ block_height: string }>(context, '')
+  const { block_height: height, chain_id } = await getFromNode<NodeState>(context, '')
+  const wanted = getChainId(context.currencyId)
+  if (chain_id !== wanted) {
+    const [expected, found] = [`Aptos chain ${wanted}`, `Aptos chain ${chain_id}`]
+    throw new WrongChainNode(undefined, { expected, found })
+  }
   return getFromNode(context, `/blocks/by_height/${height}`)
 }
 

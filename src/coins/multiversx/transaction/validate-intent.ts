@@ -58,7 +58,7 @@ function checkStake(
       : amount > 0n
         ? findLimitProblem(intent, amount, position?.stake?.amount ?? 0n)
         : undefined
-  const isLoss = type === 'claimRewards' && estimatedFees > (position?.stake?.amountRewarded ?? 0n)
+  const isLoss = isAboutRewards(type) && estimatedFees > (position?.stake?.amountRewarded ?? 0n)
   return {
     ...status,
     errors: { ...errors, ...keepFound({ amount: problem }) },
@@ -69,6 +69,7 @@ function checkStake(
   }
 }
 
+const isAboutRewards = (type: string) => type === 'claimRewards' || type === 'reDelegateRewards'
 const isActive = ({ state }: { state: string }) => state === 'active'
 
 function findLimitProblem({ type, asset }: Intent, amount: bigint, staked: bigint) {

@@ -1,9 +1,16 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { retry } from '#core/async/retry.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { getSolanaRpcUrl, readSolanaConfig } from './clusters.ts'
+import { checkChain } from '#core/network/right-chain.ts'
+import {
+  findClusterByGenesis,
+  getSolanaCluster,
+  getSolanaRpcUrl,
+  readSolanaConfig,
+} from './clusters.ts'
 import type { ParsedTransaction } from './parsed-transaction.ts'
 
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
@@ -31,7 +38,23 @@ export async function callNode<Result>(
   ...params: unknown[]
 ): Promise<Result> {
   const url = getSolanaRpcUrl(await readSolanaConfig(context), context.currencyId)
+  await checkChain({
+    address: url,
+    expected: `Solana (${getSolanaCluster(context.currencyId)})`,
+    askNode: () => findCluster(url),
+  })
   return askJsonRpc(url, method, params)
+}
+
+/** Nothing for a network of somebody's own, and for a service that does not know the question. */
+async function findCluster(url: string): Promise<string | undefined> {
+  try {
+    const cluster = findClusterByGenesis(await askJsonRpc<string>(url, 'getGenesisHash', []))
+    return cluster && `Solana (${cluster})`
+  } catch (error) {
+    if (isErrorNamed(error, 'NodeRefusal')) return undefined
+    throw error
+  }
 }
 
 type WithSlot<Value> = { context: { slot: number }; value: Value }

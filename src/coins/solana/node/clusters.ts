@@ -19,6 +19,15 @@ export type SolanaCoinConfig = CurrencyConfig & {
   validatorsUrl?: string
 }
 
+/** The first 32 characters of the hash with which each one began. */
+const geneses = new Map<string, SolanaCluster>([
+  ['5eykt4UsFv8P8NJdTREpY1vzqKqZKvdp', 'mainnet-beta'],
+  ['EtWTRABZaYq6iMfeYKouRu166VU2xqa1', 'devnet'],
+  ['4uhcVJyU9pJkvQyS88uRDiswHSCCkY3z', 'testnet'],
+])
+
+export const findClusterByGenesis = (hash: string) => geneses.get(hash.slice(0, 32))
+
 export function getSolanaCluster(currencyId: string): SolanaCluster {
   const cluster = clusters.get(currencyId)
   if (!cluster) {

@@ -30,6 +30,8 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
   return {
     transport: 'grpc',
     client,
+    findChain: async () => (await ledgerService.getServiceInfo({})).response.chain || undefined,
+
     getCheckpoint: async height =>
       checkpointInfoFromGrpc(await readCheckpoint(summaryPaths, height)),
 

@@ -1,6 +1,7 @@
 import type { ClientWithCoreApi } from '@mysten/sui/client'
 import type { BlockInfo, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { readSuiConfig } from '../config.ts'
 import type { SuiTransactionRecord } from './transaction-record.ts'
 
@@ -16,6 +17,8 @@ export type SuiNode = {
   /** All that changed something of the address. */
   listTransactions(address: string, options: PageOptions): Promise<Page<SuiTransactionRecord>>
   getSystemState(): Promise<SuiSystemState>
+  /** "mainnet", where the node tells. */
+  findChain?(): Promise<string | undefined>
 }
 
 export type SuiSystemState = { epoch: bigint; validators: SuiValidator[] }
@@ -66,6 +69,14 @@ export async function askSuiNode<Result>(
       ? (await import('./graphql-node.ts')).openGraphqlNode(graphqlUrl, keepFailure)
       : (await import('./grpc-node.ts')).openGrpcNode(grpcUrl, keepFailure)
   try {
+    await checkChain({
+      address: transport === 'graphql' ? graphqlUrl : grpcUrl,
+      expected: 'Sui (mainnet)',
+      askNode: async () => {
+        const chain = await node.findChain?.()
+        return chain && `Sui (${chain})`
+      },
+    })
     return await ask(node)
   } catch (error) {
     throw isHttpError(failure) ? failure : error

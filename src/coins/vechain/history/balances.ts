@@ -25,6 +25,18 @@ export async function getBalances(
   ]
 }
 
+const DECIMALS = '0x313ce567'
+
+/** As the token's own contract tells it. */
+export async function getTokenDecimals(
+  context: CoinApiContext,
+  { assetReference }: Asset,
+): Promise<number | undefined> {
+  if (!assetReference) return undefined
+  const [answer] = await tryClauses(context, [{ to: assetReference, value: 0n, data: DECIMALS }])
+  return answer && !answer.reverted && answer.data !== '0x' ? Number(answer.data) : undefined
+}
+
 /** Anyone can send tokens: those that nobody knows are not asked for. */
 async function listTokens(
   context: CoinApiContext,

@@ -3,7 +3,6 @@ import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { getVechainNodeUrl } from '../config.ts'
-import type { Clause } from '../transaction/encode-transaction.ts'
 
 async function askNode<Answer>(
   context: CoinApiContext,
@@ -76,6 +75,15 @@ export function fetchTokenTransfers(context: CoinApiContext, address: string, ra
 /** `paid` is the fee in VTHO, in hexadecimal. */
 export const fetchReceipt = (context: CoinApiContext, hash: string) =>
   askNode<{ gasPayer: string; paid: string } | null>(context, `/transactions/${hash}/receipt`)
+
+/** A transaction does one thing or several. */
+export type Clause = {
+  /** Nothing makes a new contract. */
+  to: string | null
+  value: bigint
+  /** In hexadecimal. */
+  data: string
+}
 
 type Trial = { data: string; gasUsed: number; reverted: boolean }
 

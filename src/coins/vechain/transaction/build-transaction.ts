@@ -3,8 +3,8 @@ import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isVechainAddress } from '../address.ts'
 import { getVechainChainTag } from '../config.ts'
-import { getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
-import { type Clause, encodeBody } from './encode-transaction.ts'
+import { type Clause, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
+import { encodeBody } from './encode-transaction.ts'
 
 /** Stands for whoever the user has not named yet; nothing is ever sent there. */
 export const VECHAIN_ESTIMATION_RECIPIENT = '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed'

@@ -3,14 +3,7 @@ import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { fromRlp, toRlp } from 'viem'
 import { keyToAddress } from '../address.ts'
-
-export type Clause = {
-  /** Nothing makes a new contract. */
-  to: string | null
-  value: bigint
-  /** In hexadecimal. */
-  data: string
-}
+import type { Clause } from '../node/ask-node.ts'
 
 export type VechainBody = {
   chainTag: number

@@ -5,8 +5,9 @@ import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
 import { toChecksumAddress } from '../address.ts'
+import type { Clause } from '../node/ask-node.ts'
 import { vtho } from '../vtho.ts'
-import { type Clause, encodeBody, type VechainBody } from './encode-transaction.ts'
+import { encodeBody, type VechainBody } from './encode-transaction.ts'
 
 // Embedded apps hand over a transaction as JSON, with its fields named as the network names them.
 

@@ -1,5 +1,5 @@
-import type { TokenCurrency, CryptoCurrency } from '#core/currencies/currency.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import type { CardLinkedWallet } from '#packages/shared/card-api/card-api.slice.ts'
 import type { InternalWallet } from '#packages/shared/card-api/card-protocol.ts'
 

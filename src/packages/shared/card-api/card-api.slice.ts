@@ -1,7 +1,7 @@
 import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react'
 import { z } from 'zod'
-import { toError } from '#core/errors/typed-error.ts'
 import { getEnv } from '#core/env/env.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import {
   networkBaseQuery,
   type ServiceError,

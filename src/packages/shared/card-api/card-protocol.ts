@@ -93,7 +93,10 @@ export const cardRewardSchema = z.object({
   ratePercent: z.string(),
 })
 
-export const cardDetailsTokenSchema = z.object({ token: z.string(), imageUrl: z.url({ protocol: /^https?$/ }) })
+export const cardDetailsTokenSchema = z.object({
+  token: z.string(),
+  imageUrl: z.url({ protocol: /^https?$/ }),
+})
 
 /** It answers status 200 also when nothing was saved. */
 export const savedSchema = z.object({ success: z.literal(true) })

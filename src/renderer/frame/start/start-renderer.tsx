@@ -66,10 +66,14 @@ async function startBehindScreens(store: AppStore): Promise<void> {
   startEngagement(store)
   await untilIdle()
   void preloadParts()
-  const [{ followDevices }, damagedFiles] = await Promise.all([
+  const { bootstrap, db } = getWindowBridge()
+  const [{ followDevices }, { findSettingMistakes }, damagedFiles] = await Promise.all([
     import('./follow-devices.ts'),
-    getWindowBridge().db.listDamagedFiles(),
+    import('#core/config/setting-mistakes.ts'),
+    db.listDamagedFiles(),
   ])
   followDevices(store)
+  const mistakes = findSettingMistakes(bootstrap.env)
+  if (mistakes.length > 0) store.dispatch(openModal('MODAL_SETTING_MISTAKES', { mistakes }))
   if (damagedFiles.length > 0) store.dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
 }

@@ -5,14 +5,16 @@ export type StepContinueButtonProps = {
   id: string
   disabled?: boolean | undefined
   isLoading?: boolean | undefined
+  /** What the user has to do before; empty when there is nothing left. */
+  reason?: string | undefined
   onClick(): void
 }
 
 /** Leads to the next step of a dialog. */
 export function StepContinueButton(props: StepContinueButtonProps) {
-  const { id, disabled = false, isLoading = false, onClick } = props
+  const { id, disabled = false, isLoading = false, reason, onClick } = props
   const { t } = useTranslation()
-  return (
+  const button = (
     <StepButton
       id={id}
       data-testid={id}
@@ -22,5 +24,17 @@ export function StepContinueButton(props: StepContinueButtonProps) {
     >
       {t('common.continue')}
     </StepButton>
+  )
+  if (reason === undefined) return button
+  return (
+    // In the space below the button, which stays where it is when the text goes.
+    <div className="relative grid">
+      {!isLoading && (
+        <p className="absolute inset-x-0 top-full pt-2 text-center whitespace-nowrap body-3 text-muted">
+          {reason}
+        </p>
+      )}
+      {button}
+    </div>
   )
 }

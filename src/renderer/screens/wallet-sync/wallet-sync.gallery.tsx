@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
+import { WalletSyncUserStateContext } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
 import { MockTrustchainSDK } from '#packages/key-ring-sdk/sdk/mock-trustchain-sdk.ts'
 import { setTrustchain } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -93,6 +94,14 @@ export const Manage = () =>
   drawSteps('TalisoSyncActivated', ['TalisoSyncActivated'], () => (
     <WalletSyncManage currentPage={AnalyticsPage.SettingsGeneral} />
   ))
+
+export const ManageWhileUploadsFail = () => (
+  <WalletSyncUserStateContext
+    value={{ visualPending: false, walletSyncError: new Error(), onUserRefresh: ignore }}
+  >
+    <Manage />
+  </WalletSyncUserStateContext>
+)
 
 export const Backup = () =>
   drawSteps(

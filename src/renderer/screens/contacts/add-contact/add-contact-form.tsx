@@ -51,6 +51,9 @@ export function AddContactForm({
         disclaimerId={disclaimerId}
         text={t('contacts.addContactDrawer.namingDisclaimer')}
       />
+      {!draftName.trim() && (
+        <p className="-mb-12 text-center body-3 text-muted">{t('contacts.nameMissing')}</p>
+      )}
       <ActionButton
         type="submit"
         size="lg"

@@ -4,7 +4,9 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Download } from '#design/norva/icons/icon-set.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { CardHistory } from '#renderer/screens/card/history/card-history.tsx'
 import { HistoryOperationsTable } from './history-operations-table.tsx'
+import { HistoryTypeSwitcher } from './history-type-switcher.tsx'
 import { type HistoryPageViewModel, useHistoryPage } from './use-history-page.ts'
 
 export default function HistoryRoute() {
@@ -13,21 +15,31 @@ export default function HistoryRoute() {
 
 export function HistoryPage(props: HistoryPageViewModel) {
   const { showBackButton, navigateBack, operationsCount, hasPendingOperations, onExport } = props
-  const { table, parentRef, rowVirtualizer, flatItems, onRowClick, contact } = props
+  const { table, parentRef, rowVirtualizer, flatItems, onRowClick, contact, cardAsset } = props
+  const isOfCard = props.historyTab === 'card'
   const { t } = useTranslation()
   const nameContact = useContactDisplayName()
   return (
     <div data-testid="history-page" className="flex h-full flex-col gap-16">
-      <TrackPage
-        category="OperationList"
-        operationsCount={operationsCount}
-        has_pending_operations={hasPendingOperations}
-      />
+      {isOfCard ? (
+        <TrackPage category="Card History" />
+      ) : (
+        <TrackPage
+          category="OperationList"
+          operationsCount={operationsCount}
+          has_pending_operations={hasPendingOperations}
+        />
+      )}
       <PageHeader
         title={t('history.title')}
-        extra={contact && t('history.withContact', { name: nameContact(contact) })}
+        extra={
+          isOfCard
+            ? cardAsset && t('history.paidWithAsset', { asset: cardAsset.toUpperCase() })
+            : contact && t('history.withContact', { name: nameContact(contact) })
+        }
         onBack={showBackButton ? navigateBack : undefined}
         trailing={
+          !isOfCard &&
           flatItems.length > 0 && (
             <ActionButton appearance="gray" size="sm" icon={Download} onClick={onExport}>
               {t('history.export')}
@@ -35,14 +47,24 @@ export function HistoryPage(props: HistoryPageViewModel) {
           )
         }
       />
-      <HistoryOperationsTable
-        table={table}
-        parentRef={parentRef}
-        rowVirtualizer={rowVirtualizer}
-        flatItems={flatItems}
-        isHidden={props.isHidden}
-        onRowClick={onRowClick}
-      />
+      {props.showHistoryTypeSwitcher && (
+        <HistoryTypeSwitcher
+          selectedTab={props.historyTab}
+          onTabChange={props.onHistoryTabChange}
+        />
+      )}
+      {isOfCard ? (
+        <CardHistory asset={cardAsset} />
+      ) : (
+        <HistoryOperationsTable
+          table={table}
+          parentRef={parentRef}
+          rowVirtualizer={rowVirtualizer}
+          flatItems={flatItems}
+          isHidden={props.isHidden}
+          onRowClick={onRowClick}
+        />
+      )}
     </div>
   )
 }

@@ -24,6 +24,7 @@ import type { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import { useHistoryTable } from '../rows/history-table.tsx'
 import { useHistoryOperations } from '../rows/use-history-operations.ts'
 import { listFlatItems } from './flat-items.ts'
+import { useHistoryTab } from './use-history-tab.ts'
 
 const ROW_HEIGHT = 64
 const HEADER_HEIGHT = 40
@@ -47,7 +48,9 @@ export function useHistoryPage() {
     estimateSize: index => (typeof flatItems[index] === 'number' ? ROW_HEIGHT : HEADER_HEIGHT),
     overscan: 4,
   })
-  useMarkAsSeen(accountIds === null && contactId === null)
+  const tabs = useHistoryTab()
+  const showsAll = accountIds === null && contactId === null
+  useMarkAsSeen(showsAll && tabs.historyTab === 'crypto')
 
   // Later operations make no new page view.
   const [counted] = useState(() => ({
@@ -57,6 +60,7 @@ export function useHistoryPage() {
   return {
     ...useBackNavigation(state => getSafeBackPath(state, 'historyBackPath')),
     ...counted,
+    ...tabs,
     /** Whose payments these are, if they are not everybody's. */
     contact,
     table: useHistoryTable(rows),

@@ -27,6 +27,7 @@ import type { PayContactRow } from '#packages/features/flow-pay-contacts/pay-con
 import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
 import { findNetworkCurrency } from '#packages/features/platform-contacts/device-target.ts'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
+import { useHasPayCard } from '#renderer/screens/card/session/use-has-pay-card.ts'
 import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
 import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import type { PayContactsModel } from './use-pay-contacts.ts'
@@ -34,11 +35,14 @@ import type { PayContactsModel } from './use-pay-contacts.ts'
 const testId = 'pay-contacts'
 
 /** Beside the card, or in a narrow window, there is room for the names alone. */
-const details = { align: 'end', hideBelow: 'xl' } as const
+function useDetailCells() {
+  return { align: 'end', hideBelow: useHasPayCard() ? '2xl' : 'xl' } as const
+}
 
 export function PayContactsSection(model: PayContactsModel) {
   const { t } = useTranslation()
   const { rows, viewAll } = model
+  const details = useDetailCells()
   return (
     <section className="flex flex-col gap-12">
       <AssetSectionHeader
@@ -112,6 +116,7 @@ type TileProps = Pick<
 function PayContactTile({ row, areCounted, pay, viewContact, viewTransactions }: TileProps) {
   const { t } = useTranslation()
   const nameContact = useContactDisplayName()
+  const details = useDetailCells()
   const { contact, transactionCount } = row
   const { id, isMe, addresses } = contact
   const name = isMe && contact.name === 'Me' ? t('payTab.contacts.me') : nameContact(contact)

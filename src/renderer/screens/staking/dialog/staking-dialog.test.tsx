@@ -141,10 +141,11 @@ it('warns where no field does, and lets people go on', async () => {
   expect(canContinue()).toBe(true)
 })
 
-it('moves a stake only to somebody else', async () => {
+it('moves a stake only to somebody else, and says what is missing', async () => {
   await open(MoveDialog)
   expect(screen.queryByText('nord.pool.near')).toBeNull()
   expect(canContinue()).toBe(false)
+  expect(screen.getByText('Choose a validator')).toBeTruthy()
   fireEvent.click(screen.getByText('Harbour'))
   await settle()
   expect(canContinue()).toBe(true)

@@ -47,6 +47,14 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
   width?: number
 }
 
+/** In the order in which a step asks. */
+const missingErrors = ['RecipientRequired', 'ValAddressRequired', 'AmountRequired']
+
+function findMissing(errors: Error[]): Error | undefined {
+  const found = missingErrors.map(name => errors.find(error => isErrorNamed(error, name)))
+  return found.find(error => error !== undefined)
+}
+
 /** Syncs of a lower priority would change the account under the user's hands. */
 const SYNC_PRIORITY = 100
 
@@ -107,7 +115,7 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
   const [lastStepId, keepStepId] = useState(steps[0]?.id)
   if (step && !isAgreed && step.id !== lastStepId) keepStepId(step.id)
 
-  const [isHeldBack, holdBack] = useState(false)
+  const [heldBack, holdBack] = useState<boolean | Error>(false)
   const errors = Object.entries(flow.status.errors).filter(
     ([field]) => !later.some(({ fields }) => fields?.includes(field)),
   )
@@ -142,7 +150,8 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
       patch={fields =>
         flow.updateTransaction(latest => bridge.updateTransaction(latest as T, fields))
       }
-      isReady={!flow.bridgePending && !isHeldBack && errors.length === 0}
+      isReady={!flow.bridgePending && !heldBack && errors.length === 0}
+      missing={heldBack instanceof Error ? heldBack : findMissing(errors.map(([, error]) => error))}
       holdBack={holdBack}
       nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
       retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}

@@ -14,8 +14,13 @@ export type StakingFlow<T extends TransactionCommon = TransactionCommon> = Omit<
   patch(fields: Partial<T>): void
   /** The step has nothing left to mend. */
   isReady: boolean
-  /** A field that refuses what the status accepts holds the step back, until it takes that back. */
-  holdBack(isHeldBack: boolean): void
+  /** What is not filled in yet, and no field complains about. */
+  missing: Error | undefined
+  /**
+   * A field that refuses what the status accepts holds the step back, until it takes that back. An error
+   * tells what is missing.
+   */
+  holdBack(reason: boolean | Error): void
   nextStepId: string
   /** Where "Try again" leads. */
   retryStepId: string

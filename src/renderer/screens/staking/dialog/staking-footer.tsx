@@ -1,3 +1,6 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
@@ -18,8 +21,16 @@ export function StakingFooter(props: StakingStepProps) {
         id="modal-continue-button"
         isLoading={bridgePending}
         disabled={!isReady}
+        reason={useMissingText(props.missing)}
         onClick={() => transitionTo(nextStepId)}
       />
     </>
   )
+}
+
+/** Who gets a stake is a validator. */
+function useMissingText(missing: Error | undefined): string {
+  const { t } = useTranslation()
+  const text = useErrorText(missing)
+  return isErrorNamed(missing, 'RecipientRequired') ? t('errors.ValAddressRequired.title') : text
 }

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useId } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { ValAddressRequired } from '#core/errors/coin-errors.ts'
 import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
@@ -51,9 +52,9 @@ export function PositionAmountFields<T extends TransactionCommon>(
   const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch && !isIncomplete
 
   useEffect(() => {
-    holdBack(!isTakeable)
+    holdBack(isIncomplete ? new ValAddressRequired() : !isTakeable)
     return () => holdBack(false)
-  }, [holdBack, isTakeable])
+  }, [holdBack, isTakeable, isIncomplete])
 
   const change = (position: PositionChoice, amount: BigNumber) =>
     props.patch(toFields(position, amount))

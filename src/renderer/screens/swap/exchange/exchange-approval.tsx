@@ -43,10 +43,6 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
         {exchangeType === ExchangeType.SWAP && toCurrency && (
           <Amount label="receive" currency={toCurrency} amount={received} />
         )}
-        <Term label="paidWith">
-          {fromCurrency.name}, {payer}
-        </Term>
-        <Term label="paidTo">{getProviderName(provider) || provider}</Term>
         {money && (
           <Term label="receive">
             {money.amount.toNumber().toLocaleString(locale, { maximumFractionDigits: 8 })}{' '}
@@ -56,6 +52,13 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
         {accountName && <Term label="account">{accountName}</Term>}
         {estimatedFees && <Amount label="fees" currency={currency} amount={estimatedFees} />}
       </dl>
+      <p className="text-center body-2 text-balance text-muted">
+        {t('swap2.exchangeDrawer.approval.payment', {
+          provider: getProviderName(provider) || provider,
+          currency: fromCurrency.name,
+          account: payer,
+        })}
+      </p>
       {config && (
         <SwapProviderTermsFooter
           providerName={config.displayName}
@@ -68,7 +71,7 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
 }
 
 type TermProps = {
-  label: 'send' | 'paidWith' | 'paidTo' | 'receive' | 'account' | 'fees'
+  label: 'send' | 'receive' | 'account' | 'fees'
   children: ReactNode
 }
 

@@ -72,6 +72,7 @@ const Growing = styled.div<{ $isLeaving: boolean }>`
   animation: ${({ $isLeaving }) => ($isLeaving ? css`${shrink} 1s forwards` : css`${grow} 1s`)};
 
   > div {
+    min-width: 0; /* a long text is cut, and does not leave the window */
     min-height: 0;
     overflow: clip;
     overflow-clip-margin: 16px; /* room for the shadow */

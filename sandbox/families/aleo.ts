@@ -1,0 +1,74 @@
+import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
+import type { FamilySettings, SandboxRoad } from '../family.ts'
+import { jsonService } from '../service.ts'
+import { aleoApp } from './aleo/aleo-app.ts'
+import { type AleoChain, createAleoChain } from './aleo/chain.ts'
+import { authorize, loadLibrary, signMessage } from './aleo/library.ts'
+import { type AleoValidator, createNodeRoutes } from './aleo/node-service.ts'
+import { createProverRoutes } from './aleo/prover.ts'
+import { createScanner } from './aleo/scanner.ts'
+import { createSdkService } from './aleo/sdk-service.ts'
+
+const CREDIT = 1_000_000n
+
+/** Somebody whose key nobody has used so far. */
+export const friend = 'aleo1d4q7xzupyx6v6dmegs3jj4prchlj750hv3mk5zfg8rhs5hx2g5ysthz250'
+
+export const validators: AleoValidator[] = [
+  {
+    address: 'aleo1q3vx8pet0h7739hx5xlekfxh9kus6qdlxhx9qdkxhh9rnva8q5gsskve3t',
+    stake: 48_000_000n * CREDIT,
+    isOpen: true,
+    commission: 5,
+  },
+]
+
+export const chain = createAleoChain(validators)
+
+let opening: Promise<AleoChain> | undefined
+
+/** The first payments need keys, and so the library. */
+export function openChain(): Promise<AleoChain> {
+  opening ??= payOwner()
+  return opening
+}
+
+async function payOwner(): Promise<AleoChain> {
+  const { PrivateKey } = await loadLibrary()
+  const bank = () => PrivateKey.from_seed_unchecked(new Uint8Array(32).fill(1))
+  const signer = bank().to_address().to_string()
+  chain.mint(signer, 1_000_000n * CREDIT)
+  const owner = (await aleoApp.addressAt?.(splitDerivationPath("44'/683'/0'/0'"))) ?? ''
+  for (const credits of [42_000n, 1500n, 75n]) {
+    const message = {
+      signer,
+      function: 'transfer_public',
+      inputs: [owner, `${credits * CREDIT}u64`],
+    }
+    const { authorization } = await authorize(message, await signMessage(bank(), message))
+    chain.submit(authorization)
+    chain.close()
+  }
+  return chain
+}
+
+export const apps = [aleoApp]
+
+export const scanner = createScanner(openChain)
+
+const node = jsonService('aleo', {
+  ...createNodeRoutes(openChain, validators),
+  ...createProverRoutes(openChain),
+  ...scanner.routes,
+})
+export const { service: sdk, lie } = createSdkService()
+export const services = [node, sdk]
+
+export const settings = (addressOf: (service: string) => string): FamilySettings => ({
+  env: {
+    ALEO_NODE_ENDPOINT: addressOf(node.name),
+    ALEO_MAINNET_SDK_ENDPOINT: addressOf(sdk.name),
+  },
+})
+
+export const road: SandboxRoad = { currencyId: 'aleo', recipient: friend, amount: '12.5' }

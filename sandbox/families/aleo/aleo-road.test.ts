@@ -1,0 +1,140 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import {
+  type AleoAccount,
+  createAleoResources,
+  getPrivateBalance,
+  getTransparentBalance,
+} from '#coins/aleo/account.ts'
+import { aleoSigner } from '#coins/aleo/signer.ts'
+import type { AleoTransaction } from '#coins/aleo/transaction.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
+import type { Account } from '#core/model/account.ts'
+import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { friend, lie, scanner } from '../aleo.ts'
+
+beforeEach(() => {
+  // The library tells what it does.
+  vi.spyOn(console, 'log').mockImplementation(() => undefined)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  lie.distort = message => message
+  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
+})
+
+const credits = (amount: number) => new BigNumber(amount).shiftedBy(6)
+
+let now = Date.now()
+
+async function open() {
+  now += 60_000
+  vi.useFakeTimers({ toFake: ['Date'], now })
+  const wallet = await openTestWallet('aleo')
+  const bench = {
+    ...wallet,
+    account: (await wallet.scan())[0] as AleoAccount,
+
+    async prepare(patch: Partial<AleoTransaction>) {
+      const blank = wallet.bridge.createTransaction(bench.account)
+      const draft = wallet.bridge.updateTransaction(blank, patch)
+      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
+      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
+      return { transaction, ...status }
+    },
+    async wait(milliseconds = 20_000): Promise<void> {
+      now += milliseconds
+      vi.setSystemTime(now)
+      bench.account = await wallet.restore(await bench.syncAll())
+      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
+    },
+    /** Each part in turn, as the wallet's store gets it. */
+    async syncAll(syncType?: number): Promise<Account> {
+      let latest: Account = bench.account
+      const config = { paginationConfig: {}, ...(syncType && { syncType }) }
+      await wallet.bridge.sync(bench.account, config).forEach(update => {
+        latest = update(latest)
+      })
+      return latest
+    },
+    /** The device gives the key, and the first search begins. */
+    async openPrivateBalance(): Promise<void> {
+      const { freshAddressPath: path, currency } = bench.account
+      const viewKey = await aleoSigner.context('', signer => signer.getViewKey(path), currency)
+      bench.account = { ...bench.account, aleoResources: createAleoResources(viewKey) }
+      await bench.wait()
+      expect(bench.account.aleoResources?.privateBalance).toBeNull()
+      bench.account = await wallet.restore(await bench.syncAll(SYNC_TYPE_PRIVATE))
+    },
+    async send(patch: Partial<AleoTransaction>) {
+      const { transaction, errors } = await bench.prepare(patch)
+      expect(errors).toEqual({})
+      const signedOperation = await wallet.sign(bench.account, transaction)
+      return wallet.bridge.broadcast({ account: bench.account, signedOperation })
+    },
+    async run(patch: Partial<AleoTransaction>) {
+      const { hash } = await bench.send(patch)
+      await bench.wait()
+      expect(bench.account.pendingOperations).toEqual([])
+      return bench.account.operations.filter(one => one.hash === hash)
+    },
+    balances: () =>
+      [getTransparentBalance(bench.account), getPrivateBalance(bench.account)].map(one =>
+        one.shiftedBy(-6).toNumber(),
+      ),
+  }
+  setPaymentBook({
+    findAccount: () => bench.account,
+    write: async (_id, change) => {
+      bench.account = change(bench.account)
+    },
+  } satisfies PaymentBook)
+  return bench
+}
+
+test('coins go to the private balance, are paid from there, and come back', async () => {
+  const bench = await open()
+  const [before = 0] = bench.balances()
+  await bench.openPrivateBalance()
+  const own = bench.account.freshAddress
+  expect(bench.balances()).toEqual([before, 0])
+
+  // Whoever pays to the own address moves coins to the other balance.
+  const shielded = await bench.run({ recipient: own, amount: credits(20) })
+  expect(shielded.map(({ type }) => type).sort()).toEqual(['IN', 'OUT'])
+  await bench.run({ recipient: own, amount: credits(5) })
+  expect(bench.balances()).toEqual([before - 25, 25])
+
+  const mode = 'transfer_private'
+  const tooMuch = await bench.prepare({ mode, recipient: friend, amount: credits(21) })
+  expect(tooMuch.errors.amount?.name).toBe('AleoAmountTooLargeForTransaction')
+
+  const sent = await bench.send({ mode, recipient: friend, amount: credits(4) })
+  // What is on its way cannot be spent again.
+  const all = await bench.prepare({ mode, recipient: friend, useAllAmount: true })
+  expect(all.amount).toEqual(credits(20))
+  await bench.wait()
+  expect(bench.balances()).toEqual([before - 25, 21])
+  const found = bench.account.operations.find(({ hash }) => hash === sent.hash)
+  expect(found).toMatchObject({ type: 'OUT', value: credits(4), recipients: [friend] })
+
+  // The service has forgotten the key: the wallet tells it again.
+  scanner.forget()
+  await bench.run({ mode, recipient: own, amount: credits(6) })
+  expect(bench.balances()).toEqual([before - 19, 15])
+  await bench.sandbox.stop()
+})
+
+test('what the service makes of a payment must be what the user wants', async () => {
+  const bench = await open()
+  lie.distort = message => ({
+    ...message,
+    inputs: message.inputs.map(input => (input === '1000000u64' ? '2000000u64' : input)),
+  })
+  const { transaction } = await bench.prepare({ recipient: friend, amount: credits(1) })
+  const signing = bench.sign(bench.account, transaction)
+  await expect(signing).rejects.toMatchObject({ name: 'AleoForeignRequest' })
+  await bench.sandbox.stop()
+})

@@ -1,0 +1,135 @@
+import type * as Library from '@provablehq/sdk/mainnet.js'
+
+let loading: Promise<typeof Library> | undefined
+
+/** The chain's own library, which takes a moment and much memory: only who asks for Aleo waits for it. */
+export function loadLibrary(): Promise<typeof Library> {
+  loading ??= import('@provablehq/sdk/mainnet.js')
+  return loading
+}
+
+const types: Partial<Record<string, string[]>> = {
+  transfer_public: ['address.public', 'u64.public'],
+  transfer_private: ['credits.record', 'address.private', 'u64.private'],
+  transfer_private_to_public: ['credits.record', 'address.public', 'u64.public'],
+  transfer_public_to_private: ['address.private', 'u64.public'],
+  bond_public: ['address.public', 'address.public', 'u64.public'],
+  unbond_public: ['address.public', 'u64.public'],
+  claim_unbond_public: ['address.public'],
+  fee_private: ['credits.record', 'u64.public', 'u64.public', 'field.public'],
+  fee_public: ['u64.public', 'u64.public', 'field.public'],
+}
+
+/** Of the arguments that a function of the chain's own program takes. */
+export function typesOf(name: string): string[] {
+  const found = types[name]
+  if (!found) throw new Error(`${name} is not expected`)
+  return found
+}
+
+export const CREDITS = 'credits.aleo'
+
+/** What is to be signed. Its real form exists only inside the real service. */
+export type Message = { signer: string; function: string; inputs: string[] }
+
+export const writeMessage = (message: Message): string =>
+  Buffer.from(JSON.stringify(message)).toString('hex')
+
+export const readMessage = (bytes: Uint8Array | string): Message =>
+  JSON.parse(
+    (typeof bytes === 'string' ? Buffer.from(bytes, 'hex') : Buffer.from(bytes)).toString(),
+  )
+
+type Key = InstanceType<typeof Library.PrivateKey>
+
+const SIGNATURE = 128
+const FIELD = 32
+
+/** The signature, the keys of the call and of the signer's tags, then what belongs to each record. */
+export async function signMessage(
+  key: Key,
+  { function: name, inputs }: Message,
+): Promise<Uint8Array> {
+  const { ExecutionRequest } = await loadLibrary()
+  const nothing = undefined
+  const request = ExecutionRequest.sign(
+    key,
+    CREDITS,
+    name,
+    inputs,
+    typesOf(name),
+    nothing,
+    nothing,
+    true,
+    false,
+  )
+  const records = request.inputIds().filter(id => Array.isArray(id)) as {
+    toBytesLe(): Uint8Array
+  }[][]
+  return Buffer.concat([
+    request.signature().toBytesLe(),
+    request.tvk().toBytesLe(),
+    request.skTag().toBytesLe(),
+    ...records.map(([, gamma]) => gamma?.toBytesLe() ?? new Uint8Array()),
+  ])
+}
+
+export type Argument = { type: string; id: string; value?: string; tag?: string }
+export type Transition = {
+  id: string
+  program: string
+  function: string
+  inputs: Argument[]
+  outputs: Argument[]
+  tpk: string
+}
+export type Authorization = {
+  requests: (Message & { program: string })[]
+  transitions: Transition[]
+}
+
+export async function authorize(
+  { signer, function: name, inputs }: Message,
+  signed: Uint8Array,
+  viewKey?: string,
+): Promise<{ authorization: Authorization; execution_id: string }> {
+  const library = await loadLibrary()
+  const part = (index: number) =>
+    signed.slice(SIGNATURE + index * FIELD, SIGNATURE + (index + 1) * FIELD)
+  const gammas = signed.length > SIGNATURE + 2 * FIELD ? [part(2)] : []
+  const request = library.buildExecutionRequestFromExternallySignedData(
+    {
+      programId: CREDITS,
+      functionName: name,
+      inputs,
+      inputTypes: typesOf(name),
+      signature: signed.slice(0, SIGNATURE),
+      tvk: part(0),
+      signer,
+      skTag: part(1),
+    },
+    viewKey ? { viewKey, gammas } : {},
+  )
+  const program = library.Program.getCreditsProgram().toString()
+  const authorization = await library.ProgramManagerBase.buildAuthorizationFromExecutionRequest(
+    request,
+    program,
+    false,
+  )
+  return {
+    authorization: JSON.parse(authorization.toString()),
+    execution_id: authorization.toExecutionId().toString(),
+  }
+}
+
+/** Whether the signer has agreed to exactly this. */
+export async function isSigned({ requests }: Authorization): Promise<boolean> {
+  const { ExecutionRequest } = await loadLibrary()
+  const [request] = requests
+  if (!request || requests.length > 1 || request.program !== CREDITS) return false
+  return ExecutionRequest.fromString(JSON.stringify(request)).verify(
+    typesOf(request.function),
+    true,
+    undefined,
+  )
+}

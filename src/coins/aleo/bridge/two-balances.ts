@@ -1,0 +1,69 @@
+import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { isOverdue } from '#core/bridge-builders/settled-operations.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { mergeOperations } from '#core/operations/merge-operations.ts'
+import {
+  type AleoAccount,
+  type AleoResources,
+  getPrivateBalance,
+  isPrivateOperation,
+} from '../account.ts'
+
+const isPublic = (operation: Operation) => !isPrivateOperation(operation)
+
+/**
+ * What everybody can see of the account. The generic bridge knows nothing else: with the private coins, it
+ * would take the chain's balance for a new one, and payments that wait for free money.
+ */
+export function getPublicPart(account: AleoAccount): AleoAccount {
+  const hidden = getPrivateBalance(account)
+  const operations = account.operations.filter(isPublic)
+  return {
+    ...account,
+    balance: BigNumber.max(0, account.balance.minus(hidden)),
+    spendableBalance: BigNumber.max(0, account.spendableBalance.minus(hidden)),
+    operations,
+    operationsCount: account.operationsCount - (account.operations.length - operations.length),
+    pendingOperations: account.pendingOperations.filter(isPublic),
+  }
+}
+
+export type PrivatePart = {
+  resources: AleoResources | undefined
+  operations: Operation[]
+  pendingOperations: Operation[]
+}
+
+export const getPrivatePart = (account: AleoAccount): PrivatePart => ({
+  resources: account.aleoResources,
+  operations: account.operations.filter(isPrivateOperation),
+  pendingOperations: account.pendingOperations.filter(isPrivateOperation),
+})
+
+export function joinParts(
+  account: AleoAccount,
+  { resources, operations, pendingOperations }: PrivatePart,
+): AleoAccount {
+  if (!resources) return account
+  const hidden = resources.privateBalance ?? 0
+  const joined: AleoAccount = {
+    ...account,
+    aleoResources: resources,
+    balance: account.balance.plus(hidden),
+    spendableBalance: account.spendableBalance.plus(hidden),
+    operations: mergeOperations(account.operations, operations),
+    operationsCount: account.operationsCount + operations.length,
+    pendingOperations: [...pendingOperations, ...account.pendingOperations].sort(
+      (a, b) => b.date.getTime() - a.date.getTime(),
+    ),
+    used: account.used || operations.length > 0,
+  }
+  return { ...joined, balanceHistoryCache: recomputeBalanceHistoryCaches(joined) }
+}
+
+/** Those whose records nobody has spent yet. After a long time they never will be. */
+export function dropSettled(pending: Operation[], confirmed: Operation[]): Operation[] {
+  const hashes = new Set(confirmed.map(({ hash }) => hash))
+  return pending.filter(one => !hashes.has(one.hash) && (!!one.sending || !isOverdue(one)))
+}

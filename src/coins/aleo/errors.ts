@@ -1,0 +1,13 @@
+import { defineError } from '#core/errors/typed-error.ts'
+
+export const AleoServiceMissing = defineError('AleoServiceMissing')
+/** What is to be signed, or was, is not what the user wants. */
+export const AleoForeignRequest = defineError('AleoForeignRequest')
+export const AleoBroadcastRejected = defineError<{ reason: string }>('AleoBroadcastRejected')
+export const AleoDeviceError = defineError('AleoDeviceError')
+/** The private balance has never been read. */
+export const AleoPrivateBalanceUnknown = defineError('AleoPrivateBalanceUnknown')
+export const AleoFeeRecordRequired = defineError('AleoFeeRecordRequired')
+export const AleoAmountTooLargeForTransaction = defineError<{ most: string }>(
+  'AleoAmountTooLargeForTransaction',
+)

@@ -1,0 +1,109 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import {
+  getTransaction,
+  listTransactions,
+  PAGE_SIZE,
+  type PublicTransaction,
+  readInteger,
+  type TransactionDetails,
+} from '../node/ask-node.ts'
+import { CREDITS } from '../transaction.ts'
+
+/** The public part of the history. What moves between private balances changes only a fee here. */
+export async function listPublicOperations(
+  currencyId: string,
+  address: string,
+  { minHeight, cursor = '0' }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  const offset = Number(cursor)
+  const { transactions, pagination } = await listTransactions(currencyId, address, offset)
+  const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
+  const items = await mapWithConcurrencyLimit(4, wanted, async transaction => {
+    const isOwn = transaction.sender_address === address || transaction.program_id !== CREDITS
+    const details = isOwn ? await getTransaction(currencyId, transaction.transaction_id) : undefined
+    return toOperation(transaction, address, details)
+  })
+  const goesOn = pagination?.has_next && wanted.length === transactions.length
+  return { items, ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
+}
+
+const stakingTypes: Partial<Record<string, string>> = {
+  bond_public: 'BOND',
+  unbond_public: 'UNBOND',
+  claim_unbond_public: 'WITHDRAW_UNBONDED',
+}
+
+const takingPublic = ['transfer_public', 'transfer_public_as_signer', 'transfer_public_to_private']
+const givingPublic = ['transfer_public', 'transfer_public_as_signer', 'transfer_private_to_public']
+
+/** Nothing where no public coins come or go: only the fee can have been paid. */
+function getMove(transaction: PublicTransaction, address: string): string | undefined {
+  const { program_id, function_id, sender_address, recipient_address } = transaction
+  if (program_id !== CREDITS) return undefined
+  const gives = sender_address === address && takingPublic.includes(function_id)
+  const takes = recipient_address === address && givingPublic.includes(function_id)
+  if (gives === takes) return stakingTypes[function_id]
+  return gives ? 'OUT' : 'IN'
+}
+
+function toOperation(
+  transaction: PublicTransaction,
+  address: string,
+  details: TransactionDetails | undefined,
+): ChainOperation {
+  const { transaction_id, function_id, program_id, transaction_status } = transaction
+  const time = new Date(transaction.block_timestamp * 1000)
+  const feesPayer = details && findFeePayer(details)
+  const type = getMove(transaction, address) ?? (feesPayer === address ? 'FEES' : 'NONE')
+  const isStaking = Object.values(stakingTypes).includes(type)
+  return {
+    id: transaction_id,
+    type,
+    senders: !isStaking && transaction.sender_address ? [transaction.sender_address] : [],
+    recipients: !isStaking && transaction.recipient_address ? [transaction.recipient_address] : [],
+    value: type === 'IN' || type === 'OUT' ? (transaction.amount ?? 0n) : 0n,
+    asset: { type: 'native' },
+    tx: {
+      hash: transaction_id,
+      block: { height: transaction.block_number, hash: details?.block_hash ?? '', time },
+      fees: (feesPayer && details?.fee_value) || 0n,
+      ...(feesPayer && { feesPayer }),
+      date: time,
+      failed: transaction_status.toLowerCase() !== 'accepted',
+    },
+    details: {
+      functionId: function_id,
+      programId: program_id,
+      transactionType: getSide(function_id, type),
+      ...(isStaking && details && readStake(details, function_id)),
+    },
+  }
+}
+
+/** Where the other side of the payment lies. */
+function getSide(name: string, type: string): 'public' | 'private' {
+  const isPrivate =
+    name === 'transfer_private' ||
+    (type === 'IN' && name.endsWith('to_private')) ||
+    (type === 'OUT' && name.startsWith('transfer_private'))
+  return isPrivate ? 'private' : 'public'
+}
+
+/** The one whose public coins were taken. Sponsors pay for others, and private coins name nobody. */
+function findFeePayer({ fee }: TransactionDetails): string | undefined {
+  if (fee?.transition.function !== 'fee_public') return undefined
+  const texts = fee.transition.outputs.map(({ value }) => value ?? '')
+  return texts.map(text => /arguments:\s*\[\s*(aleo1\w+)/.exec(text)?.[1]).find(Boolean)
+}
+
+function readStake({ execution }: TransactionDetails, name: string) {
+  const call = execution?.transitions.find(one => one.function === name)
+  const [first, , third] = call?.inputs.map(({ value }) => value) ?? []
+  const second = call?.inputs[1]?.value
+  if (name === 'bond_public' && first && third) {
+    return { validator: first, stakedAmount: String(readInteger(third)) }
+  }
+  if (name === 'unbond_public' && second) return { stakedAmount: String(readInteger(second)) }
+  return {}
+}

@@ -1,0 +1,151 @@
+import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { BlockInfo } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { getAleoConfig } from '../config.ts'
+import { CREDITS } from '../transaction.ts'
+import { buildUrl } from './service-urls.ts'
+
+async function askNode<Schema extends z.ZodType>(
+  currencyId: string,
+  schema: Schema,
+  path: string,
+  params: Record<string, number> = {},
+): Promise<z.infer<Schema>> {
+  const url = buildUrl(getAleoConfig(currencyId), 'node', path)
+  return schema.parse((await network({ url, params, exactNumbers: true })).data)
+}
+
+/** A number as the chain's programs write it: "5u64", "5u64.private". */
+export function readInteger(literal: string | number): bigint {
+  const [, digits] = /^(\d+)(?:[iu]\d+)?(?:\.\w+)?$/.exec(String(literal).trim()) ?? []
+  if (!digits) throw new Error(`aleo: ${literal} is no integer`)
+  return BigInt(digits)
+}
+
+export const integer = z.union([z.string(), z.number()]).transform(readInteger)
+
+const block = z.object({
+  block_hash: z.string(),
+  previous_hash: z.string(),
+  header: z.object({
+    metadata: z.object({ height: z.coerce.number(), timestamp: z.coerce.number() }),
+  }),
+})
+
+export async function getBlock(currencyId: string, height?: number): Promise<BlockInfo> {
+  const answer = await askNode(currencyId, block, `/block/${height ?? 'latest'}`)
+  const { metadata } = answer.header
+  return {
+    height: metadata.height,
+    hash: answer.block_hash,
+    time: new Date(metadata.timestamp * 1000),
+    ...(metadata.height > 0 && {
+      parent: { height: metadata.height - 1, hash: answer.previous_hash },
+    }),
+  }
+}
+
+export const getLatestHeight = (currencyId: string): Promise<number> =>
+  askNode(currencyId, z.coerce.number(), '/block/height/latest')
+
+type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
+
+/** What the chain's own program keeps for an address. */
+export async function readMapping(
+  currencyId: string,
+  mapping: Mapping,
+  address: string,
+): Promise<string | undefined> {
+  const path = `/program/${CREDITS}/mapping/${mapping}/${address}`
+  return (await findOnService(askNode(currencyId, z.string().nullable(), path))) ?? undefined
+}
+
+const listed = z.object({
+  transaction_id: z.string(),
+  transaction_status: z.string(),
+  block_number: z.coerce.number(),
+  block_timestamp: z.coerce.number(),
+  program_id: z.string(),
+  function_id: z.string(),
+  sender_address: z.string().nullish(),
+  recipient_address: z.string().nullish(),
+  amount: integer.nullish(),
+})
+
+export type PublicTransaction = z.infer<typeof listed>
+
+const list = z.object({
+  transactions: z.array(listed),
+  pagination: z.object({ has_next: z.boolean() }).nullish(),
+})
+
+export const PAGE_SIZE = 50
+
+/** Newest first. */
+export const listTransactions = (
+  currencyId: string,
+  address: string,
+  offset: number,
+): Promise<z.infer<typeof list>> =>
+  askNode(currencyId, list, `/transactions/address/${address}`, { limit: PAGE_SIZE, offset })
+
+const argument = z.object({
+  type: z.string(),
+  id: z.string(),
+  value: z.string().nullish(),
+  /** Of the record that it spends. */
+  tag: z.string().nullish(),
+})
+
+const transition = z.object({
+  id: z.string(),
+  program: z.string(),
+  function: z.string(),
+  inputs: z.array(argument),
+  outputs: z.array(argument),
+  tpk: z.string(),
+})
+
+export type Transition = z.infer<typeof transition>
+
+const execution = z.object({ transitions: z.array(transition) })
+
+const details = z.object({
+  status: z.string(),
+  block_hash: z.string(),
+  block_height: z.coerce.number(),
+  fee_value: integer.nullish(),
+  execution: execution.nullish(),
+  fee: z.object({ transition }).nullish(),
+})
+
+export type TransactionDetails = z.infer<typeof details>
+
+/** Only what is in a block can be asked for, and it never changes. */
+export const getTransaction = createAsyncCache(
+  (currencyId: string, id: string): Promise<TransactionDetails> =>
+    askNode(currencyId, details, `/transaction/${id}`),
+  (currencyId, id) => `${currencyId} ${id}`,
+  { ttl: 3_600_000, max: 2000 },
+)
+
+const waiting = z.array(z.object({ id: z.string(), execution: execution.nullish() }))
+
+export const listWaitingTransactions = (currencyId: string): Promise<z.infer<typeof waiting>> =>
+  askNode(currencyId, waiting, '/memoryPool/transactions')
+
+/** Of the transition that made an output, once it is in a block. */
+export const findTransition = (currencyId: string, outputId: string): Promise<string | undefined> =>
+  findOnService(askNode(currencyId, z.string(), `/find/transitionID/${outputId}`))
+
+const committee = z.object({
+  members: z.record(
+    z.string(),
+    z.tuple([z.coerce.bigint(), z.boolean(), z.coerce.number()]).rest(z.unknown()),
+  ),
+})
+
+export const getCommittee = async (currencyId: string) =>
+  (await askNode(currencyId, committee, '/committee/latest')).members

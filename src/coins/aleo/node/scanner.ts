@@ -1,0 +1,61 @@
+import { z } from 'zod'
+import { network } from '#core/network/network.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { getAleoConfig } from '../config.ts'
+import { CREDITS } from '../transaction.ts'
+import { serviceKey } from './prover.ts'
+import { encryptRegistration } from './sdk-service.ts'
+import { buildUrl } from './service-urls.ts'
+
+const askScanner = async (currencyId: string, path: string, data?: object) => {
+  const url = buildUrl(getAleoConfig(currencyId), 'scanner', path)
+  return (await network({ url, ...(data && { method: 'POST', data }) })).data
+}
+
+/** From now on the service looks for the key's records, and finds them again under the id. */
+export async function registerWithScanner(currencyId: string, viewKey: string): Promise<string> {
+  const { public_key, key_id } = serviceKey.parse(await askScanner(currencyId, '/pubkey'))
+  const ciphertext = await encryptRegistration(currencyId, public_key, viewKey)
+  const answer = await askScanner(currencyId, '/register/encrypted', { key_id, ciphertext })
+  return z.object({ uuid: z.string() }).parse(answer).uuid
+}
+
+const record = z.object({
+  record_ciphertext: z.string(),
+  commitment: z.string(),
+  tag: z.string(),
+  program_name: z.string(),
+  function_name: z.string(),
+  transaction_id: z.string().trim(),
+  block_height: z.coerce.number(),
+  /** In seconds. */
+  block_timestamp: z.coerce.number(),
+  sender: z.string().nullish(),
+  spent: z.boolean(),
+})
+
+export type OwnedRecord = z.infer<typeof record>
+
+const RESULTS_PER_PAGE = 1000
+
+/** All that the key has ever had. Nothing when the service does not know the registration any more. */
+export async function listOwnedRecords(
+  currencyId: string,
+  uuid: string,
+  signal: AbortSignal,
+): Promise<OwnedRecord[] | undefined> {
+  const records: OwnedRecord[] = []
+  for (let page = 0; ; page++) {
+    signal.throwIfAborted()
+    const filter = { programs: [CREDITS], results_per_page: RESULTS_PER_PAGE, page }
+    try {
+      const answer = await askScanner(currencyId, '/records/owned', { uuid, filter })
+      const found = z.array(record).parse(answer)
+      records.push(...found)
+      if (found.length < RESULTS_PER_PAGE) return records
+    } catch (error) {
+      if (isHttpError(error) && error.status === 422) return undefined
+      throw error
+    }
+  }
+}

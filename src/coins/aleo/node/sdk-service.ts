@@ -1,0 +1,151 @@
+import { z } from 'zod'
+import { retry } from '#core/async/retry.ts'
+import { isWithoutAnswer } from '#core/errors/without-answer.ts'
+import { network } from '#core/network/network.ts'
+import { type AleoCoinConfig, getAleoConfig } from '../config.ts'
+import { AleoServiceMissing } from '../errors.ts'
+import { integer, type Transition } from './ask-node.ts'
+
+/** Each question can be asked again: the service only computes. */
+async function askSdk<Schema extends z.ZodType>(
+  { apiUrls }: AleoCoinConfig,
+  schema: Schema,
+  path: string,
+  data: object,
+): Promise<z.infer<Schema>> {
+  if (!apiUrls.sdk) throw new AleoServiceMissing()
+  const url = apiUrls.sdk.replace(/\/+$/, '') + path
+  const answer = await retry(() => network({ method: 'POST', url, data }), {
+    maxRetry: 2,
+    retryCondition: isWithoutAnswer,
+    context: path,
+  })
+  return schema.parse(answer.data)
+}
+
+/** Some answers come as JSON within JSON. */
+const unpacked = z.preprocess(
+  value => (typeof value === 'string' ? JSON.parse(value) : value),
+  z.looseObject({ tlv: z.string(), nested_calls: z.array(z.unknown()).default([]) }),
+)
+
+/** What the device signs, and what the service needs again to make use of the signature. */
+export type SigningRequest = z.infer<typeof unpacked>
+
+export const createRequestFromIntent = (
+  currencyId: string,
+  intent: object,
+  fee: object | null,
+  viewKey?: string,
+): Promise<SigningRequest> =>
+  askSdk(getAleoConfig(currencyId), unpacked, '/transactions/request', {
+    intent,
+    fee,
+    ...(viewKey && { view_key: viewKey }),
+  })
+
+const call = z.looseObject({
+  signer: z.string(),
+  program: z.string(),
+  function: z.string(),
+  inputs: z.array(z.string()),
+  /** A record's also has its commitment. */
+  input_ids: z.array(z.looseObject({ commitment: z.string().nullish() })),
+})
+const transition = z.looseObject({
+  id: z.string(),
+  outputs: z.array(z.looseObject({ id: z.string() })),
+})
+
+/** What the chain calls a transaction before it is proved. The prover gets it as it came. */
+export const authorization = z.looseObject({
+  requests: z.array(call).min(1),
+  transitions: z.array(transition).min(1),
+})
+
+export type Authorization = z.infer<typeof authorization>
+
+const authorized = z.object({
+  authorization: z.preprocess(
+    value => (typeof value === 'string' ? JSON.parse(value) : value),
+    authorization,
+  ),
+  execution_id: z.string(),
+})
+
+export const createAuthorization = (
+  currencyId: string,
+  request: SigningRequest,
+  signatures: string[],
+  viewKey?: string,
+): Promise<z.infer<typeof authorized>> =>
+  askSdk(getAleoConfig(currencyId), authorized, '/transactions/authorization', {
+    request,
+    signatures,
+    ...(viewKey && { view_key: viewKey }),
+  })
+
+const encrypted = z.object({ encrypted: z.string() })
+
+export type ProvingRequest = {
+  authorization: Authorization
+  fee_authorization: Authorization | null
+  broadcast: boolean
+}
+
+export const encryptProvingRequest = async (
+  currencyId: string,
+  publicKey: string,
+  request: ProvingRequest,
+): Promise<string> => {
+  const data = { public_key: publicKey, proving_request: request }
+  const config = getAleoConfig(currencyId)
+  return (await askSdk(config, encrypted, '/encrypt_proving_request', data)).encrypted
+}
+
+/** For the scanner: from block 0 on. */
+export const encryptRegistration = async (
+  currencyId: string,
+  publicKey: string,
+  viewKey: string,
+): Promise<string> => {
+  const data = { public_key: publicKey, view_key: viewKey, start: 0 }
+  const config = getAleoConfig(currencyId)
+  return (await askSdk(config, encrypted, '/encrypt_registration', data)).encrypted
+}
+
+const decrypted = z.looseObject({ data: z.looseObject({ microcredits: integer }) })
+
+/** With what the record is worth. */
+export async function decryptRecord(
+  currencyId: string,
+  ciphertext: string,
+  viewKey: string,
+): Promise<{ microcredits: bigint; decryptedData: Record<string, unknown> }> {
+  const data = { ciphertext, view_key: viewKey }
+  const answer = await askSdk(getAleoConfig(currencyId), z.looseObject({}), '/decrypt', data)
+  return { microcredits: decrypted.parse(answer).data.microcredits, decryptedData: answer }
+}
+
+/** An argument that only the parties to a payment can read. */
+export async function decryptArgument(
+  currencyId: string,
+  { program, function: name, tpk, inputs }: Transition,
+  index: number,
+  viewKey: string,
+): Promise<string> {
+  const answer = await askSdk(
+    getAleoConfig(currencyId),
+    z.object({ plaintext: z.string() }),
+    '/symmetric_decrypt',
+    {
+      index,
+      ciphertext: inputs[index]?.value,
+      transition_public_key: tpk,
+      view_key: viewKey,
+      program,
+      function_name: name,
+    },
+  )
+  return answer.plaintext
+}

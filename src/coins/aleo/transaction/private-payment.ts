@@ -1,0 +1,74 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { AmountRequired, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import {
+  findRecipientError,
+  keepFound,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
+import { type AleoAccount, getAleoResources } from '../account.ts'
+import { isAleoAddress } from '../address.ts'
+import { canSendAleo } from '../config.ts'
+import {
+  AleoAmountTooLargeForTransaction,
+  AleoFeeRecordRequired,
+  AleoPrivateBalanceUnknown,
+  AleoServiceMissing,
+} from '../errors.ts'
+import type { AleoTransaction } from '../transaction.ts'
+import { type ChosenRecords, chooseRecords, listFreeRecords } from './choose-records.ts'
+import { estimateFee } from './craft-transaction.ts'
+
+export const estimatePrivateFee = ({ currency }: AleoAccount, { mode = 'transfer_private' }: AleoTransaction) =>
+  new BigNumber(String(estimateFee(currency.id, mode)))
+
+/** The verdict on a payment from the private balance, of which the chain knows nothing. */
+export function checkPrivatePayment(
+  account: AleoAccount,
+  transaction: AleoTransaction,
+): TransactionStatus {
+  const fee = estimatePrivateFee(account, transaction)
+  const chosen = chooseRecords(account, transaction, fee)
+  const amount = transaction.useAllAmount
+    ? new BigNumber(chosen.amount?.microcredits ?? 0)
+    : transaction.amount
+  return {
+    errors: keepFound({
+      recipient: findProblemOfRecipient(account, transaction),
+      amount: findProblemOfAmount(account, amount, fee, chosen),
+    }),
+    warnings: {},
+    estimatedFees: fee,
+    amount,
+    totalSpent: amount.plus(fee),
+  }
+}
+
+function findProblemOfRecipient(
+  { currency, freshAddress: sender }: AleoAccount,
+  { mode, recipient }: AleoTransaction,
+): Error | undefined {
+  if (!canSendAleo(currency.id)) return new AleoServiceMissing()
+  if (mode !== 'transfer_private') return undefined
+  const payment = { sender, recipient, amount: 1n, asset: { type: 'native', name: currency.name } }
+  return findRecipientError(payment, isAleoAddress(recipient))
+}
+
+function findProblemOfAmount(
+  account: AleoAccount,
+  amount: BigNumber,
+  fee: BigNumber,
+  chosen: ChosenRecords,
+): Error | undefined {
+  if (!getAleoResources(account)?.unspentPrivateRecords) return new AleoPrivateBalanceUnknown()
+  const records = listFreeRecords(account)
+  const total = BigNumber.sum(0, ...records.map(({ microcredits }) => microcredits))
+  if (amount.plus(fee).gt(total) || total.isZero()) return new NotEnoughBalance()
+  if (amount.lte(0)) return new AmountRequired()
+  if (!chosen.amount) {
+    const unit = account.currency.units[0]
+    const most = writeAssetAmount({ unit }, BigInt(records[0]?.microcredits ?? 0))
+    return new AleoAmountTooLargeForTransaction(undefined, { most })
+  }
+  return fee.gt(0) && !chosen.fee ? new AleoFeeRecordRequired() : undefined
+}

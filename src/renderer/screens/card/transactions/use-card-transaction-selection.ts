@@ -1,0 +1,22 @@
+import { useState } from 'react'
+import { track } from '#core/analytics/track.ts'
+import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
+
+/** The payment whose details are open. */
+export function useCardTransactionSelection(page = 'Pay') {
+  const [selectedTransaction, select] = useState<PayCardTransaction>()
+  return {
+    selectedTransaction,
+    onOpenTransaction(transaction: PayCardTransaction): void {
+      const source = transaction.fundingSources[0]?.currency.toUpperCase()
+      void track('transaction_clicked', {
+        category: 'card',
+        transaction: transaction.sign === 'CREDIT' ? 'in' : 'out',
+        page,
+        ...(source && { cardFundSourceAsset: source }),
+      })
+      select(transaction)
+    },
+    onClose: () => select(undefined),
+  }
+}

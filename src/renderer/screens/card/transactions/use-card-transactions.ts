@@ -1,0 +1,64 @@
+import { useEffect, useMemo } from 'react'
+import { cardApi, mergeCardTransactionPages } from '#packages/shared/card-api/card-api.slice.ts'
+import { isCardCurrency } from '#packages/shared/card-api/card-currencies.ts'
+import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
+import { useIsPayCardSignedIn } from '../session/pay-card-auth.slice.ts'
+
+export type CardAsset = { ticker: string; network?: string | undefined }
+
+export type CardTransactionsState = 'loading' | 'ready' | 'error' | 'empty'
+
+/** Newest first, as far as their pages are loaded. */
+export function useCardTransactions(asset?: CardAsset) {
+  const isSignedIn = useIsPayCardSignedIn()
+  const query = cardApi.useGetCardTransactionsInfiniteQuery(undefined, { skip: !isSignedIn })
+  const { currentData, isError, isFetching, isFetchingNextPage, hasNextPage } = query
+  const { fetchNextPage, refetch } = query
+
+  const [ticker, network] = [asset?.ticker, asset?.network]
+  const transactions = useMemo(() => {
+    const all = mergeCardTransactionPages(currentData?.pages ?? [])
+    return ticker
+      ? all.filter(one => isCardTransactionFundedByAsset(one, { ticker, network }))
+      : all
+  }, [currentData, ticker, network])
+
+  const hasMore = isSignedIn && hasNextPage && !isError
+  // "No payments yet" would be wrong while the next page has one.
+  const isLookingOn = hasMore && transactions.length === 0
+  useEffect(() => {
+    if (isLookingOn && !isFetching) void fetchNextPage()
+  }, [isLookingOn, isFetching, fetchNextPage])
+
+  return {
+    transactions,
+    state: getCardTransactionsDisplayState({
+      isLoading: (isFetching && !currentData) || isLookingOn,
+      isError,
+      hasTransactions: transactions.length > 0,
+    }),
+    isLoadingMore: isFetchingNextPage,
+    refetch: () => void (isSignedIn && refetch()),
+    loadMore: hasMore ? () => void (isFetching || fetchNextPage()) : undefined,
+  }
+}
+
+export function getCardTransactionsDisplayState(query: {
+  isLoading: boolean
+  isError: boolean
+  hasTransactions: boolean
+}): CardTransactionsState {
+  if (query.isLoading) return 'loading'
+  if (query.hasTransactions) return 'ready'
+  return query.isError ? 'error' : 'empty'
+}
+
+function isCardTransactionFundedByAsset(
+  { fundingSources }: PayCardTransaction,
+  { ticker, network }: CardAsset,
+): boolean {
+  return (
+    isCardCurrency(ticker, network) &&
+    fundingSources.some(({ currency }) => currency.toLowerCase() === ticker.toLowerCase())
+  )
+}

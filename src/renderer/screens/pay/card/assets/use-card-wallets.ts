@@ -1,0 +1,95 @@
+import { useEffect, useMemo, useState } from 'react'
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
+import {
+  type CardCurrency,
+  type CardWallet,
+  joinCardWallets,
+} from '#packages/features/flow-pay-card/card-wallets.ts'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { useIsPayCardSignedIn } from '#renderer/screens/card/session/pay-card-auth.slice.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useExtraTrackingPairs } from '#renderer/shell/sync/use-extra-tracking-pairs.ts'
+
+export type CardWalletsModel = ReturnType<typeof useCardLinkedWallets>
+export type ValuedCardWallet = CardWallet & {
+  /** In the smallest unit of the user's money. Missing without a price or a balance. */
+  countervalue: BigNumber | undefined
+}
+
+/** What pays for the card, and what it is worth. */
+export function useCardLinkedWallets() {
+  const skip = !useIsPayCardSignedIn()
+  const options = { skip, refetchOnMountOrArgChange: true }
+  const linked = cardApi.useGetCardLinkedWalletsQuery(undefined, options)
+  const internal = cardApi.useGetInternalWalletsQuery(undefined, options)
+  const currencies = useCurrencies(linked.currentData)
+  const wallets = useMemo(
+    () => joinCardWallets(linked.currentData ?? [], internal.currentData ?? [], currencies),
+    [linked.currentData, internal.currentData, currencies],
+  )
+
+  const to = useAppSelector(counterValueCurrencySelector)
+  useExtraTrackingPairs(
+    useMemo(() => Object.values(currencies), [currencies]),
+    to,
+  )
+  const toMoney = useCalculateCountervalueCallback({ to })
+  const valued = wallets.map(
+    (wallet): ValuedCardWallet => ({ ...wallet, countervalue: convertBalance(wallet, toMoney) }),
+  )
+
+  return {
+    wallets: valued,
+    isLoading: linked.isLoading || internal.isLoading,
+    isFetching: linked.isFetching || internal.isFetching,
+    isError: linked.isError || internal.isError,
+    refetchOrder: async () => void (skip || (await linked.refetch())),
+    refetch() {
+      if (skip) return
+      void linked.refetch()
+      void internal.refetch()
+    },
+  }
+}
+
+/** Nothing where one part is missing: the rest would be taken for the whole. */
+export function sumUpWallets(wallets: readonly ValuedCardWallet[]): number | undefined {
+  const values = wallets.flatMap(({ countervalue }) => countervalue ?? [])
+  if (values.length < wallets.length) return undefined
+  return values.reduce((sum, value) => sum + value.toNumber(), 0)
+}
+
+function convertBalance(
+  { balance, talisoCurrency }: CardWallet,
+  toMoney: (from: CardCurrency, amount: BigNumber) => BigNumber | undefined,
+): BigNumber | undefined {
+  if (balance?.isZero()) return balance
+  if (!balance || !talisoCurrency) return undefined
+  return toMoney(talisoCurrency, balance.shiftedBy(talisoCurrency.units[0].magnitude))
+}
+
+const none: Record<string, CardCurrency> = {}
+
+/** Tokens are looked up, so they come later. */
+function useCurrencies(wallets: readonly { talisoId?: string | undefined }[] = []) {
+  const [currencies, setCurrencies] = useState(none)
+  const ids = wallets
+    .flatMap(({ talisoId }) => talisoId ?? [])
+    .toSorted()
+    .join()
+  useEffect(() => {
+    if (!ids) return
+    let isWanted = true
+    Promise.all(ids.split(',').map(findAsset)).then(found => {
+      if (!isWanted) return
+      setCurrencies(Object.fromEntries(found.flatMap(one => (one ? [[one.id, one]] : []))))
+    })
+    return () => {
+      isWanted = false
+    }
+  }, [ids])
+  return currencies
+}

@@ -1,0 +1,108 @@
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { IconButton } from '#design/norva/controls/icon-button.tsx'
+import { More, Refresh } from '#design/norva/icons/icon-set.tsx'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
+import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
+import { useIsPayCardSignedIn } from '#renderer/screens/card/session/pay-card-auth.slice.ts'
+import { CardAssetsSection } from './assets/card-assets-section.tsx'
+import { useCardAssets } from './assets/use-card-assets.ts'
+import { useCardLinkedWallets } from './assets/use-card-wallets.ts'
+import { CardTransactionsSection } from './card-transactions-section.tsx'
+import { CardDetailsSection } from './details/card-details-section.tsx'
+import { CardMoreSheet } from './menu/card-more-sheet.tsx'
+import { CardLoginView } from './sign-in/card-login-view.tsx'
+import { CardOnboardingWidget } from './steps/card-onboarding-widget.tsx'
+
+/** The payment card, on the page about paying. */
+export function CardScreen() {
+  const { t } = useTranslation()
+  const isSignedIn = useIsPayCardSignedIn()
+  const title = t('payTab.card.title')
+  return (
+    <section aria-label={title} data-testid="pay-card" className="flex min-w-0 flex-col gap-16">
+      {isSignedIn ? (
+        <SignedIn title={title} />
+      ) : (
+        <>
+          <CardHeader title={title} />
+          <CardLoginView />
+        </>
+      )}
+      <p data-testid="pay-card-disclaimer" className="body-3 text-pretty text-muted">
+        {t('payTab.card.disclaimer')}
+      </p>
+    </section>
+  )
+}
+
+/** As high as the head of the page, beside which it may stand. */
+const CardHeader = ({ title, children }: { title: string; children?: ReactNode }) => (
+  <div className="flex min-h-40 items-center justify-between">
+    <h2 className="heading-4-semi-bold">{title}</h2>
+    {children}
+  </div>
+)
+
+function SignedIn({ title }: { title: string }) {
+  const { t } = useTranslation()
+  const card = cardApi.useGetCardStatusQuery()
+  const funds = useCardLinkedWallets()
+  const assets = useCardAssets(funds)
+  const [isMenuOpen, setMenuOpen] = useState(false)
+  const openMenu = () => setMenuOpen(true)
+  const topUp = assets.wallets.find(assets.canTopUp)
+  const hasCard = card.data !== undefined
+  return (
+    <>
+      <CardHeader title={title}>
+        {!hasCard && (
+          <IconButton
+            size="sm"
+            appearance="gray"
+            icon={More}
+            aria-label={t('payTab.cardMore.tile')}
+            data-testid="card-more"
+            onClick={openMenu}
+          />
+        )}
+      </CardHeader>
+      <CardOnboardingWidget funds={funds} topUp={topUp && (() => assets.openDetails(topUp))} />
+      {hasCard ? (
+        // Beside each other where the page has one column.
+        <div className="grid items-start gap-24 md:grid-cols-2 xl:grid-cols-1">
+          <CardDetailsSection funds={funds} openMenu={openMenu} />
+          <div className="flex min-w-0 flex-col gap-24">
+            <CardAssetsSection {...assets} />
+            <CardTransactionsSection />
+          </div>
+        </div>
+      ) : (
+        <div className="grid items-center gap-16 md:grid-cols-2 xl:grid-cols-1">
+          <CardArtwork isFaded={!card.isLoading} />
+          {hasNoCard(card) && <p className="body-2 text-muted">{t('payTab.card.unclaimed')}</p>}
+          {card.isError && !hasNoCard(card) && (
+            <div className="flex flex-col items-start gap-12">
+              <p className="body-2 text-muted">{t('payTab.card.unreachable')}</p>
+              <ActionButton
+                size="sm"
+                appearance="gray"
+                icon={Refresh}
+                loading={card.isFetching}
+                onClick={() => {
+                  void card.refetch()
+                  funds.refetch()
+                }}
+              >
+                {t('common.tryAgain')}
+              </ActionButton>
+            </div>
+          )}
+        </div>
+      )}
+      <CardMoreSheet isOpen={isMenuOpen} onClose={() => setMenuOpen(false)} />
+    </>
+  )
+}

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { track } from '#core/analytics/track.ts'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+
+export type CardFreezeModel = ReturnType<typeof useCardFreeze>
+
+/** Freezes the card, or unfreezes it, once the user has confirmed it. */
+export function useCardFreeze() {
+  const { data, isLoading } = cardApi.useGetCardStatusQuery()
+  const [freezeCard] = cardApi.useFreezeCardMutation()
+  const [unfreezeCard] = cardApi.useUnfreezeCardMutation()
+  const [confirmState, setState] = useState<'closed' | 'prompt' | 'pending' | 'error'>('closed')
+  // The sheet keeps its question while the card changes below it.
+  const [asked, ask] = useState<'freeze' | 'unfreeze'>('freeze')
+  const action = data?.status === 'FROZEN' ? 'unfreeze' : 'freeze'
+  const report = (button: string) => void track('button_clicked', { button, page: 'Card details' })
+
+  return {
+    action,
+    asked,
+    confirmState,
+    isActionDisabled: data?.status === 'BLOCKED' || isLoading || confirmState === 'pending',
+    onOpenConfirm() {
+      report(action)
+      ask(action)
+      setState('prompt')
+    },
+    onClose: () => setState(now => (now === 'pending' ? now : 'closed')),
+    async onConfirm(): Promise<void> {
+      report(`confirm ${asked}`)
+      setState('pending')
+      const change = asked === 'unfreeze' ? unfreezeCard : freezeCard
+      const { error } = await change()
+      setState(error ? 'error' : 'closed')
+    },
+  }
+}

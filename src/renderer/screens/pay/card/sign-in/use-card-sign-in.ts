@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { track } from '#core/analytics/track.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import type { CardLogin } from '#packages/shared/card-api/card-login.ts'
+import { openCardSession } from '#packages/shared/card-api/card-session.slice.ts'
+import {
+  type CardLoginType,
+  selectPayCardAuth,
+  setPendingLoginType,
+  setSessionResolving,
+} from '#renderer/screens/card/session/pay-card-auth.slice.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { markPayCardLoginIntroSeen, selectHasSeenPayCardLoginIntro } from './login-intro.slice.ts'
+
+/** Why there is no session after a sign-in. */
+export type CardAuthError = { reason: 'refused' | 'unreachable'; type: CardLoginType }
+
+/** From the button to the open session. */
+export function useCardSignIn() {
+  const dispatch = useAppDispatch()
+  const { pendingLoginType, isSessionResolving } = useAppSelector(selectPayCardAuth)
+  const hasSeenIntro = useAppSelector(selectHasSeenPayCardLoginIntro)
+  const [isIntroOpen, setIntroOpen] = useState(false)
+  const [error, setError] = useState<CardAuthError>()
+
+  function begin(type: CardLoginType): void {
+    setError(undefined)
+    dispatch(setPendingLoginType(type))
+  }
+  function closeIntro(): void {
+    setIntroOpen(false)
+    dispatch(markPayCardLoginIntroSeen())
+  }
+
+  /** Takes the address at which the sign-in page has ended. */
+  async function finish(login: CardLogin, address: string): Promise<void> {
+    const type = pendingLoginType ?? 'new'
+    dispatch(setPendingLoginType(null))
+    dispatch(setSessionResolving(true))
+    try {
+      const tokens = await login.finish(address)
+      dispatch(cardApi.util.resetApiState()) // it may know somebody else
+      dispatch(openCardSession(tokens))
+      void track('successful_card_login', { type })
+    } catch (thrown) {
+      const isRefused = !isHttpError(thrown) || (thrown.status ?? 500) < 500
+      setError({ reason: isRefused ? 'refused' : 'unreachable', type })
+    } finally {
+      dispatch(setSessionResolving(false))
+    }
+  }
+
+  return {
+    isResolving: isSessionResolving,
+    getCard: () => (hasSeenIntro ? begin('new') : setIntroOpen(true)),
+    signIn: () => begin('existing'),
+    intro: {
+      isOpen: isIntroOpen,
+      onClose: closeIntro,
+      onContinue() {
+        closeIntro()
+        begin('new')
+      },
+    },
+    page: {
+      isOpen: pendingLoginType !== null,
+      onClose: () => void dispatch(setPendingLoginType(null)),
+      onDone: finish,
+    },
+    error: {
+      error,
+      onDismiss: () => setError(undefined),
+      onRetry: () => error && begin(error.type),
+    },
+  }
+}

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { SAMPLE_CARD_NUMBER } from '#packages/shared/card-api/samples/sample-card.ts'
+import { findApp } from './embedded-app.ts'
+import { listFilesWith } from './files-with.ts'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+let wallet: RunningWallet
+
+beforeAll(async () => {
+  world = await createWorld()
+  await world.setUp()
+  wallet = await world.start()
+})
+afterAll(() => world?.end())
+
+test('the card is frozen and unfrozen, though the session has to be renewed', async () => {
+  const { page, sees } = wallet
+  const { card } = world.sandbox
+  await click('nav ::-p-aria(Pay[role="button"])')
+  await click('::-p-text(Let’s go)')
+  await click('[data-testid=pay-card-login]')
+  await click('[data-testid=pay-card-login-intro-continue]')
+  await signIn()
+  await sees('MUSIC BOX')
+
+  card.expireTokens()
+  for (const isHidden of [false, true]) {
+    await click('[data-testid=card-freeze]')
+    await click('[data-testid=freeze-confirm-action]')
+    await page.waitForSelector('[data-testid=card-visual-frozen]', { hidden: isHidden })
+  }
+  expect(card.renewals).toHaveLength(1)
+})
+
+test('the keyboard changes which coin pays first', async () => {
+  const { page } = wallet
+  await click('[data-testid=card-assets] ::-p-text(Manage)')
+  await page.locator('::-p-aria(Move Solana)').wait()
+  await page.focus('::-p-aria(Move Solana)')
+  await page.keyboard.press('Space')
+  await page.waitForSelector('::-p-text(Solana is taken.)')
+  await page.keyboard.press('ArrowUp')
+  await page.waitForSelector('::-p-text(Solana would be number 2 of 3.)')
+  await page.keyboard.press('Space')
+  await page.waitForFunction(() => {
+    const rows = document.querySelectorAll('[data-testid=card-assets] [data-testid^=card-asset-]')
+    return /USD Coin.*Solana.*Bitcoin/.test([...rows].map(row => row.textContent).join())
+  })
+  await click('[role=dialog] ::-p-aria(Close)')
+})
+
+test('the card’s number is shown, and never stands on the disk', async () => {
+  const { page } = wallet
+  await click('::-p-text(Show number)')
+  await click('::-p-text(Hide number)')
+  await page.waitForSelector('[data-testid=card-flip-face] img', { hidden: true })
+})
+
+test('who logs out is asked again by the issuer’s page', async () => {
+  await click('[data-testid=card-more]')
+  await click('[data-testid=more-sheet-logout]')
+  await click('[data-testid=pay-card-already-have-card]')
+  await signIn()
+  await wallet.sees('MUSIC BOX')
+  await wallet.kill()
+  expect(await listFilesWith(world.dataDirectory, SAMPLE_CARD_NUMBER)).toEqual([])
+})
+
+/** On the issuer's page, which lets nobody through whom it does not know. */
+async function signIn(): Promise<void> {
+  const { run } = await findApp(wallet.page, 'document.querySelector("button") !== null')
+  void run('document.querySelector("button").click()').catch(() => undefined) // it is gone then
+  await wallet.page.waitForSelector('[data-testid=pay-card-sign-in]', { hidden: true })
+}
+
+async function click(selector: string): Promise<void> {
+  // A dialog that fades away still catches clicks.
+  await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
+  await wallet.page.locator(selector).click()
+}
