@@ -21,6 +21,12 @@ export const validators: AleoValidator[] = [
     isOpen: true,
     commission: 5,
   },
+  {
+    address: 'aleo1l7avejc23yv6e8nx4udjwz89dw6mg95dzsp936hf77yuhnjywv9syl0ywc',
+    stake: 61_000_000n * CREDIT,
+    isOpen: false,
+    commission: 10,
+  },
 ]
 
 export const chain = createAleoChain(validators)
@@ -65,6 +71,7 @@ export const { service: sdk, lie } = createSdkService()
 export const services = [node, sdk]
 
 export const settings = (addressOf: (service: string) => string): FamilySettings => ({
+  config: { config_currency_aleo: { enableStaking: true } },
   env: {
     ALEO_NODE_ENDPOINT: addressOf(node.name),
     ALEO_MAINNET_SDK_ENDPOINT: addressOf(sdk.name),

@@ -5,14 +5,17 @@ import {
   getPrivateBalance,
   getTransparentBalance,
 } from '#coins/aleo/account.ts'
+import { getAleoConfig } from '#coins/aleo/config.ts'
 import { aleoSigner } from '#coins/aleo/signer.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import type { Account } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
-import { friend, lie, scanner } from '../aleo.ts'
+import { friend, lie, scanner, validators } from '../aleo.ts'
+import { BLOCK_TIME } from './chain.ts'
 
 beforeEach(() => {
   // The library tells what it does.
@@ -136,5 +139,62 @@ test('what the service makes of a payment must be what the user wants', async ()
   const { transaction } = await bench.prepare({ recipient: friend, amount: credits(1) })
   const signing = bench.sign(bench.account, transaction)
   await expect(signing).rejects.toMatchObject({ name: 'AleoForeignRequest' })
+  await bench.sandbox.stop()
+})
+
+test('where nobody else pays the fee, it comes from the balance that pays', async () => {
+  const bench = await open()
+  await bench.openPrivateBalance()
+  const own = bench.account.freshAddress
+  await bench.run({ recipient: own, amount: credits(3) })
+  const config = getAleoConfig('aleo')
+  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({ ...config, isFeeSponsored: false })
+  const [before = 0, hidden = 0] = bench.balances()
+
+  const [paid] = await bench.run({ recipient: friend, amount: credits(1) })
+  expect(paid).toMatchObject({ type: 'OUT', value: credits(1.03406), fee: credits(0.03406) })
+  await bench.run({ mode: 'transfer_private', recipient: friend, amount: credits(1) })
+  const [left = 0, leftHidden = 0] = bench.balances()
+  expect(left).toBeCloseTo(before - 1.03406)
+  expect(leftHidden).toBeCloseTo(hidden - 1.002308)
+  await bench.sandbox.stop()
+})
+
+test('a stake is bonded, taken back and claimed, and never counted twice', async () => {
+  const bench = await open()
+  const { balance } = bench.account
+  const [validator, closed] = validators.map(({ address }) => address)
+  const mode = 'bond_public'
+  const bond = { mode, recipient: validator ?? '' } as const
+
+  const tooLittle = await bench.prepare({ ...bond, amount: credits(9999) })
+  expect(tooLittle.errors.amount?.name).toBe('AleoBondAmountTooLow')
+  const refused = await bench.prepare({ mode, recipient: closed ?? '', amount: credits(10_000) })
+  expect(refused.errors.recipient?.name).toBe('AleoClosedValidator')
+
+  const [bonded] = await bench.run({ ...bond, amount: credits(12_000) })
+  expect(bonded).toMatchObject({
+    type: 'BOND',
+    extra: { validator, stakedAmount: credits(12_000).toFixed() },
+  })
+  expect(bench.account.balance).toEqual(balance)
+  expect(bench.account.spendableBalance).toEqual(balance.minus(credits(12_000)))
+
+  await bench.run({ mode: 'unbond_public', amount: credits(500) })
+  // Less than 10,000 credits cannot stay.
+  const rest = await bench.prepare({ mode: 'unbond_public', amount: credits(2000) })
+  expect(rest.amount).toEqual(credits(11_500))
+  expect(Object.values(rest.warnings).map(({ name }) => name)).toEqual([
+    'AleoUnbondingStartsAnew',
+    'AleoWholeStakeUnbonds',
+  ])
+  const [unbonded] = await bench.run({ mode: 'unbond_public', amount: credits(2000) })
+  expect(unbonded?.extra.stakedAmount).toBe(credits(11_500).toFixed())
+
+  const claim = { mode: 'claim_unbond_public' } as const
+  expect((await bench.prepare(claim)).errors.amount?.name).toBe('AleoNoClaimableUnbondedFunds')
+  await bench.wait(360 * BLOCK_TIME)
+  await bench.run(claim)
+  expect(bench.account.spendableBalance).toEqual(balance)
   await bench.sandbox.stop()
 })

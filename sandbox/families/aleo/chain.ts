@@ -149,8 +149,9 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       const [request] = requests
       const effect = request && effects[request.function]
       if (!effect) throw new RejectedTransaction('no function of this program')
+      const allTransitions = [...transitions, ...(fee?.transitions ?? [])]
       const spends = new Set(
-        transitions.flatMap(({ inputs }) => inputs.flatMap(({ tag }) => tag ?? [])),
+        allTransitions.flatMap(({ inputs }) => inputs.flatMap(({ tag }) => tag ?? [])),
       )
       demand(!isKnown(({ id }) => transitions.some(one => one.id === id)), 'it is known already')
       demand(!isKnown(one => one.inputs.some(({ tag }) => tag && spends.has(tag))), 'spent already')

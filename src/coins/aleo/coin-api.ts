@@ -7,6 +7,7 @@ import { isAleoAddress } from './address.ts'
 import { getPublicBalances } from './history/balances.ts'
 import { listPublicOperations } from './history/list-operations.ts'
 import { getBlock } from './node/ask-node.ts'
+import { listValidators } from './staking/validators.ts'
 import { broadcast, findBroadcast, hashSigned } from './transaction/broadcast.ts'
 import { type AleoIntent, craftTransaction, estimateFee } from './transaction/craft-transaction.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -22,6 +23,7 @@ export const aleoApi: CoinApi<AleoIntent> = {
   getStakes: async ({ currencyId }, address) => ({
     items: (await getPublicBalances(currencyId, address)).flatMap(({ stake }) => stake ?? []),
   }),
+  getValidators: ({ currencyId }) => listValidators(currencyId),
   validateAddress: (_context, address) => isAleoAddress(address),
   estimateFees: ({ currencyId }, { type }) => ({ value: estimateFee(currencyId, type) }),
   validateIntent,

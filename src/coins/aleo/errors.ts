@@ -11,3 +11,13 @@ export const AleoFeeRecordRequired = defineError('AleoFeeRecordRequired')
 export const AleoAmountTooLargeForTransaction = defineError<{ most: string }>(
   'AleoAmountTooLargeForTransaction',
 )
+
+export const AleoNoClaimableUnbondedFunds = defineError('AleoNoClaimableUnbondedFunds')
+export const AleoBondAmountTooLow = defineError<{ least: string }>('AleoBondAmountTooLow')
+export const AleoStakeAmountTooLow = defineError<{ least: string }>('AleoStakeAmountTooLow')
+export const AleoClosedValidator = defineError('AleoClosedValidator')
+export const AleoUnbondingValidator = defineError('AleoUnbondingValidator')
+export const AleoAlreadyBondedElsewhere = defineError('AleoAlreadyBondedElsewhere')
+/** Warnings. */
+export const AleoWholeStakeUnbonds = defineError<{ amount: string }>('AleoWholeStakeUnbonds')
+export const AleoUnbondingStartsAnew = defineError<{ amount: string }>('AleoUnbondingStartsAnew')

@@ -4,6 +4,7 @@ import { findCoinModuleOf } from './coin-module-registry.ts'
 
 /** What the send screens may offer for a currency, as its family describes it. */
 export const sendFeatures = {
+  canSend: (currency: CryptoCurrency) => featuresOf(currency).canSend ?? true,
   canSendMax: (currency: CryptoCurrency) => featuresOf(currency).canSendMax ?? true,
   getAmountEffects: (currency: CryptoCurrency) => featuresOf(currency).amountEffects ?? [],
   getBalanceTypeConfig: (currency: CryptoCurrency) => featuresOf(currency).balanceType,

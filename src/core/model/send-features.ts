@@ -116,6 +116,8 @@ export type SendFeatures = {
   coinControl?: CoinControl
   /** A fee preset is chosen from the start. */
   defaultStrategy?: boolean
+  /** False while a service is missing that every payment needs. */
+  canSend?: boolean
   /** True unless it is set to false. */
   canSendMax?: boolean
   amountEffects?: AmountEffect[]

@@ -11,6 +11,7 @@ import {
 import { type AleoAccount, getAleoResources } from '../account.ts'
 import { checkPrivatePayment, estimatePrivateFee } from '../transaction/private-payment.ts'
 import { settleMode } from '../transaction/settle-mode.ts'
+import { settleUnbonding, warnOfWholeStake } from '../transaction/settle-unbonding.ts'
 import { type AleoTransaction, hasPrivateSource } from '../transaction.ts'
 import { syncPrivatePart } from './private-sync.ts'
 import { getPrivatePart, getPublicPart, joinParts } from './two-balances.ts'
@@ -52,9 +53,10 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
 
     async getTransactionStatus(account, given) {
       const transaction = settleMode(account, given)
-      return hasPrivateSource(transaction)
-        ? checkPrivatePayment(account, transaction)
-        : generic.getTransactionStatus(getPublicPart(account), transaction)
+      if (hasPrivateSource(transaction)) return checkPrivatePayment(account, transaction)
+      const settled = settleUnbonding(account, transaction)
+      const status = await generic.getTransactionStatus(getPublicPart(account), settled)
+      return settled === transaction ? status : warnOfWholeStake(account, status)
     },
 
     async estimateMaxSpendable({ account, parentAccount, transaction }) {
@@ -74,7 +76,11 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
       const { account } = request
       const transaction = settleMode(account, request.transaction)
       if (!hasPrivateSource(transaction)) {
-        return generic.signOperation({ ...request, account: getPublicPart(account), transaction })
+        return generic.signOperation({
+          ...request,
+          account: getPublicPart(account),
+          transaction: settleUnbonding(account, transaction),
+        })
       }
       const { amount } = checkPrivatePayment(account, transaction)
       const exact = { ...transaction, amount, useAllAmount: false }

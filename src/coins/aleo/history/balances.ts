@@ -18,6 +18,9 @@ export async function getPublicBalances(currencyId: string, address: string): Pr
   ]
 }
 
+/** About so many milliseconds. */
+const BLOCK_TIME = 3000
+
 function toStakes(
   address: string,
   { bonded, validator, unbonding, unbondingHeight = 0 }: StakingPosition,
@@ -30,7 +33,7 @@ function toStakes(
       state: isFree ? 'withdrawable' : 'deactivating',
       amount: unbonding,
       actions: isFree ? ['claim_unbond_public'] : [],
-      details: { unbondingHeight },
+      stateUpdatedAt: new Date(Date.now() + (unbondingHeight - height) * BLOCK_TIME),
     },
   ]
   return stakes

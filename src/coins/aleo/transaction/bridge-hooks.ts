@@ -17,7 +17,7 @@ export const aleoBridgeHooks: GenericBridgeHooks = {
     unbond_public: ['UNBOND', 'kept'],
     claim_unbond_public: ['WITHDRAW_UNBONDED', 'none'],
   },
-  usesStakingPositions: true,
+  stakingSupported: true,
 
   buildIntentData(transaction: AleoTransaction, account): SpentRecords | undefined {
     if (!hasPrivateSource(transaction)) return undefined

@@ -19,8 +19,10 @@ import type { AleoTransaction } from '../transaction.ts'
 import { type ChosenRecords, chooseRecords, listFreeRecords } from './choose-records.ts'
 import { estimateFee } from './craft-transaction.ts'
 
-export const estimatePrivateFee = ({ currency }: AleoAccount, { mode = 'transfer_private' }: AleoTransaction) =>
-  new BigNumber(String(estimateFee(currency.id, mode)))
+export const estimatePrivateFee = (
+  { currency }: AleoAccount,
+  { mode = 'transfer_private' }: AleoTransaction,
+) => new BigNumber(String(estimateFee(currency.id, mode)))
 
 /** The verdict on a payment from the private balance, of which the chain knows nothing. */
 export function checkPrivatePayment(

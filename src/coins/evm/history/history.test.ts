@@ -156,3 +156,12 @@ test('a public explorer that is busy is asked again, and never taken for an empt
   await expect(refused).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })
   vi.stubGlobal('fetch', served)
 })
+
+test('an explorer of another chain is refused', async () => {
+  const { explorer } = getTestConfig('monad')
+  const config = getTestConfig('base', { explorer })
+  await expect(readPages(config, stranger)).rejects.toMatchObject({
+    name: 'WrongChainNode',
+    expected: 'Base (chain 8453)',
+  })
+})

@@ -1,6 +1,7 @@
 import type { Asset } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { EXCLUDED_CALL_TYPES } from '../node/node-api.ts'
+import { checkExplorer } from './check-explorer.ts'
 import type { ExplorerApi, HistoryPage, HistoryRequest } from './explorer-api.ts'
 import {
   type HistoryTransaction,
@@ -29,6 +30,7 @@ async function readHistoryPage(
 ): Promise<HistoryPage> {
   const { address, limit, order = 'desc' } = request
   const window = narrowWindow(request)
+  await checkExplorer(config, logger)
   const { maxBoundaryExhaustionPages } = getScanExplorer(config)
   const read = async (list: ScanList) => ({
     list,

@@ -229,7 +229,7 @@ export class WalletSync {
   ): Promise<void> {
     return this.run(async () => {
       // What only the service has can be lost when this is cut short: nobody reads it with an old key.
-      await this.#sync()
+      await this.#askAgain(() => this.#sync())
       await this.#tryToKeep()
       const { trustchain, memberCredentials } = this.getMember()
       const sdk = this.trustchainSdk

@@ -22,6 +22,12 @@ export type AccountAction = {
   open(account: AccountLike, parentAccount: Account | undefined): void
 }
 
+/** Tokens travel on their account's network. */
+function canSend(account: AccountLike): boolean {
+  const currency = findCryptoCurrencyById(getMainCurrencyId(account))
+  return !currency || sendFeatures.canSend(currency)
+}
+
 /** In the order in which pages show them. `source` names the page in events. */
 export function useAccountActions(source: string): AccountAction[] {
   const dispatch = useAppDispatch()
@@ -54,7 +60,7 @@ export function useAccountActions(source: string): AccountAction[] {
     {
       id: 'send',
       needsFunds: true,
-      isOffered: () => true,
+      isOffered: account => canSend(account),
       open: (account, parentAccount) =>
         void dispatch(openModal('MODAL_SEND', { account, parentAccount })),
     },

@@ -81,8 +81,8 @@ const loadValidators = createAsyncCache(
   async (currencyId: string): Promise<Loaded> => {
     const api = await getLocalCoinApi(currencyId)
     const context = createCoinApiContext(currencyId)
-    const { preferredValidator, talisoValidator = preferredValidator } = await context.config()
-    const preferred: string | undefined = talisoValidator
+    const { preferredValidator, defaultValidator, talisoValidator } = await context.config()
+    const preferred: string | undefined = talisoValidator ?? preferredValidator ?? defaultValidator
     const items: Validator[] = []
     const loaded = { items, ...(preferred && { preferred }) }
     try {

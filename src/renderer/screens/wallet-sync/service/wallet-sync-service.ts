@@ -54,7 +54,8 @@ export async function handleTrustchainError(store: AppStore, error: Error): Prom
     await walletSync.restore().catch(error => log('wallet-sync', 'no restore', error))
   }
   if (remedy !== 'reset') return
-  walletSync.removals.next()
+  // Two requests may have been refused, or the user has just left.
+  if (store.getState().trustchain.trustchain) walletSync.removals.next()
   walletSync.leave()
   void track('talisosync_deactivated')
   store.dispatch(setWalletSyncFlow({ flow: 'Activation', step: 'CreateOrSynchronize' }))

@@ -1,0 +1,78 @@
+import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
+import { base64 } from '@scure/base'
+import { uint32Bytes } from '#core/derivation/derivation-path.ts'
+import { UntrueChainData } from '#core/errors/coin-errors.ts'
+import { fingerprintOf, hashFor, isPartyOfKey, MULTIHASH } from '../address.ts'
+import type { OnboardingRecord } from '../node/gateway.ts'
+import { type Message, readMessage } from '../transaction/read-message.ts'
+
+const TRANSACTION_PURPOSE = 11
+const TOGETHER_PURPOSE = 55
+
+const sized = (bytes: Uint8Array) => concatBytes(uint32Bytes([bytes.length]), bytes)
+const multihash = (purpose: number, content: Uint8Array) =>
+  concatBytes(MULTIHASH, hashFor(purpose, content))
+
+/** Those that the device signs, in its order. */
+export const listTopologyTransactions = (onboarding: OnboardingRecord): Uint8Array[] =>
+  [
+    onboarding.namespace_transaction,
+    onboarding.party_to_key_transaction,
+    onboarding.party_to_participant_transaction,
+  ].flatMap(transaction => (transaction ? [base64.decode(transaction.serialized)] : []))
+
+/** One signature stands for all of them. */
+export function hashOnboarding(onboarding: OnboardingRecord): Uint8Array {
+  const hashes = listTopologyTransactions(onboarding)
+    .map(transaction => multihash(TRANSACTION_PURPOSE, transaction))
+    .sort((a, b) => (bytesToHex(a) < bytesToHex(b) ? -1 : 1))
+  const all = concatBytes(uint32Bytes([hashes.length]), ...hashes.map(sized))
+  return multihash(TOGETHER_PURPOSE, all)
+}
+
+const fields = { namespace: 1, participants: 9, keys: 16 }
+
+/**
+ * The device signs whatever the gateway has named, and cannot tell whose party it makes: all keys must be
+ * its own, and the party must follow from it.
+ */
+export function checkOnboarding(onboarding: OnboardingRecord, publicKey: string): void {
+  const { party_id: party } = onboarding
+  const isOwnKey = (key: Message) => bytesToHex(key.find(3) ?? new Uint8Array()) === publicKey
+  const isOwn = (transaction: Uint8Array): boolean => {
+    const mapping = readMessage(transaction).message(3)
+    const { number = 0 } = mapping.first() ?? {}
+    const content = mapping.message(number)
+    switch (number) {
+      case fields.namespace:
+        return content.text(1) === fingerprintOf(publicKey) && isOwnKey(content.message(2))
+      case fields.keys:
+        return content.text(1) === party && content.has(4) && content.messages(4).every(isOwnKey)
+      case fields.participants:
+        return content.text(1) === party
+      default:
+        return false
+    }
+  }
+  if (!isPartyOfKey(party, publicKey) || !listTopologyTransactions(onboarding).every(isOwn)) {
+    throw new UntrueChainData('The network has prepared an account for another key')
+  }
+}
+
+/** By it the gateway knows that the signature is fresh. */
+export function buildChallenge({
+  challenge_nonce: nonce,
+  challenge_deadline: deadline,
+}: OnboardingRecord): string | undefined {
+  if (!nonce || deadline === undefined || !Number.isSafeInteger(deadline)) return undefined
+  const bytes = new DataView(new ArrayBuffer(8))
+  bytes.setBigInt64(0, BigInt(deadline))
+  return `18${nonce.toLowerCase()}${bytesToHex(new Uint8Array(bytes.buffer))}`
+}
+
+export const toText = (onboarding: OnboardingRecord): string => JSON.stringify(onboarding)
+
+/** What was crafted is either this, or a transaction of the ledger in base64. */
+export const readOnboarding = (crafted: string): OnboardingRecord | undefined =>
+  crafted.startsWith('{') ? JSON.parse(crafted) : undefined
+
