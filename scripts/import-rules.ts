@@ -72,7 +72,7 @@ export const folderOrder: Record<string, string[]> = {
 export const familyRooms = [
   ...['address', 'bytes', 'psbt', 'native', 'node', 'engine', 'build', 'fees'],
   ...['staking', 'history'],
-  ...['device-app', 'transaction', 'coin-api', 'bridge', 'signing', 'testing'],
+  ...['device-app', 'transaction', 'onboarding', 'coin-api', 'bridge', 'signing', 'testing'],
 ]
 
 /** One folder for each coin family. A family sees its own folder and none of the others. */

@@ -40,7 +40,11 @@ test('the keyboard changes which coin pays first', async () => {
   await page.locator('::-p-aria(Move Solana)').wait()
   await page.focus('::-p-aria(Move Solana)')
   await page.keyboard.press('Space')
-  await page.waitForSelector('::-p-text(Solana is taken.)')
+  await page.waitForSelector('::-p-text(Solana would be number 3 of 3.)')
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('::-p-text(Solana stays where it was.)') // and so does the dialog
+  await page.keyboard.press('Space')
+  await page.waitForSelector('::-p-text(Solana would be number 3 of 3.)')
   await page.keyboard.press('ArrowUp')
   await page.waitForSelector('::-p-text(Solana would be number 2 of 3.)')
   await page.keyboard.press('Space')
@@ -51,7 +55,7 @@ test('the keyboard changes which coin pays first', async () => {
   await click('[role=dialog] ::-p-aria(Close)')
 })
 
-test('the card’s number is shown, and never stands on the disk', async () => {
+test('the card turns over to its number, and back', async () => {
   const { page } = wallet
   await click('::-p-text(Show number)')
   await click('::-p-text(Hide number)')
@@ -64,6 +68,9 @@ test('who logs out is asked again by the issuer’s page', async () => {
   await click('[data-testid=pay-card-already-have-card]')
   await signIn()
   await wallet.sees('MUSIC BOX')
+})
+
+test('the number that was shown does not stand on the disk', async () => {
   await wallet.kill()
   expect(await listFilesWith(world.dataDirectory, SAMPLE_CARD_NUMBER)).toEqual([])
 })

@@ -20,6 +20,7 @@ export async function openStakingAccount(currencyId: string, accountName: string
   await click(`main ::-p-text(${accountName})`)
   return {
     page,
+    device,
     click,
     sees,
     type: (amount: string) => page.locator('[data-testid=send-amount-input]').fill(amount),

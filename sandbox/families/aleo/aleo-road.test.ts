@@ -5,8 +5,8 @@ import {
   getPrivateBalance,
   getTransparentBalance,
 } from '#coins/aleo/account.ts'
+import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
 import { getAleoConfig } from '#coins/aleo/config.ts'
-import { aleoSigner } from '#coins/aleo/signer.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
@@ -64,8 +64,7 @@ async function open() {
     },
     /** The device gives the key, and the first search begins. */
     async openPrivateBalance(): Promise<void> {
-      const { freshAddressPath: path, currency } = bench.account
-      const viewKey = await aleoSigner.context('', signer => signer.getViewKey(path), currency)
+      const viewKey = await readViewKey(bench.account, '')
       bench.account = { ...bench.account, aleoResources: createAleoResources(viewKey) }
       await bench.wait()
       expect(bench.account.aleoResources?.privateBalance).toBeNull()

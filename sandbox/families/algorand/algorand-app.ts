@@ -10,6 +10,7 @@ import {
   StatusError,
 } from '../../device/device-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 
 const HARDENED = 0x80000000
 const FIRST_PART = 0x01
@@ -59,10 +60,10 @@ function review({ payment, assetTransfer, fee, note }: Transaction): string[] {
   const { receiver, amount } = payment ?? assetTransfer ?? {}
   return [
     payment ? 'Payment' : 'Asset xfer',
-    `Fee ${fee} uALGO`,
+    `Fee ${writeCoins('algorand', fee)}`,
     ...(assetTransfer ? [`Asset ID ${assetTransfer.assetIndex}`] : []),
     `Receiver ${receiver}`,
-    `Amount ${amount}`,
+    `Amount ${payment ? writeCoins('algorand', payment.amount) : amount}`,
     ...(note.length > 0 ? [`Note ${note.length} bytes`] : []),
   ]
 }

@@ -101,7 +101,10 @@ test('what would fail or be lost is said before', async () => {
 
 test('everything opens the account of somebody new, and the reserve stays', async () => {
   const { account, send, sandbox } = await openWallet()
-  const rest = await send(account, { recipient: stranger, useAllAmount: true })
+  // The device gets it in several parts.
+  const memo = '🧾'.repeat(200)
+  const rest = await send(account, { recipient: stranger, useAllAmount: true, memo })
+  expect(rest.operations[0]?.extra.memo).toBe(memo)
   expect(rest.spendableBalance).toEqual(algo(0))
   expect(rest.balance).toEqual(algo(0.1).times(1 + (account.subAccounts?.length ?? 0)))
   expect(chain.getHolder(stranger).coins).toBeGreaterThan(0n)

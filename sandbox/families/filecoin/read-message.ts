@@ -4,6 +4,7 @@ import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { base32nopad, base64 } from '@scure/base'
 import { decode, encode } from 'cborg'
+import { writeCoins } from '../../device/write-coins.ts'
 
 /** As the explorer's service takes it. */
 export type PostedMessage = {
@@ -91,7 +92,7 @@ export function describeMessage(bytes: Uint8Array): string[] {
   const amount = (field: Uint8Array) => BigInt(`0x${bytesToHex(field) || 0}`)
   return [
     `To ${new Address(to).toString()}`,
-    `Value ${amount(value)}`,
+    `Value ${writeCoins('filecoin', amount(value))}`,
     `Gas ${gasLimit} at ${amount(gasFeeCap)}`,
     `Nonce ${nonce}`,
     `Method ${method}`,

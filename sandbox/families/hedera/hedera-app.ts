@@ -5,6 +5,7 @@ import { answerCommands } from '../../device/answer-commands.ts'
 import { readBytes } from '../../device/bytes.ts'
 import { type DeviceApp, StatusError } from '../../device/device-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { type ReadBody, readBody } from './read-transaction.ts'
 
 const LEVELS = 5
@@ -37,16 +38,18 @@ export const hederaApp: DeviceApp = {
 
 function describe(body: ReadBody): string[] {
   const { coins, tokens, stake, associate, call, highestFee, memo } = body
-  const paid = [...coins, ...tokens.flatMap(({ moves }) => moves)].filter(
-    ({ amount }) => amount > 0n,
-  )
+  const isPaid = ({ amount }: { amount: bigint }) => amount > 0n
+  const paid = [
+    ...coins.filter(isPaid).map(one => ({ ...one, amount: writeCoins('hedera', one.amount) })),
+    ...tokens.flatMap(({ moves }) => moves).filter(isPaid),
+  ]
   return [
     ...paid.map(({ account, amount }) => `Transfer ${amount} to ${account}`),
     ...tokens.map(({ token }) => `Token ${token}`),
     ...(stake ? [stake.nodeId < 0n ? 'Stop staking' : `Stake to node ${stake.nodeId}`] : []),
     ...(associate ? [`Associate ${associate.tokens.join(', ')}`] : []),
     ...(call ? [`Call ${call.contract}`, call.data] : []),
-    `Fee at most ${highestFee} tinybars`,
+    `Fee at most ${writeCoins('hedera', highestFee)}`,
     ...(memo ? [`Memo ${memo}`] : []),
   ]
 }

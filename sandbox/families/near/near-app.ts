@@ -12,6 +12,7 @@ import {
   StatusError,
 } from '../../device/device-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { readTransaction } from './read-transaction.ts'
 
 const LEVELS = 5
@@ -37,7 +38,7 @@ function runNearApp({ confirm }: AppContext): AppRun {
     const path = readPath(reader)
     const transaction = reader.rest()
     const { receiverId, method = 'transfer', amount } = readTransaction(transaction)
-    await confirm('Sign transaction', [method, receiverId, `${amount} yoctoNEAR`])
+    await confirm('Sign transaction', [method, receiverId, writeCoins('near', amount)])
     return ed25519.sign(sha256(transaction), ed25519Key(path))
   }
 

@@ -14,6 +14,7 @@ import {
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { secp256k1Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 
 const publicKeyAt = (path: number[]) => secp256k1.getPublicKey(secp256k1Key(path).privateKey)
 const addressOf = (key: Uint8Array): string => publicKeyToAddress(bytesToHex(key), 'mainnet')
@@ -60,12 +61,12 @@ function readTransaction(bytes: Uint8Array): StacksTransactionWire | undefined {
 
 function describe({ payload, auth, postConditions }: StacksTransactionWire): string[] {
   const { fee, nonce } = auth.spendingCondition
-  const terms = [`Fee ${fee} uSTX`, `Nonce ${nonce}`]
+  const terms = [`Fee ${writeCoins('stacks', fee)}`, `Nonce ${nonce}`]
   if (payload.payloadType === PayloadType.TokenTransfer) {
     const { recipient, amount, memo } = payload
     const note = memo.content.replaceAll('\0', '')
     return [
-      `Send ${amount} uSTX`,
+      `Send ${writeCoins('stacks', amount)}`,
       cvToString(recipient),
       ...(note ? [`Memo ${note}`] : []),
       ...terms,

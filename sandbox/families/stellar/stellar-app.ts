@@ -4,6 +4,7 @@ import { type Operation, StrKey } from '@stellar/stellar-base'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { ed25519Key } from '../../device/test-keys.ts'
+import { writeCoins } from '../../device/write-coins.ts'
 import { readPayload } from './read-transaction.ts'
 
 const publicKeyAt = (path: number[]): Uint8Array => ed25519.getPublicKey(ed25519Key(path))
@@ -21,7 +22,7 @@ export const stellarApp = createPlainApp({
   review(payload) {
     const { operations, memo, fee } = readPayload(payload)
     const note = memo.value ? [`Memo ${memo.type} ${memo.value.toString('hex')}`] : []
-    return [...operations.flatMap(describe), ...note, `Fee ${fee} stroops`]
+    return [...operations.flatMap(describe), ...note, `Fee ${writeCoins('stellar', fee)}`]
   },
   // The ledger checks the signature of the hash.
   sign: (path, payload) => ed25519.sign(sha256(payload), ed25519Key(path)),

@@ -7,7 +7,7 @@ const page = (title: string, body: string) =>
     { headers: { 'Content-Type': 'text/html; charset=utf-8' } },
   )
 
-/** Asks for no password: everybody is the same made-up user. */
+/** Asks for no password: everybody is the same made-up user, whom the page remembers. */
 export function writeSignInPage(query: Record<string, string | undefined>): Response {
   const fields = ['redirect_uri', 'state', 'code_challenge'].map(
     name => `<input type="hidden" name="${name}" value="${escapeHtml(query[name] ?? '')}">`,
@@ -15,7 +15,10 @@ export function writeSignInPage(query: Record<string, string | undefined>): Resp
   return page(
     'Sandbox Card',
     `<p>The money on this card is play money.</p>
-    <form action="signed-in">${fields.join('')}<button>Sign in</button></form>`,
+    <form action="signed-in" onsubmit="localStorage.user = 'mock'">
+      ${fields.join('')}<button>Sign in</button>
+    </form>
+    <script>if (localStorage.user) document.forms[0].submit()</script>`,
   )
 }
 

@@ -1,8 +1,5 @@
-import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
-import type { AccountRawHooks } from '#core/model/account-bridge.ts'
-import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { Operation } from '#core/model/operation.ts'
 
 /** Coins that nobody else sees. Each is spent as a whole, and what is left over comes back as a new one. */
@@ -51,40 +48,3 @@ export const getTransparentBalance = (account: Account): BigNumber =>
 
 /** What happened to private coins. The public part of the same transaction has an operation of its own. */
 export const isPrivateOperation = ({ extra }: Operation): boolean => extra?.isPrivate === true
-
-type StoredResources = {
-  viewKey: string
-  provableApi: string | null
-  privateBalance: string | null
-  unspentPrivateRecords: string | null
-  lastPrivateSyncDate: string | null
-}
-type AleoAccountRaw = AccountRaw & { aleoResources?: StoredResources }
-
-export const aleoRawHooks: AccountRawHooks<AleoAccount> = {
-  assignToAccountRaw(account, raw: AleoAccountRaw) {
-    assignToAccountRaw(account, raw)
-    const { aleoResources: own } = account
-    if (!own) return
-    raw.aleoResources = {
-      viewKey: own.viewKey,
-      provableApi: own.provableApi && JSON.stringify(own.provableApi),
-      privateBalance: own.privateBalance?.toFixed() ?? null,
-      unspentPrivateRecords: own.unspentPrivateRecords && JSON.stringify(own.unspentPrivateRecords),
-      lastPrivateSyncDate: own.lastPrivateSyncDate?.toISOString() ?? null,
-    }
-  },
-  assignFromAccountRaw(raw: AleoAccountRaw, account) {
-    assignFromAccountRaw(raw, account)
-    const { aleoResources: stored } = raw
-    if (!stored) return
-    const { provableApi, privateBalance, unspentPrivateRecords, lastPrivateSyncDate } = stored
-    account.aleoResources = {
-      viewKey: stored.viewKey,
-      provableApi: provableApi && JSON.parse(provableApi),
-      privateBalance: privateBalance === null ? null : new BigNumber(privateBalance),
-      unspentPrivateRecords: unspentPrivateRecords && JSON.parse(unspentPrivateRecords),
-      lastPrivateSyncDate: lastPrivateSyncDate === null ? null : new Date(lastPrivateSyncDate),
-    }
-  },
-}

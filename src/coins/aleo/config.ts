@@ -34,6 +34,9 @@ export const getAleoConfig = (currencyId: string): AleoCoinConfig =>
 export const canSendAleo = (currencyId: string): boolean =>
   !!getCurrencyConfigForIdSafe<AleoCoinConfig>(currencyId)?.apiUrls.sdk
 
+export const canStakeAleo = (currencyId: string): boolean =>
+  canSendAleo(currencyId) && !!getCurrencyConfigForIdSafe<AleoCoinConfig>(currencyId)?.enableStaking
+
 const shared = {
   status: { type: 'active' },
   unit: { name: 'Aleo', code: 'ALEO', magnitude: 6 },

@@ -1,11 +1,19 @@
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { aleoConfigDefaults } from './config.ts'
+import { getPrivateBalance, getTransparentBalance } from './account.ts'
+import { isAleoAddress } from './address.ts'
+import { aleoConfigDefaults, canStakeAleo } from './config.ts'
+import { aleoSendFeatures } from './send-features.ts'
 
 export const aleoFamily: CoinModuleDescriptor = {
   family: 'aleo',
   currencyIds: ['aleo', 'aleo_testnet'],
   configDefaults: aleoConfigDefaults,
-  isStakingEnabled: () => false,
+  sendFeatures: aleoSendFeatures,
+  findChecksumProblem: address =>
+    /^aleo1[a-z0-9]{58}$/.test(address) && !isAleoAddress(address) ? 'wrong_checksum' : undefined,
+  explainSendError: error => (isErrorNamed(error, 'AleoBroadcastRejected') ? error : undefined),
+  isStakingEnabled: () => canStakeAleo('aleo'),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).aleoApi,
   async loadSetup() {
@@ -18,11 +26,13 @@ export const aleoFamily: CoinModuleDescriptor = {
   loadSigner: async () => (await import('./signer.ts')).aleoSigner,
   loadTransaction: async () => (await import('./transaction.ts')).aleoTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).aleoBridgeHooks,
-  loadAccountRawAssign: async () => (await import('./account.ts')).aleoRawHooks,
-  async loadBridgeExtensions() {
-    const { getTransparentBalance } = await import('./account.ts')
-    return { getWalletApiSpendableBalance: getTransparentBalance }
-  },
+  loadAccountRawAssign: async () => (await import('./account-raw.ts')).aleoRawHooks,
+  loadBridgeExtensions: async () => ({
+    getWalletApiSpendableBalance: getTransparentBalance,
+    getWalletApiBalance: account => account.balance.minus(getPrivateBalance(account)),
+    // The chain's own, so that a maximum can be named before there is a recipient.
+    getEstimationRecipient: () => 'aleo1qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq3ljyzc',
+  }),
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getAleoDeviceFields,
 }

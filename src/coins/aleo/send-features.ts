@@ -3,8 +3,8 @@ import type { Account } from '#core/model/account.ts'
 import type { BalanceTypeConfig, SendFeatures } from '#core/model/send-features.ts'
 import { getAleoResources, getTransparentBalance } from './account.ts'
 import { canSendAleo } from './config.ts'
+import { type AleoMode, hasPrivateSource } from './modes.ts'
 import { isPrivateAleoInUse } from './private-balance-use.ts'
-import { type AleoMode, hasPrivateSource } from './transaction.ts'
 
 const balanceType: BalanceTypeConfig = {
   getOptions: ({ account }) => [

@@ -37,4 +37,5 @@ export const algorandFamily: CoinModuleDescriptor = {
     (await import('./transaction/device-fields.ts')).getAlgorandDeviceFields,
   loadWalletApiAdapter: async () =>
     (await import('./transaction/app-transaction.ts')).algorandAppAdapter,
+  loadMockAccount: async () => (await import('./mock-account.ts')).algorandMockAccount,
 }

@@ -24,10 +24,14 @@ export function fingerprintOf(publicKey: string): string {
   return bytesToHex(concatBytes(MULTIHASH, hashFor(KEY_PURPOSE, hexToBytes(publicKey))))
 }
 
+export const getFingerprint = (party: string): string => PARTY.exec(party)?.[1] ?? ''
+
 /** Whoever names a party for the device's key could name one of its own. */
 export function isPartyOfKey(party: string, publicKey: string): boolean {
-  return PARTY.exec(party)?.[1] === fingerprintOf(publicKey)
+  return getFingerprint(party) === fingerprintOf(publicKey)
 }
 
 /** For an account that the network does not have yet. */
-export const toUnnamedParty = (publicKey: string): string => `new::${fingerprintOf(publicKey)}`
+export const toUnnamedParty = (publicKey: string): string => NO_NAME + fingerprintOf(publicKey)
+export const isUnnamedParty = (party: string): boolean => party.startsWith(NO_NAME)
+const NO_NAME = 'new::'

@@ -20,6 +20,7 @@ test.each<[string, recipient: string, expected?: string, fields?: object, mode?:
   ['the furnace', `0x${zeros(36)}dEaD`, 'PaymentToNobody'],
   ['zero on TON', 'EQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAM9c', 'PaymentToNobody'],
   ['zero on Stellar', `G${'A'.repeat(52)}WHF`, 'PaymentToNobody'],
+  ['zero on Algorand', `${'A'.repeat(52)}Y5HFKQ`, 'PaymentToNobody'],
   ['somebody', `0x${'1'.repeat(40)}`],
   ['the token', '0xa0B86991', 'PaymentToTokenContract', { asset: token }],
   ['a stake', `0x${zeros(36)}1005`, undefined, { intentType: 'staking' }, 'delegate'],

@@ -13,6 +13,8 @@ const nobodys = [
   /^(?:[EU]QA{40}|0:0{64}$)/,
   // Stellar's key of zeros.
   /^GA{52}WHF$/,
+  // Algorand's.
+  /^A{52}Y5HFKQ$/,
   // Solana's system program and incinerator.
   /^(?:1{32}|1nc1nerator1{31})$/,
 ]

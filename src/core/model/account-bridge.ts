@@ -61,6 +61,8 @@ export type BridgeExtensions<
     parentAccount?: A | null,
   ): { account: AccountLike; parentAccount?: A; operation: Operation } | undefined
   getWalletApiSpendableBalance?(account: A): BigNumber
+  /** Where embedded apps must not know all that the account has. */
+  getWalletApiBalance?(account: A): BigNumber
   // Replacing a pending transaction
   isEditableOperation(account: A, operation: Operation): boolean
   isStrategyDisabled(o: { mainAccount: A; transaction: T; feeData: unknown }): boolean

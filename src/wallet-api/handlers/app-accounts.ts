@@ -40,13 +40,19 @@ export function toWalletApiAccount(
       : selectAccountName(accountNames, account),
     address: mainAccount.freshAddress,
     currency: getAccountCurrency(account).id,
-    balance: account.balance,
+    balance: getBalance(account, mainAccount),
     spendableBalance: getSpendableBalance(account, mainAccount),
     blockHeight: mainAccount.blockHeight,
     lastSyncDate: mainAccount.lastSyncDate,
     ...(isToken && { parentAccountId: getAccountAlias(mainAccount.id) }),
     ...(mainAccount.readiness && { readiness: mainAccount.readiness }),
   }
+}
+
+function getBalance(account: AccountLike, mainAccount: Account) {
+  const bridge = findLoadedAccountBridge(getFamilyOfAccount(mainAccount))
+  const isToken = hasTokenAccountType(account)
+  return (isToken ? undefined : bridge?.getWalletApiBalance?.(account)) ?? account.balance
 }
 
 /** Some families can spend less for an app than for their own screens. */

@@ -9,10 +9,11 @@ import {
   type SyncConfig,
 } from '#core/model/account-bridge.ts'
 import { type AleoAccount, getAleoResources } from '../account.ts'
+import { hasPrivateSource } from '../modes.ts'
 import { checkPrivatePayment, estimatePrivateFee } from '../transaction/private-payment.ts'
 import { settleMode } from '../transaction/settle-mode.ts'
 import { settleUnbonding, warnOfWholeStake } from '../transaction/settle-unbonding.ts'
-import { type AleoTransaction, hasPrivateSource } from '../transaction.ts'
+import type { AleoTransaction } from '../transaction.ts'
 import { syncPrivatePart } from './private-sync.ts'
 import { getPrivatePart, getPublicPart, joinParts } from './two-balances.ts'
 

@@ -1,5 +1,6 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import { CREDITS } from '../modes.ts'
 import {
   getTransaction,
   listTransactions,
@@ -8,7 +9,6 @@ import {
   readInteger,
   type TransactionDetails,
 } from '../node/ask-node.ts'
-import { CREDITS } from '../transaction.ts'
 
 /** The public part of the history. What moves between private balances changes only a fee here. */
 export async function listPublicOperations(

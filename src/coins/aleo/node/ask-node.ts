@@ -4,7 +4,7 @@ import type { BlockInfo } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { getAleoConfig } from '../config.ts'
-import { CREDITS } from '../transaction.ts'
+import { CREDITS } from '../modes.ts'
 import { buildUrl } from './service-urls.ts'
 
 async function askNode<Schema extends z.ZodType>(

@@ -1,6 +1,7 @@
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { getAleoResources } from '../account.ts'
-import { type AleoTransaction, hasPrivateSource } from '../transaction.ts'
+import { hasPrivateSource } from '../modes.ts'
+import type { AleoTransaction } from '../transaction.ts'
 import { chooseRecords } from './choose-records.ts'
 import type { SpentRecords } from './craft-transaction.ts'
 import { estimatePrivateFee } from './private-payment.ts'

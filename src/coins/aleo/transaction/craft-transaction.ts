@@ -2,7 +2,7 @@ import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import type { PrivateRecord } from '../account.ts'
 import { canSendAleo, getAleoConfig } from '../config.ts'
 import { AleoServiceMissing } from '../errors.ts'
-import { type AleoMode, aleoModes } from '../transaction.ts'
+import { getFunctionNameForMode } from '../modes.ts'
 import type { Call } from './signed-transaction.ts'
 
 /** What private payments spend. Their fee takes a record of its own. */
@@ -29,15 +29,13 @@ export function craftTransaction({ currencyId }: CoinApiContext, intent: AleoInt
     intent: describeIntent(intent),
     wanted: {
       signer: intent.sender,
-      function: aleoModes[toMode(intent)].calls,
+      function: getFunctionNameForMode(intent.type),
       inputs: listInputs(intent),
     },
     fee: microcredits === 0 ? null : { microcredits, ...(record && { record }) },
   }
   return { transaction: JSON.stringify(plan) }
 }
-
-const toMode = ({ type }: AleoIntent) => type as AleoMode
 
 /** In microcredits. */
 export function estimateFee(currencyId: string, mode: string): bigint {

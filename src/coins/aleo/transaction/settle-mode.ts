@@ -1,6 +1,7 @@
 import type { Account } from '#core/model/account.ts'
 import { getAleoResources } from '../account.ts'
-import { type AleoMode, type AleoTransaction, hasPrivateSource } from '../transaction.ts'
+import { type AleoMode, hasPrivateSource } from '../modes.ts'
+import type { AleoTransaction } from '../transaction.ts'
 
 /** Both balances have one address: who pays to it moves coins to the other balance. */
 export function settleMode(account: Account, transaction: AleoTransaction): AleoTransaction {

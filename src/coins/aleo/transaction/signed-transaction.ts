@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { AleoForeignRequest } from '../errors.ts'
+import { CREDITS } from '../modes.ts'
 import { type Authorization, authorization } from '../node/sdk-service.ts'
-import { CREDITS } from '../transaction.ts'
 
 const signed = z.object({
   authorization,

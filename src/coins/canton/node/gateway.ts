@@ -68,13 +68,13 @@ export const fetchLedgerEnd = (context: CoinApiContext) =>
 
 /** By what follows from its key, whatever its name. */
 export const findParties = async (context: CoinApiContext, fingerprint: string) =>
-  (await ask<{ parties: PartyRecord[] }>(context, '/v1/parties', { params: { fingerprint } })).parties
+  (await ask<{ parties: PartyRecord[] }>(context, '/v1/parties', { params: { fingerprint } }))
+    .parties
 
 /** Nobody has what the network does not know. */
 export const fetchBalances = async (context: CoinApiContext, party: string) =>
-  (await findOnService(
-    ask<{ balances: BalanceRecord[] }>(context, partyPath(party, '/balances')),
-  ))?.balances ?? []
+  (await findOnService(ask<{ balances: BalanceRecord[] }>(context, partyPath(party, '/balances'))))
+    ?.balances ?? []
 
 export const fetchOffers = async (context: CoinApiContext, party: string) =>
   (await findOnService(ask<{ offers: OfferRecord[] }>(context, partyPath(party, '/offers'))))
@@ -87,7 +87,9 @@ export const fetchOperations = async (
   party: string,
   params: { cursor?: string | undefined; from_height: number },
 ): Promise<OperationsPage> =>
-  (await findOnService(ask<OperationsPage>(context, partyPath(party, '/operations'), { params }))) ?? {
+  (await findOnService(
+    ask<OperationsPage>(context, partyPath(party, '/operations'), { params }),
+  )) ?? {
     operations: [],
   }
 

@@ -30,6 +30,11 @@ export function hashOnboarding(onboarding: OnboardingRecord): Uint8Array {
   return multihash(TOGETHER_PURPOSE, all)
 }
 
+const ADD = 1n
+/** May submit transactions without the party's signature. */
+const MAY_SUBMIT = 1n
+const isHostOnly = (participant: Message) => participant.number(2) > MAY_SUBMIT
+
 const fields = { namespace: 1, participants: 9, keys: 16 }
 
 /**
@@ -40,8 +45,10 @@ export function checkOnboarding(onboarding: OnboardingRecord, publicKey: string)
   const { party_id: party } = onboarding
   const isOwnKey = (key: Message) => bytesToHex(key.find(3) ?? new Uint8Array()) === publicKey
   const isOwn = (transaction: Uint8Array): boolean => {
-    const mapping = readMessage(transaction).message(3)
-    const { number = 0 } = mapping.first() ?? {}
+    const change = readMessage(transaction)
+    if (change.number(1) !== ADD) return false
+    const mapping = change.message(3)
+    const { number = 0 } = mapping.only() ?? {}
     const content = mapping.message(number)
     switch (number) {
       case fields.namespace:
@@ -49,7 +56,7 @@ export function checkOnboarding(onboarding: OnboardingRecord, publicKey: string)
       case fields.keys:
         return content.text(1) === party && content.has(4) && content.messages(4).every(isOwnKey)
       case fields.participants:
-        return content.text(1) === party
+        return content.text(1) === party && content.messages(3).every(isHostOnly)
       default:
         return false
     }
@@ -75,4 +82,3 @@ export const toText = (onboarding: OnboardingRecord): string => JSON.stringify(o
 /** What was crafted is either this, or a transaction of the ledger in base64. */
 export const readOnboarding = (crafted: string): OnboardingRecord | undefined =>
   crafted.startsWith('{') ? JSON.parse(crafted) : undefined
-

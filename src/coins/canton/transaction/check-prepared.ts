@@ -61,7 +61,8 @@ export function checkPrepared(
 }
 
 function expect(isTrue: boolean | undefined, problem: string): asserts isTrue {
-  if (!isTrue) throw new UntrueChainData(`The prepared transaction is not what was asked for: ${problem}`)
+  if (!isTrue)
+    throw new UntrueChainData(`The prepared transaction is not what was asked for: ${problem}`)
 }
 
 const isOnly = (parties: string[], party: string) => parties.length === 1 && parties[0] === party
@@ -89,7 +90,7 @@ function checkTransfer(value: Uint8Array | undefined, wanted: WantedTransfer): v
   if (wanted.latestEnd !== undefined) {
     const end = readValue(readField(transfer, 'executeBefore'), TIMESTAMP)?.bytes
     const micros = end && new DataView(end.slice().buffer).getBigInt64(0, true)
-    expect(micros && Number(micros / 1000n) <= wanted.latestEnd, 'a later end')
+    expect(!!micros && Number(micros / 1000n) <= wanted.latestEnd, 'a later end')
   }
   if (wanted.memo !== undefined) {
     expect((readReason(readField(transfer, 'meta')) ?? '') === wanted.memo, 'another comment')

@@ -27,9 +27,10 @@ export function estimateCantonFee(amount: bigint, fixed?: number): bigint {
 /** Only who sends pays: a new account could not accept its first coins otherwise. */
 export async function estimateFees(
   context: CoinApiContext,
-  { type, amount }: Intent,
+  { type, amount, sender, recipient }: Intent,
 ): Promise<Fees> {
   if (type !== 'send') return { value: 0n }
   const { fee } = await readCantonConfig(context)
-  return { value: estimateCantonFee(amount, fee) }
+  // Who joins coins moves none: with the rest of the fee, many would stay apart.
+  return { value: estimateCantonFee(recipient === sender ? 0n : amount, fee) }
 }

@@ -66,7 +66,7 @@ function createNodeWriter({ transaction, nodes }: PreparedTransaction) {
     return sha256(bytes)
   }
 
-  const writeExercise = (node: Message, seed = new Uint8Array()) =>
+  const writeExercise = (node: Message, seed: Uint8Array = new Uint8Array()) =>
     concatBytes(
       writeHead(node, 1, seed),
       writeParties(node),
@@ -138,7 +138,7 @@ function writeMetadata(prepared: PreparedTransaction): Uint8Array {
   )
 }
 
-function writeIdentifier(bytes = new Uint8Array()): Uint8Array {
+function writeIdentifier(bytes: Uint8Array = new Uint8Array()): Uint8Array {
   const identifier = readMessage(bytes)
   return concatBytes(
     text(identifier.text(1)),
@@ -148,55 +148,57 @@ function writeIdentifier(bytes = new Uint8Array()): Uint8Array {
 }
 
 /** By the number of its field: the ledger's own mark of the type, and what follows it. */
-const values: Record<number, [type: number, write: (value: Message, number: bigint) => Uint8Array]> =
-  {
-    1: [0, () => new Uint8Array()],
-    2: [1, (_, number) => mark(Number(number))],
-    3: [2, (_, number) => int64((number >> 1n) ^ -(number & 1n))],
-    4: [5, (_, number) => int32(number)],
-    5: [4, ({ bytes }) => int64(new DataView(bytes.slice().buffer).getBigUint64(0, true))],
-    6: [3, ({ bytes }) => sized(bytes)],
-    7: [6, ({ bytes }) => sized(bytes)],
-    8: [7, ({ bytes }) => sized(bytes)],
-    9: [8, ({ bytes }) => hex(new TextDecoder().decode(bytes))],
-    10: [9, value => optional(value.find(1), writeValue)],
-    11: [10, value => list(value.list(1), writeValue)],
-    12: [
-      11,
-      value =>
-        list(value.messages(1), entry => concatBytes(text(entry.text(1)), writeValue(entry.find(2)))),
-    ],
-    13: [
-      15,
-      value =>
-        list(value.messages(1), entry =>
-          concatBytes(writeValue(entry.find(1)), writeValue(entry.find(2))),
+const values: Record<
+  number,
+  [type: number, write: (value: Message, number: bigint) => Uint8Array]
+> = {
+  1: [0, () => new Uint8Array()],
+  2: [1, (_, number) => mark(Number(number))],
+  3: [2, (_, number) => int64((number >> 1n) ^ -(number & 1n))],
+  4: [5, (_, number) => int32(number)],
+  5: [4, ({ bytes }) => int64(new DataView(bytes.slice().buffer).getBigUint64(0, true))],
+  6: [3, ({ bytes }) => sized(bytes)],
+  7: [6, ({ bytes }) => sized(bytes)],
+  8: [7, ({ bytes }) => sized(bytes)],
+  9: [8, ({ bytes }) => hex(new TextDecoder().decode(bytes))],
+  10: [9, value => optional(value.find(1), writeValue)],
+  11: [10, value => list(value.list(1), writeValue)],
+  12: [
+    11,
+    value =>
+      list(value.messages(1), entry => concatBytes(text(entry.text(1)), writeValue(entry.find(2)))),
+  ],
+  13: [
+    15,
+    value =>
+      list(value.messages(1), entry =>
+        concatBytes(writeValue(entry.find(1)), writeValue(entry.find(2))),
+      ),
+  ],
+  14: [
+    12,
+    value =>
+      concatBytes(
+        optional(value.find(1), writeIdentifier),
+        list(value.messages(2), field =>
+          concatBytes(mark(1), text(field.text(1)), writeValue(field.find(2))),
         ),
-    ],
-    14: [
-      12,
-      value =>
-        concatBytes(
-          optional(value.find(1), writeIdentifier),
-          list(value.messages(2), field =>
-            concatBytes(mark(1), text(field.text(1)), writeValue(field.find(2))),
-          ),
-        ),
-    ],
-    15: [
-      13,
-      value =>
-        concatBytes(
-          optional(value.find(1), writeIdentifier),
-          text(value.text(2)),
-          writeValue(value.find(3)),
-        ),
-    ],
-    16: [14, value => concatBytes(optional(value.find(1), writeIdentifier), text(value.text(2)))],
-  }
+      ),
+  ],
+  15: [
+    13,
+    value =>
+      concatBytes(
+        optional(value.find(1), writeIdentifier),
+        text(value.text(2)),
+        writeValue(value.find(3)),
+      ),
+  ],
+  16: [14, value => concatBytes(optional(value.find(1), writeIdentifier), text(value.text(2)))],
+}
 
-function writeValue(bytes = new Uint8Array()): Uint8Array {
-  const { number = 0, value = 0n, data = new Uint8Array() } = readMessage(bytes).first() ?? {}
+function writeValue(bytes: Uint8Array = new Uint8Array()): Uint8Array {
+  const { number = 0, value = 0n, data = new Uint8Array() } = readMessage(bytes).only() ?? {}
   const [type, write] = values[number] ?? []
   if (type === undefined || !write) throw new UntrueChainData('A value cannot be read')
   return concatBytes(mark(type), write(readMessage(data), value))

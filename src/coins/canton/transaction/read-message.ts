@@ -1,11 +1,26 @@
-import { readProtobufFields } from '#core/encoding/protobuf.ts'
+import { type ProtobufField, readProtobufFields } from '#core/encoding/protobuf.ts'
 
 /** The fields of a protobuf message, by their numbers. Where one repeats that should not, the last one counts. */
-export type Message = ReturnType<typeof readMessage>
+export type Message = {
+  bytes: Uint8Array
+  has(number: number): boolean
+  find(number: number): Uint8Array | undefined
+  list(number: number): Uint8Array[]
+  text(number: number): string
+  texts(number: number): string[]
+  number(number: number): bigint
+  /** One that may be missing: all its fields are then empty. */
+  message(number: number): Message
+  messages(number: number): Message[]
+  /** As they would be written again. */
+  values(number: number): (Uint8Array | bigint | undefined)[]
+  /** The one that is there, of those of which there can only be one. */
+  only(): ProtobufField | undefined
+}
 
 const decoder = new TextDecoder('utf-8', { fatal: true })
 
-export function readMessage(bytes: Uint8Array) {
+export function readMessage(bytes: Uint8Array): Message {
   const fields = [...readProtobufFields(bytes)]
   const all = (number: number) => fields.filter(field => field.number === number)
   const find = (number: number) => all(number).at(-1)?.data
@@ -18,11 +33,10 @@ export function readMessage(bytes: Uint8Array) {
     text: (number: number) => decoder.decode(find(number)),
     texts: (number: number) => all(number).map(({ data }) => decoder.decode(data)),
     number: (number: number) => all(number).at(-1)?.value ?? 0n,
-    /** A message that may be missing: all its fields are then empty. */
     message: (number: number): Message => readMessage(find(number) ?? new Uint8Array()),
     messages: (number: number): Message[] =>
       all(number).map(({ data = new Uint8Array() }) => readMessage(data)),
-    /** The one that is there, of those of which there can only be one. */
-    first: () => fields.at(-1),
+    values: (number: number) => all(number).map(({ value, data }) => data ?? value),
+    only: () => fields.at(-1),
   }
 }

@@ -10,6 +10,7 @@ export type DeviceAppConfig = {
 /** The oldest version of a device app that the wallet works with. */
 export const deviceAppConfig = {
   config_pelloapp_aleo: deviceApp('Aleo', { minVersion: '1.1.0' }),
+  config_pelloapp_canton: deviceApp('Canton', { minVersion: '2.9.1' }),
   config_pelloapp_cardano_ada: deviceApp('Cardano', {
     minVersion: '8.0.8',
     minVersionByModel: { pelloA: '7.1.4' },

@@ -69,4 +69,8 @@ export const serviceEnvs = {
   STATUS_API_URL: address('Status page of the services'),
   STATUS_API_VERSION: integer(2, 'Version of the status page interface'),
   WALLETCONNECT_PROJECT_ID: text('', 'Project under which WalletConnect sessions are opened'),
+  WALLETCONNECT_RELAY_URL: text(
+    'wss://relay.walletconnect.org',
+    'Socket that carries WalletConnect messages',
+  ),
 }

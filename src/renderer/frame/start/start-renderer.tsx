@@ -22,6 +22,7 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
 import { experimentalValuesSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { applyCardSessionBootstrap } from './apply-card-session.ts'
 import { supplyStoreToDesign } from './design-host.ts'
 import { followLanguage } from './follow-language.ts'
 import { followSystemAppearance } from './follow-system-appearance.ts'
@@ -60,6 +61,7 @@ export async function startRenderer(): Promise<void> {
 
 /** What the first screen does not wait for. */
 async function startBehindScreens(store: AppStore): Promise<void> {
+  void applyCardSessionBootstrap(store)
   startMonitoring(store)
   allowSigningReports(store)
   followPushDevices(store)

@@ -1,5 +1,6 @@
 import { useLocation, useNavigate } from 'react-router'
-import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
 import { buildSwapDefaultParams } from '#design/older/banners/swap-route.ts'
@@ -20,12 +21,6 @@ export type AccountAction = {
   needsFunds: boolean
   isOffered(account: AccountLike): boolean
   open(account: AccountLike, parentAccount: Account | undefined): void
-}
-
-/** Tokens travel on their account's network. */
-function canSend(account: AccountLike): boolean {
-  const currency = findCryptoCurrencyById(getMainCurrencyId(account))
-  return !currency || sendFeatures.canSend(currency)
 }
 
 /** In the order in which pages show them. `source` names the page in events. */
@@ -60,7 +55,7 @@ export function useAccountActions(source: string): AccountAction[] {
     {
       id: 'send',
       needsFunds: true,
-      isOffered: account => canSend(account),
+      isOffered: account => hasTokenAccountType(account) || sendFeatures.canSend(account.currency),
       open: (account, parentAccount) =>
         void dispatch(openModal('MODAL_SEND', { account, parentAccount })),
     },

@@ -1,5 +1,5 @@
 import { deepLinkProtocols } from '#core/browser/allowed-url.ts'
-import { hasScreen } from '../routes/route-table.ts'
+import { hasScreen } from '#renderer/shell/routes/route-table.ts'
 import type { AccountAction } from './open-account-action.ts'
 
 /** What a link asks for: a page, or something to do with an account. */

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import { cn } from '#design/norva/foundations/class-names.ts'
 
-export const cardGradient = 'linear-gradient(119.51deg, rgb(0, 0, 0) 0%, rgb(31, 31, 31) 100%)'
+const cardGradient = 'linear-gradient(119.51deg, rgb(0, 0, 0) 0%, rgb(31, 31, 31) 100%)'
 const fade = 'linear-gradient(to bottom, #000 26.42%, transparent 86.44%)'
 
 /** Top, right, bottom and left edge. */

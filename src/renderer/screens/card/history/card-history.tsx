@@ -1,5 +1,4 @@
 import { useNavigate } from 'react-router'
-import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
@@ -15,6 +14,7 @@ import {
   getMerchantName,
 } from '#packages/features/flow-pay-card/card-amounts.ts'
 import { formatCardDayLabel, formatCardTime } from '#packages/features/flow-pay-card/card-dates.ts'
+import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
 import { CardArtwork } from '../face/card-artwork.tsx'
 import { CardCategoryIcon } from '../transactions/card-category-icon.tsx'
@@ -153,7 +153,7 @@ function HistoryStatePanel({ kind, retry }: PanelProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   function goToPay(): void {
-    void track('button_clicked', { button: 'card banner', page: 'History' })
+    void trackButtonClicked({ button: 'card banner', page: 'History' })
     void navigate('/paytab')
   }
   return (

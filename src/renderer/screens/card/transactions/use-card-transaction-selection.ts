@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { track } from '#core/analytics/track.ts'
+import { trackTransactionClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
 
 /** The payment whose details are open. */
@@ -9,7 +9,7 @@ export function useCardTransactionSelection(page = 'Pay') {
     selectedTransaction,
     onOpenTransaction(transaction: PayCardTransaction): void {
       const source = transaction.fundingSources[0]?.currency.toUpperCase()
-      void track('transaction_clicked', {
+      void trackTransactionClicked({
         category: 'card',
         transaction: transaction.sign === 'CREDIT' ? 'in' : 'out',
         page,

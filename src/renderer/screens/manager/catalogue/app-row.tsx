@@ -42,7 +42,7 @@ export function AppRow({ app, state, deviceModel, firmwareVersion, ...actions }:
           {t('manager.applist.item.version', { version: installed?.version ?? app.version })}
           {' · '}
           <ByteSize value={app.bytes} deviceModel={deviceModel} firmwareVersion={firmwareVersion} />
-          {state.appsWithoutData.includes(app.name) && (
+          {actions.onUninstall && state.appsWithoutData.includes(app.name) && (
             <span className="block text-warning">{t('manager.applist.item.withoutData')}</span>
           )}
         </ListItemDescription>

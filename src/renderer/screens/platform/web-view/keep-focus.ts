@@ -51,7 +51,8 @@ export function keepFocusFrom(frame: HTMLIFrameElement): () => void {
     'blur',
     ({ target }) => {
       if (target !== window || document.activeElement !== frame || !field) return
-      if (isUserInFrame()) return leave()
+      // The field of a dialog that has closed leaves the focus to the app.
+      if (isUserInFrame() || !field.isConnected) return leave()
       const stolenFrom = field
       // During this event, the browser would not take it.
       setTimeout(() => stolenFrom.focus())

@@ -11,7 +11,7 @@ import {
 } from '#renderer/shell/analytics/flow-locations.ts'
 import { useTrackReceiveDeviceErrors } from '#renderer/shell/analytics/use-track-device-errors.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
-import { hasScreen } from '#renderer/shell/routes/route-table.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
@@ -92,12 +92,17 @@ function ReceiveDialog(params: ReceiveParams) {
 
 function useFirstStep({ account, shouldUseReceiveOptions = true }: ReceiveParams): ReceiveStepId {
   const banks = useFeature('noah')
+  const openBank = useWayTo('/bank')
   const isOnboarding = useAppSelector(isOnboardingReceiveFlowSelector)
   const isOffered =
     !account || !!banks?.params?.activeCurrencyIds?.includes(getAccountCurrency(account).id)
   // Without the page of the bank there is no choice.
   const hasOptions =
-    hasScreen('/bank') && !!banks?.enabled && shouldUseReceiveOptions && isOffered && !isOnboarding
+    openBank !== undefined &&
+    !!banks?.enabled &&
+    shouldUseReceiveOptions &&
+    isOffered &&
+    !isOnboarding
   return hasOptions ? 'receiveOptions' : 'account'
 }
 

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { track } from '#core/analytics/track.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { reorderCardWallets } from '#packages/features/flow-pay-card/card-wallets.ts'
+import { trackDebitOrderChanged } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
 import { useNewSendFlowFeature } from '#renderer/screens/send/flow/use-new-send-flow-feature.ts'
@@ -51,7 +51,7 @@ export function useCardAssets({ wallets, ...query }: CardWalletsModel) {
     const { initiate } = cardApi.endpoints.updateCardLinkedWalletsPriority
     try {
       await dispatch(initiate({ wallets: entries })).unwrap()
-      void track('debit_order_changed', { page: 'Pay' })
+      void trackDebitOrderChanged({ page: 'Pay' })
       await query.refetchOrder()
     } catch {
       setOrderFailed(true)

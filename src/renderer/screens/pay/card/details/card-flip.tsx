@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { cardGradient } from '#renderer/screens/card/face/card-artwork.tsx'
-import { FLIP_TIME, type RevealModel } from './use-reveal-digits.ts'
+import { CARD_COLOR, FLIP_TIME, type RevealModel } from './use-reveal-digits.ts'
 
 const side = 'absolute inset-0'
 
@@ -40,7 +39,7 @@ function CardDigitsImage({ imageUrl, onImageLoad, onImageError }: ImageProps) {
   return (
     <div
       className="flex h-[195px] items-center justify-center overflow-hidden rounded-xl border border-muted-subtle"
-      style={{ background: cardGradient }}
+      style={{ background: CARD_COLOR }}
     >
       <img
         src={imageUrl}

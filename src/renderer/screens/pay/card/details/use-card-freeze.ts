@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { track } from '#core/analytics/track.ts'
+import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 
 export type CardFreezeModel = ReturnType<typeof useCardFreeze>
@@ -13,7 +13,7 @@ export function useCardFreeze() {
   // The sheet keeps its question while the card changes below it.
   const [asked, ask] = useState<'freeze' | 'unfreeze'>('freeze')
   const action = data?.status === 'FROZEN' ? 'unfreeze' : 'freeze'
-  const report = (button: string) => void track('button_clicked', { button, page: 'Card details' })
+  const report = (button: string) => void trackButtonClicked({ button, page: 'Card details' })
 
   return {
     action,

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { track } from '#core/analytics/track.ts'
 import { network } from '#core/network/network.ts'
+import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { CHANGE_TIMEOUT } from '#packages/shared/card-api/card-requests.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -11,10 +11,13 @@ export type RevealModel = ReturnType<typeof useRevealDigits>
 /** Milliseconds that the card takes to turn. */
 export const FLIP_TIME = 300
 
+/** The picture has no edge on it. */
+export const CARD_COLOR = '#1d1d1f'
+
 const colors = {
-  cardBackgroundColor: '#1d1d1f',
+  cardBackgroundColor: CARD_COLOR,
   cardTextColor: '#ffffff',
-  panBackgroundColor: '#1d1d1f',
+  panBackgroundColor: CARD_COLOR,
   panTextColor: '#ffffff',
 }
 
@@ -47,7 +50,7 @@ export function useRevealDigits() {
     if (current.current) return
     const request = new AbortController()
     current.current = request
-    void track('button_clicked', { button: 'view_card_digits', page: 'Card details' })
+    void trackButtonClicked({ button: 'view_card_digits', page: 'Card details' })
     release()
     setStatus('loading')
     try {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { track } from '#core/analytics/track.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { trackSuccessfulCardLogin } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import type { CardLogin } from '#packages/shared/card-api/card-login.ts'
 import { openCardSession } from '#packages/shared/card-api/card-session.slice.ts'
@@ -42,7 +42,7 @@ export function useCardSignIn() {
       const tokens = await login.finish(address)
       dispatch(cardApi.util.resetApiState()) // it may know somebody else
       dispatch(openCardSession(tokens))
-      void track('successful_card_login', { type })
+      void trackSuccessfulCardLogin({ type })
     } catch (thrown) {
       const isRefused = !isHttpError(thrown) || (thrown.status ?? 500) < 500
       setError({ reason: isRefused ? 'refused' : 'unreachable', type })

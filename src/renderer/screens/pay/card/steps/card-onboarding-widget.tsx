@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
@@ -28,6 +27,7 @@ import {
 } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import type { CardStep, CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
+import { trackCardOnboardingWidgetToggled } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
 import { useOpenHostedPage } from '../use-open-hosted-page.ts'
@@ -59,8 +59,8 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
 
   function toggle(isNowOpen: boolean): void {
     const isDone = (id: CardStepId) => steps.some(step => step.id === id && step.isDone)
-    void track('button_clicked', {
-      button: `card onboarding widget ${isNowOpen ? 'opened' : 'closed'}`,
+    void trackCardOnboardingWidgetToggled({
+      opened: isNowOpen,
       page: 'Pay',
       cardClaimed: isDone('choose-card-type'),
       addedToOsWallet: false,

@@ -1,4 +1,4 @@
-import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import { createSelector, createSlice, type PayloadAction } from '@reduxjs/toolkit'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
 
@@ -14,12 +14,18 @@ type CardStepsState = {
   /** The card whose milestones were reported. */
   analyticsCardId: string | null
   reportedAnalyticsMilestones: string[]
+  /** Its payments were read once. */
+  hasReadCardAccount: boolean
 }
+
+/** Reported again after each start. */
+export const IN_PROGRESS = 'card-onboarding-in-progress'
 
 const initialState: CardStepsState = {
   hasCompletedOnboarding: false,
   analyticsCardId: null,
   reportedAnalyticsMilestones: [],
+  hasReadCardAccount: false,
 }
 
 export const payCardOnboardingWidget = createSlice({
@@ -30,35 +36,50 @@ export const payCardOnboardingWidget = createSlice({
       state.hasCompletedOnboarding = true
     },
     /** Each card has milestones of its own. */
-    markAnalyticsMilestonesReported: (
-      state,
-      { payload: { cardId, milestones } }: PayloadAction<{ cardId: string; milestones: string[] }>,
-    ) => {
-      const known = state.analyticsCardId === cardId ? state.reportedAnalyticsMilestones : []
-      state.analyticsCardId = cardId
-      state.reportedAnalyticsMilestones = [...new Set([...known, ...milestones])]
+    setAnalyticsCardId: (state, { payload: id }: PayloadAction<string>) => {
+      if (id === state.analyticsCardId) return
+      if (state.analyticsCardId !== null) state.hasReadCardAccount = false
+      state.analyticsCardId = id
+      state.reportedAnalyticsMilestones = []
+    },
+    markCardAccountRead: state => {
+      state.hasReadCardAccount = true
+    },
+    markAnalyticsMilestonesReported: (state, { payload }: PayloadAction<string[]>) => {
+      const all = [...state.reportedAnalyticsMilestones, ...payload]
+      state.reportedAnalyticsMilestones = [...new Set(all)]
     },
     restorePayCardOnboardingWidget: (
       state,
-      { payload }: PayloadAction<Partial<CardStepsState>>,
+      { payload: stored }: PayloadAction<Partial<CardStepsState>>,
     ) => {
-      const { hasCompletedOnboarding, analyticsCardId, reportedAnalyticsMilestones } = payload
+      const { hasCompletedOnboarding, analyticsCardId, hasReadCardAccount } = stored
       if (typeof hasCompletedOnboarding === 'boolean')
         state.hasCompletedOnboarding = hasCompletedOnboarding
       if (typeof analyticsCardId === 'string') state.analyticsCardId = analyticsCardId
-      if (Array.isArray(reportedAnalyticsMilestones))
-        state.reportedAnalyticsMilestones = reportedAnalyticsMilestones
+      if (typeof hasReadCardAccount === 'boolean') state.hasReadCardAccount = hasReadCardAccount
+      if (Array.isArray(stored.reportedAnalyticsMilestones))
+        state.reportedAnalyticsMilestones = stored.reportedAnalyticsMilestones
     },
   },
 })
-export const { markCardOnboardingCompleted, markAnalyticsMilestonesReported } =
-  payCardOnboardingWidget.actions
+export const {
+  markCardOnboardingCompleted,
+  setAnalyticsCardId,
+  markCardAccountRead,
+  markAnalyticsMilestonesReported,
+} = payCardOnboardingWidget.actions
 
 export const selectCardSteps = (state: RendererState): CardStepsState =>
   state.payCardOnboardingWidget
 
 export const storedCardSteps: StoredPart<Partial<CardStepsState>> = {
   keyPath: 'payCardOnboardingWidget',
-  select: selectCardSteps,
+  select: createSelector([selectCardSteps], steps => ({
+    ...steps,
+    reportedAnalyticsMilestones: steps.reportedAnalyticsMilestones.filter(
+      milestone => milestone !== IN_PROGRESS,
+    ),
+  })),
   restore: payCardOnboardingWidget.actions.restorePayCardOnboardingWidget,
 }

@@ -1,0 +1,152 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { getCantonResources } from '#coins/canton/account.ts'
+import { isPartyOfKey } from '#coins/canton/address.ts'
+import type { CantonTransaction } from '#coins/canton/transaction.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
+import type { Account } from '#core/model/account.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { friend, ledger, lies, offers, owner, shop } from '../canton.ts'
+import { publicKeyAt } from './canton-app.ts'
+import { COIN } from './ledger.ts'
+
+afterEach(() => {
+  vi.useRealTimers()
+  lies.next = undefined
+  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
+})
+
+const coins = (amount: number) => new BigNumber(amount).shiftedBy(38)
+const [accepted = '', refused = ''] = offers
+
+async function open(index = 0) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Math.max(Date.now(), ledger.getBlock().time) + 60_000 })
+  const wallet = await openTestWallet('canton_network')
+  const bench = {
+    account: (await wallet.scan())[index] as Account,
+    async prepare(patch: Partial<CantonTransaction>) {
+      const blank = wallet.bridge.createTransaction(bench.account)
+      const draft = wallet.bridge.updateTransaction(blank, patch)
+      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
+      return {
+        transaction,
+        ...(await wallet.bridge.getTransactionStatus(bench.account, transaction)),
+      }
+    },
+    sign: async (patch: Partial<CantonTransaction>) =>
+      wallet.sign(bench.account, (await bench.prepare(patch)).transaction),
+    async sync(): Promise<void> {
+      vi.setSystemTime(Date.now() + 20_000)
+      bench.account = await wallet.restore(await wallet.sync(bench.account))
+      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
+    },
+    /** Signs, sends and syncs; gives what the history makes of it. */
+    async run(patch: Partial<CantonTransaction>) {
+      expect((await bench.prepare(patch)).errors).toEqual({})
+      const signedOperation = await bench.sign(patch)
+      const { account } = bench
+      const { hash } = await wallet.bridge.broadcast({ account, signedOperation })
+      await bench.sync()
+      expect(bench.account.pendingOperations).toEqual([])
+      return bench.account.operations.find(one => one.hash === hash)?.type
+    },
+    funds: () =>
+      [bench.account.balance, bench.account.spendableBalance].map(one =>
+        one.shiftedBy(-38).toNumber(),
+      ),
+    showAddress: () => wallet.showAddress(bench.account),
+  }
+  setPaymentBook({
+    findAccount: () => bench.account,
+    write: async (_id, change) => {
+      bench.account = change(bench.account)
+    },
+  } satisfies PaymentBook)
+  return bench
+}
+
+test('a new account gets its party, and only one of its own key', async () => {
+  const wallet = await open(1)
+  const { id } = wallet.account
+  expect(getCantonResources(wallet.account)).toMatchObject({ isOnboarded: false })
+  const early = await wallet.prepare({ recipient: shop, amount: coins(1) })
+  expect(early.errors).toMatchObject({ topologyChange: { name: 'TopologyChangeError' } })
+
+  lies.next = 'party'
+  await expect(wallet.sign({ mode: 'onboard' })).rejects.toMatchObject({ name: 'UntrueChainData' })
+  expect(await wallet.run({ mode: 'onboard' })).toBe('ACTIVATE')
+  const { freshAddress } = wallet.account
+  expect(freshAddress).toMatch(/^harbour-/)
+  expect(isPartyOfKey(freshAddress, publicKeyAt(1))).toBe(true)
+  expect(wallet.account.id).toBe(id)
+  expect(getCantonResources(wallet.account)).toMatchObject({ isOnboarded: true })
+  expect(await wallet.showAddress()).toMatchObject({ address: freshAddress })
+})
+
+test('what is offered to the user is accepted or refused', async () => {
+  const wallet = await open()
+  const [before = 0] = wallet.funds()
+  expect(getCantonResources(wallet.account)?.pendingTransferProposals).toMatchObject([
+    { contractId: accepted, sender: friend, receiver: owner, amount: String(40n * COIN) },
+    { contractId: refused },
+  ])
+  lies.next = 'offer'
+  const other = wallet.sign({ mode: 'accept', withdrawId: accepted })
+  await expect(other).rejects.toMatchObject({ name: 'UntrueChainData' })
+
+  expect(await wallet.run({ mode: 'accept', withdrawId: accepted })).toBe('IN')
+  expect(wallet.funds()).toEqual([before + 40, before + 40])
+  expect(await wallet.run({ mode: 'reject', withdrawId: refused })).toBe('NONE')
+  expect(wallet.funds()).toEqual([before + 40, before + 40])
+  expect(getCantonResources(wallet.account)?.pendingTransferProposals).toEqual([])
+
+  const gone = await wallet.prepare({ mode: 'accept', withdrawId: accepted })
+  expect(gone.errors).toMatchObject({ transaction: { name: 'TransferOfferGoneError' } })
+})
+
+test('a payment is only locked until its recipient accepts it, and can be taken back', async () => {
+  const wallet = await open()
+  const [before = 0] = wallet.funds()
+  const payment = { recipient: friend, amount: coins(20), expireInSeconds: 3 * 3600 }
+  expect(await wallet.run(payment)).toBe('LOCK')
+  expect(wallet.funds()).toEqual([before - 0.25, before - 20.25])
+  const [offer] = getCantonResources(wallet.account)?.pendingTransferProposals ?? []
+  const { contractId = '' } = offer ?? {}
+
+  vi.setSystemTime(Date.now() + 4 * 3_600_000)
+  await wallet.sync()
+  expect(await wallet.run({ mode: 'withdraw', withdrawId: contractId })).toBe('UNLOCK')
+  expect(wallet.funds()).toEqual([before - 0.25, before - 0.25])
+
+  expect(await wallet.run(payment)).toBe('LOCK')
+  const [next] = getCantonResources(wallet.account)?.pendingTransferProposals ?? []
+  ledger.answer('aa', friend, 'TransferInstruction_Accept', next?.contractId ?? '')
+  await wallet.sync()
+  expect(wallet.funds()).toEqual([before - 20.5, before - 20.5])
+})
+
+test('many coins become one, by a payment of everything to oneself', async () => {
+  for (let count = 0; count < 30; count++) ledger.mint(shop, owner, COIN)
+  ledger.close()
+  const wallet = await open()
+  const count = () => getCantonResources(wallet.account)?.instrumentUtxoCounts.Amulet
+  expect(count()).toBeGreaterThan(24)
+  const { warnings } = await wallet.prepare({ recipient: shop, amount: coins(5) })
+  expect(warnings).toMatchObject({ tooManyUtxos: { name: 'TooManyUtxosCritical' } })
+
+  const [before = 0] = wallet.funds()
+  expect(await wallet.run({ recipient: owner, useAllAmount: true })).toBe('FEES')
+  expect(wallet.funds()[0]).toBeCloseTo(before - 0.25, 9)
+  expect(count()).toBeLessThan(3)
+})
+
+test('nothing is signed that the gateway has changed', async () => {
+  const wallet = await open()
+  const payment = { recipient: shop, amount: coins(3), memo: 'Invoice' }
+  for (const lie of ['recipient', 'amount', 'package'] as const) {
+    lies.next = lie
+    await expect(wallet.sign(payment), lie).rejects.toMatchObject({ name: 'UntrueChainData' })
+    expect(lies.next).toBeUndefined()
+  }
+  expect(await wallet.run(payment)).toBe('OUT')
+})

@@ -1,0 +1,77 @@
+import { SignClient } from '@walletconnect/sign-client'
+import { jsonService } from '../../service.ts'
+import { addressOfCredential, makeCredential } from './credentials.ts'
+
+type CreateAccount = { message: { publicKey: string; reason: string } }
+
+/**
+ * The app on the user's phone that holds his identity. It takes the wallet's link as a phone takes a QR
+ * code, and says yes to everything. Its first account is always one for somebody else's key.
+ */
+export function createIdentityApp() {
+  let relayUrl = ''
+  let count = 0
+  let phone: ReturnType<typeof start> | undefined
+
+  async function start() {
+    const client = await SignClient.init({
+      projectId: 'sandbox',
+      relayUrl,
+      customStoragePrefix: `identity-app ${relayUrl}`,
+      storageOptions: { database: ':memory:' },
+      telemetryEnabled: false,
+      logger: 'silent',
+      metadata: { name: 'Identity', description: '', url: 'https://identity.example', icons: [] },
+    })
+    client.on('session_proposal', async ({ id, params }) => {
+      const { ccd } = { ...params.requiredNamespaces, ...params.optionalNamespaces }
+      const { chains = [], methods = [], events = [] } = ccd ?? {}
+      const accounts = chains.map(chain => `${chain}:identity`)
+      await client.approve({ id, namespaces: { ccd: { chains, methods, events, accounts } } })
+    })
+    client.on('session_request', async ({ id, topic, params }) => {
+      const { message }: CreateAccount = params.request.params
+      const result = createAccount(message.publicKey)
+      await client.respond({ topic, response: { id, jsonrpc: '2.0', result } })
+    })
+    // The wallet has gone.
+    client.on('session_delete', () => void client.core.relayer.transportClose())
+    return client
+  }
+
+  function createAccount(publicKey: string) {
+    const isForeign = count++ === 0
+    const credential = makeCredential(isForeign ? 'f0'.repeat(32) : publicKey, `account ${count}`)
+    return {
+      status: 'success',
+      message: {
+        accountAddress: addressOfCredential(credential),
+        serializedCredentialDeploymentTransaction: {
+          expiry: Math.floor(Date.now() / 1000) + 900,
+          unsignedCdiStr: JSON.stringify(credential),
+          randomness: {},
+        },
+      },
+    }
+  }
+
+  async function pair(uri: string): Promise<void> {
+    phone ??= start()
+    await (await phone).pair({ uri })
+  }
+
+  return {
+    pair,
+    useRelay(url: string): void {
+      relayUrl = url
+      phone = undefined
+    },
+    service: jsonService('identity', {
+      /** For those who try the wallet by hand: the link goes into the address. */
+      'GET /pair': async ({ uri = '' }) => {
+        await pair(uri)
+        return { paired: true }
+      },
+    }),
+  }
+}

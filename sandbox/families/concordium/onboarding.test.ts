@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import {
+  openAccount,
+  proposeAccount,
+  signProposal,
+} from '#coins/concordium/onboarding/create-account.ts'
+import { leaveIdentityApp, pairIdentityApp } from '#coins/concordium/onboarding/identity-app.ts'
+import { openTestWallet, sumOperations, type TestWallet } from '../../test-wallet.ts'
+import { chain, identityApp } from '../concordium.ts'
+
+let wallet: TestWallet
+beforeAll(async () => {
+  wallet = await openTestWallet('concordium')
+})
+afterAll(async () => {
+  console.time('a');await leaveIdentityApp();console.timeEnd('a')
+  console.time('b');await wallet.sandbox.stop();console.timeEnd('b')
+})
+
+async function pair() {
+  const { uri, approval } = await pairIdentityApp('mainnet')
+  void identityApp.pair(uri)
+  return approval()
+}
+
+it('opens an account for a key of the device, and for no other', async () => {
+  const account = (await wallet.scan()).find(({ used }) => !used)
+  if (!account) throw new Error('No key is left without an account')
+
+  // The identity app answers with somebody else's key first.
+  const session = await pair()
+  await expect(proposeAccount(session, account)).rejects.toThrow('ConcordiumForeignCredential')
+  await leaveIdentityApp()
+
+  const proposal = await proposeAccount(await pair(), account)
+  const signature = await signProposal(account, proposal, '')
+  const opened = await openAccount(account, proposal, signature)
+  expect(opened).toMatchObject({ id: account.id, freshAddress: proposal.address, used: true })
+  expect(await wallet.showAddress(opened)).toMatchObject({ address: proposal.address })
+
+  chain.receive(proposal.address, 75_000_000n)
+  const funded = await wallet.restore(await wallet.sync(opened))
+  expect(funded.balance.toFixed()).toBe('75000000')
+  expect(sumOperations(funded)).toEqual(funded.balance)
+  expect(funded).toMatchObject({
+    concordiumResources: { isOnboarded: true, credId: proposal.credential.credId },
+  })
+  // Whoever looks for accounts finds it there, and the next key after it.
+  const found = await wallet.scan()
+  expect(found.map(({ id, used }) => [id, used])).toContainEqual([account.id, true])
+  expect(found.at(-1)?.used).toBe(false)
+})

@@ -1,0 +1,74 @@
+import {
+  createBaseCoinApi,
+  getBalanceWithoutOptions,
+} from '#core/generic-bridge/coin-api-defaults.ts'
+import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import type { CantonAccountInfo } from './account.ts'
+import { getFingerprint, isUnnamedParty, isValidCantonAddress } from './address.ts'
+import { readCantonConfig } from './config.ts'
+import { getBalance } from './history/balances.ts'
+import { listOperations } from './history/list-operations.ts'
+import {
+  fetchBalances,
+  fetchLedgerEnd,
+  fetchOffers,
+  findParties,
+  isTransactionKnown,
+  type PartyRecord,
+} from './node/gateway.ts'
+import { broadcast, combine, hashSigned } from './transaction/broadcast.ts'
+import { craftTransaction } from './transaction/craft-transaction.ts'
+import { estimateFees } from './transaction/estimate-fees.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
+
+export const cantonApi: CoinApi = {
+  ...createBaseCoinApi(),
+  async lastBlock(context) {
+    const { height, time } = await fetchLedgerEnd(context)
+    return { height, hash: '', time: new Date(time) }
+  },
+  getBalance: (context, address, options) =>
+    getBalanceWithoutOptions(
+      async () => getBalance(context, await findNamedParty(context, address)),
+      options,
+    ),
+  listOperations: async (context, address, options) =>
+    listOperations(context, await findNamedParty(context, address), options),
+  getAccountInfo,
+  validateAddress: (_context, address) => isValidCantonAddress(address),
+  estimateFees,
+  validateIntent,
+  craftTransaction,
+  combine: (_context, unsigned, signatures, options) => combine(unsigned, signatures, options),
+  broadcast,
+  hashOf: (_context, signed) => hashSigned(signed),
+  hasTransaction: isTransactionKnown,
+}
+
+async function getAccountInfo(
+  context: CoinApiContext,
+  address: string,
+): Promise<CantonAccountInfo> {
+  const parties = await findOwnParties(context, address)
+  const party = parties.find(({ party_id }) => party_id === address) ?? parties[0]
+  const [balances, offers, { nativeInstrumentId }] = await Promise.all([
+    party ? fetchBalances(context, party.party_id) : [],
+    party ? fetchOffers(context, party.party_id) : [],
+    readCantonConfig(context),
+  ])
+  return { type: 'canton', party, balances, offers, nativeInstrumentId }
+}
+
+/** A party with another key would be somebody else's. */
+async function findOwnParties(context: CoinApiContext, address: string): Promise<PartyRecord[]> {
+  const fingerprint = getFingerprint(address)
+  const parties = await findParties(context, fingerprint)
+  return parties.filter(({ party_id }) => getFingerprint(party_id) === fingerprint)
+}
+
+/** Until the wallet has heard of its party, the account has no name. */
+async function findNamedParty(context: CoinApiContext, address: string): Promise<string> {
+  if (!isUnnamedParty(address)) return address
+  const [party] = await findOwnParties(context, address)
+  return party?.party_id ?? address
+}

@@ -1,0 +1,83 @@
+import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readCantonConfig } from '../config.ts'
+import { fetchOperations, type OperationRecord } from '../node/gateway.ts'
+import { toAsset } from './balances.ts'
+
+/** Newest first. */
+export async function listOperations(
+  context: CoinApiContext,
+  address: string,
+  { cursor, minHeight }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  const [{ operations, next }, { nativeInstrumentId }] = await Promise.all([
+    fetchOperations(context, address, { cursor, from_height: minHeight }),
+    readCantonConfig(context),
+  ])
+  return {
+    items: operations.flatMap(record => toOperations(record, address, nativeInstrumentId)),
+    ...(next && { next }),
+  }
+}
+
+/** What has been offered still belongs to its sender. */
+function findTypes({ type, sender, receiver }: OperationRecord, address: string): string[] {
+  const isSender = sender === address
+  const isReceiver = receiver === address
+  switch (type) {
+    case 'transfer':
+      // Who pays themselves joins their coins.
+      if (isSender && isReceiver) return ['FEES']
+      return [...(isSender ? ['OUT'] : []), ...(isReceiver ? ['IN'] : [])]
+    case 'offer':
+      return isSender ? ['LOCK'] : []
+    case 'offer_accepted':
+      return [isSender ? 'OUT' : 'IN']
+    case 'offer_returned':
+      return [isSender ? 'UNLOCK' : 'NONE']
+    case 'onboarding':
+      return ['ACTIVATE']
+    default:
+      return []
+  }
+}
+
+function toOperations(
+  record: OperationRecord,
+  address: string,
+  nativeInstrumentId: string,
+): ChainOperation[] {
+  const { hash, sender, receiver, reason, height, instrument_id: id, instrument_admin } = record
+  const isToken = id !== nativeInstrumentId && record.type !== 'onboarding'
+  const date = new Date(record.time)
+  const fees = BigInt(record.fee)
+  const common = {
+    senders: [sender],
+    recipients: receiver ? [receiver] : [],
+    tx: {
+      hash,
+      block: { height, hash: '', time: date },
+      fees: 0n,
+      feesPayer: sender,
+      date,
+      failed: false,
+    },
+    ...(reason && { details: { memo: reason } }),
+  }
+  const withFees = { ...common, tx: { ...common.tx, fees } }
+  const moves = findTypes(record, address).map(type => {
+    const value = type === 'FEES' || type === 'NONE' ? 0n : BigInt(record.amount)
+    const isTokenMove = isToken && type !== 'FEES'
+    return {
+      ...(isTokenMove ? common : withFees),
+      id: `${hash} ${type}`,
+      type,
+      value,
+      asset: isTokenMove ? toAsset(id, instrument_admin ?? '') : { type: 'native' },
+    }
+  })
+  const paysForToken = isToken && sender === address && fees > 0n
+  const isPaid = moves.some(({ type }) => type === 'FEES')
+  if (!paysForToken || isPaid) return moves
+  const payment = { ...withFees, id: `${hash} FEES`, type: 'FEES', value: 0n }
+  return [...moves, { ...payment, asset: { type: 'native' } }]
+}

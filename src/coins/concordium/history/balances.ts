@@ -1,0 +1,33 @@
+import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { isPublicKey } from '../address.ts'
+import { readConfig } from '../config.ts'
+import { fetchBalance } from '../node/proxy.ts'
+import { parseAccountTokenEntries, readRestriction } from '../node/tokens.ts'
+
+const native = { type: 'native' }
+
+/** The coin comes first. */
+export async function getBalance(
+  { currencyId }: CoinApiContext,
+  address: string,
+): Promise<Balance[]> {
+  const found = isPublicKey(address) ? undefined : await fetchBalance(currencyId, address)
+  if (!found) return [{ value: 0n, asset: native }]
+  const { minReserve, enableTokens } = readConfig(currencyId)
+  const value = BigInt(found.accountAmount)
+  const bound = value - BigInt(found.accountAtDisposal ?? value)
+  const reserve = BigInt(minReserve)
+  const locked = bound > reserve ? bound : reserve
+  const coins = { value, asset: native, locked }
+  return enableTokens ? [coins, ...listTokens(found.accountTokens ?? [])] : [coins]
+}
+
+function listTokens(accountTokens: unknown): Balance[] {
+  const entries = parseAccountTokenEntries(accountTokens)
+  if (!entries) throw new Error('The tokens of the account cannot be read')
+  return entries.map(entry => ({
+    value: BigInt(entry.tokenAccountState.balance.value),
+    asset: { type: 'plt', assetReference: entry.token.tokenId },
+    details: readRestriction(entry),
+  }))
+}

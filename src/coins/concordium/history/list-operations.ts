@@ -1,0 +1,141 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
+import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { isPublicKey, isSameAccount } from '../address.ts'
+import { readConfig } from '../config.ts'
+import { askProxy } from '../node/proxy.ts'
+import { decodeCborScalar } from '../transaction/cbor.ts'
+
+export type ProxyTransaction = {
+  id: number | string
+  blockHash: string
+  blockHeight: number
+  /** In seconds since 1970, with a fraction. */
+  blockTime: number
+  /** Missing for what the chain does by itself, such as paying rewards. */
+  transactionHash?: string
+  origin: { type: 'self' | 'account' | 'reward' | 'none'; address?: string }
+  /** What the account has gained or lost in all. */
+  total: string
+  /** The fee, for what the account has sent. */
+  cost?: string
+  details: {
+    type: string
+    outcome?: 'success' | 'reject'
+    transferSource?: string
+    transferDestination?: string
+    memo?: string
+    rawRejectReason?: { tag?: string; contents?: unknown }
+    /** Of a token, in its smallest unit. */
+    tokenId?: string
+    tokenAmount?: { value: string }
+  }
+}
+
+const LONGEST_PAGE = 1000
+
+/** Newest first. */
+export async function listOperations(
+  { currencyId }: CoinApiContext,
+  address: string,
+  { cursor, minHeight, limit = LONGEST_PAGE }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  if (isPublicKey(address)) return { items: [] }
+  type Answer = { transactions: ProxyTransaction[]; count: number }
+  const size = Math.min(limit, LONGEST_PAGE)
+  const { transactions, count } = await askProxy<Answer>(
+    currencyId,
+    `/v3/accTransactions/${address}`,
+    {
+      order: 'd',
+      limit: size,
+      includeRawRejectReason: '',
+      ...(minHeight > 0 && { blockHeightFrom: minHeight }),
+      ...(cursor && { from: cursor }),
+    },
+  )
+  const last = transactions.at(-1)
+  const { enableTokens } = readConfig(currencyId)
+  return {
+    items: transactions.flatMap(record => toChainOperations(record, address, enableTokens)),
+    ...(last && count >= size && { next: String(last.id) }),
+  }
+}
+
+export function toChainOperations(
+  record: ProxyTransaction,
+  address: string,
+  withTokens = false,
+): ChainOperation[] {
+  const { id, blockHash, blockHeight, blockTime, transactionHash, origin, details } = record
+  const { transferSource, transferDestination, outcome } = details
+  const date = new Date(blockTime * 1000)
+  const isSender = origin.type === 'self'
+  const total = BigInt(record.total)
+  // More may come back than the fee: then the account has only gained.
+  const paid = total < 0n ? -total : 0n
+  const cost = isSender ? BigInt(record.cost ?? 0) : 0n
+  const fees = cost < paid ? cost : paid
+  const common = {
+    id: String(id),
+    senders: [transferSource ?? origin.address ?? address],
+    recipients: transferDestination ? [transferDestination] : isSender ? [] : [address],
+    tx: {
+      hash: transactionHash ?? blockHash,
+      block: { height: blockHeight, hash: blockHash, time: date },
+      fees,
+      date,
+      failed: outcome === 'reject',
+    },
+    details: { ...readMemo(details.memo), ...readRejection(details) },
+  }
+  const token = withTokens ? toTokenOperation(common, details, address) : undefined
+  const isCoinMoved = total !== 0n || !details.tokenId
+  const coins: ChainOperation = {
+    ...common,
+    asset: { type: 'native' },
+    ...(total > 0n
+      ? { type: origin.type === 'reward' ? 'REWARD' : 'IN', value: total }
+      : { type: 'OUT', value: paid - fees }),
+  }
+  return [...(isCoinMoved ? [coins] : []), ...(token ? [token] : [])]
+}
+
+function toTokenOperation(
+  common: Omit<ChainOperation, 'type' | 'value' | 'asset'>,
+  { tokenId, tokenAmount, transferSource = '' }: ProxyTransaction['details'],
+  address: string,
+): ChainOperation | undefined {
+  if (!tokenId || !tokenAmount) return undefined
+  return {
+    ...common,
+    type: isSameAccount(transferSource, address) ? 'OUT' : 'IN',
+    value: BigInt(tokenAmount.value),
+    asset: { type: 'plt', assetReference: tokenId },
+  }
+}
+
+/** Other wallets may write what is no text. */
+function readMemo(memo: string | undefined): { memo?: string } {
+  if (!memo) return {}
+  try {
+    return { memo: decodeCborScalar(hexToBytes(memo)) }
+  } catch {
+    return { memo }
+  }
+}
+
+const tokenRejections: Partial<Record<string, string>> = {
+  addressNotFound: 'recipientNotFound',
+  tokenBalanceInsufficient: 'insufficientBalance',
+}
+
+/** Why a token's module has refused. */
+function readRejection({ rawRejectReason }: ProxyTransaction['details']): {
+  pltRejectCode?: string
+} {
+  const { tag, contents } = rawRejectReason ?? {}
+  if (tag === 'NonExistentTokenId') return { pltRejectCode: 'nonExistentToken' }
+  if (tag !== 'TokenUpdateTransactionFailed') return {}
+  const { type = '' } = (contents ?? {}) as { type?: string }
+  return { pltRejectCode: tokenRejections[type] ?? 'rejected' }
+}

@@ -1,0 +1,111 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import type { BlockInfo } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import type { Params } from '#core/network/request-format.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { readConfig } from '../config.ts'
+import type { AccountTokenEntry, TokenModuleState } from './tokens.ts'
+
+// The proxy stands between wallets and the chain's nodes. Amounts come as decimal texts.
+
+const TIMEOUT = 30_000
+
+type Body = { data: unknown }
+
+export async function askProxy<Answer>(
+  currencyId: string,
+  path: string,
+  params: Params = {},
+  body?: Body,
+): Promise<Answer> {
+  const { data } = await network<Answer>({
+    url: serviceUrl(readConfig(currencyId).proxyUrl, path),
+    params,
+    timeout: TIMEOUT,
+    exactNumbers: true,
+    ...(body && { method: 'PUT', data: body.data }),
+  })
+  return data
+}
+
+type KeyAccount = { address: string; is_simple_account?: boolean }
+
+/** The accounts for which the key is enough: others also want the keys of somebody else. */
+export async function fetchAccountsOfKey(currencyId: string, publicKey: string): Promise<string[]> {
+  const path = `/v0/keyAccounts/${publicKey}`
+  const accounts = await askProxy<KeyAccount[]>(currencyId, path, { onlySimple: 'y' })
+  return accounts.filter(({ is_simple_account }) => is_simple_account).map(({ address }) => address)
+}
+
+export async function fetchLastBlock(currencyId: string): Promise<BlockInfo> {
+  type Consensus = {
+    lastFinalizedBlock: string
+    lastFinalizedBlockHeight: number
+    lastFinalizedTime: string
+  }
+  const { lastFinalizedBlock, lastFinalizedBlockHeight, lastFinalizedTime } =
+    await askProxy<Consensus>(currencyId, '/v0/consensusInfo')
+  return {
+    height: Number(lastFinalizedBlockHeight),
+    hash: lastFinalizedBlock,
+    time: new Date(lastFinalizedTime),
+  }
+}
+
+export type AccountBalance = {
+  accountAmount: string
+  /** Without what is staked or locked. */
+  accountAtDisposal?: string
+  accountTokens?: AccountTokenEntry[]
+}
+
+/** Nothing for an address without an account. */
+export async function fetchBalance(
+  currencyId: string,
+  address: string,
+): Promise<AccountBalance | undefined> {
+  type Answer = { finalizedBalance?: AccountBalance | null }
+  const answer = await findOnService(askProxy<Answer>(currencyId, `/v2/accBalance/${address}`))
+  return answer?.finalizedBalance ?? undefined
+}
+
+/** Screens need it at every key. */
+export const fetchRecentBalance = createAsyncCache(fetchBalance, undefined, { ttl: 30_000 })
+
+/** It also counts what still waits for a block. */
+export async function fetchNonce(currencyId: string, address: string): Promise<bigint> {
+  const { nonce } = await askProxy<{ nonce?: number | string }>(
+    currencyId,
+    `/v0/accNonce/${address}`,
+  )
+  if (nonce === undefined) throw new Error('The proxy tells no number for the next transaction')
+  return BigInt(nonce)
+}
+
+type TokenInfo = {
+  tokenId: string
+  tokenState: { decimals: number; moduleState: TokenModuleState }
+}
+
+export const fetchToken = createAsyncCache(
+  (currencyId: string, tokenId: string): Promise<TokenInfo | undefined> =>
+    findOnService(
+      askProxy<TokenInfo>(currencyId, `/v0/plt/tokenInfo/${encodeURIComponent(tokenId)}`),
+    ),
+  undefined,
+  { ttl: 30_000 },
+)
+
+export type SubmissionStatus = 'absent' | 'received' | 'committed' | 'finalized'
+
+/** What became of a transaction. `isRefused` is one that a block has, and that has only cost its fee. */
+export async function fetchSubmission(
+  currencyId: string,
+  hash: string,
+): Promise<{ status: SubmissionStatus; isRefused: boolean }> {
+  type Answer = { status: SubmissionStatus; outcome?: string }
+  const path = `/v0/submissionStatus/${hash}`
+  const { status, outcome } = await askProxy<Answer>(currencyId, path)
+  return { status, isRefused: outcome === 'reject' }
+}

@@ -1,0 +1,88 @@
+import { decodeAccountId } from '#core/accounts/account-id.ts'
+import { delay } from '#core/async/retry.ts'
+import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
+import { isWithoutAnswer } from '#core/errors/without-answer.ts'
+import type { Account } from '#core/model/account.ts'
+import { type ConcordiumAccount, makeConcordiumResources } from '../account.ts'
+import { ConcordiumCredentialPending } from '../errors.ts'
+import { askProxy, fetchAccountsOfKey } from '../node/proxy.ts'
+import { concordiumSigner } from '../signer.ts'
+import {
+  type AccountProposal,
+  listCredentialPieces,
+  readAccountProposal,
+  serializeSignedCredential,
+} from './credential.ts'
+import type { IdentityAppSession } from './identity-app.ts'
+
+/** The account's key is known before the account. */
+const keyOf = ({ id }: Account): string => decodeAccountId(id).xpubOrAddress
+
+/** Throws `ConcordiumForeignCredential` for an account that would not be the device's own. */
+export async function proposeAccount(
+  session: IdentityAppSession,
+  account: Account,
+): Promise<AccountProposal> {
+  const publicKey = keyOf(account)
+  return readAccountProposal(await session.requestAccount(publicKey), publicKey)
+}
+
+/** The device has to have its app open. */
+export function signProposal(
+  account: Account,
+  { credential, expiry }: AccountProposal,
+  deviceId: string,
+): Promise<string> {
+  const { currency, freshAddressPath: path } = account
+  return concordiumSigner.context(
+    deviceId,
+    async signer => {
+      const { publicKey } = await signer.getAddress(path)
+      if (publicKey !== keyOf(account)) throw new WrongDeviceForAccount()
+      return signer.signCredentialDeployment(path, listCredentialPieces(credential, expiry))
+    },
+    currency,
+  )
+}
+
+const WAITS = 60
+const PAUSE = 2000
+
+/** Gives the account as the wallet keeps it, once the chain has it. */
+export async function openAccount(
+  account: Account,
+  { address, credential, expiry }: AccountProposal,
+  signature: string,
+): Promise<Account> {
+  const currencyId = account.currency.id
+  const publicKey = keyOf(account)
+  const isOpen = async () => (await fetchAccountsOfKey(currencyId, publicKey)).includes(address)
+  // After a lost answer the credential may have arrived all the same.
+  if (!(await isOpen())) {
+    const proofs = serializeSignedCredential(credential.proofs, signature)
+    const contents = { ...credential, proofs }
+    const value = { messageExpiry: Number(expiry), credential: { type: 'normal', contents } }
+    await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } }).catch(
+      error => {
+        if (!isWithoutAnswer(error)) throw error
+      },
+    )
+  }
+  for (let wait = 0; !(await isOpen()); wait++) {
+    if (wait === WAITS) throw new ConcordiumCredentialPending()
+    await delay(PAUSE)
+  }
+  const { credId, ipIdentity } = credential
+  const opened: ConcordiumAccount = {
+    ...account,
+    freshAddress: address,
+    used: true,
+    concordiumResources: makeConcordiumResources({
+      isOnboarded: true,
+      publicKey,
+      credId,
+      ipIdentity,
+    }),
+  }
+  return opened
+}

@@ -1,0 +1,124 @@
+import { SignClient } from '@walletconnect/sign-client'
+import { getEnv } from '#core/env/env.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
+import { ServiceNotConfigured } from '#core/network/service-address.ts'
+import type { ConcordiumConfig } from '../config.ts'
+import { ConcordiumIdentityAppError } from '../errors.ts'
+
+// The user's identity lives in an app on his phone. WalletConnect carries what both have to say, sealed.
+
+const NAMESPACE = 'ccd'
+const METHOD = 'create_account'
+
+const CONCORDIUM_CHAIN_IDS: Record<ConcordiumConfig['networkType'], string> = {
+  mainnet: 'ccd:9dd9ca4d19e9393877d2c44b70f89acb',
+  testnet: 'ccd:4221332d34e1694168c2a0c0b3fd0f27',
+}
+
+/** In seconds: the user may have to prove who he is before. */
+const ANSWER_TIME = 7 * 24 * 3600
+
+type Client = Awaited<ReturnType<typeof SignClient.init>>
+let client: Promise<Client> | undefined
+
+/** One for the whole page; a failure is forgotten. */
+function getClient(): Promise<Client> {
+  client ??= createClient().catch(error => {
+    client = undefined
+    log('concordium-onboarding', 'Failed to initialize WalletConnect client', toError(error))
+    throw error
+  })
+  return client
+}
+
+async function createClient(): Promise<Client> {
+  const projectId = getEnv('WALLETCONNECT_PROJECT_ID')
+  if (!projectId) throw new ServiceNotConfigured('no project is configured for WalletConnect')
+  const relayUrl = getEnv('WALLETCONNECT_RELAY_URL')
+  const created = await SignClient.init({
+    projectId,
+    relayUrl,
+    // The library keeps one connection for each of these.
+    customStoragePrefix: relayUrl,
+    metadata: { name: 'Wallet', description: 'Desktop wallet', url: 'https://wallet', icons: [] },
+    // Its keys are worth nothing once the dialog is closed.
+    storage: createMemoryStorage(),
+    telemetryEnabled: false,
+    logger: 'silent',
+  })
+  // It would open a page of somebody else, to prove where this one comes from. This one has no address.
+  created.core.verify.register = async () => ''
+  return created
+}
+
+function createMemoryStorage() {
+  const entries = new Map<string, unknown>()
+  return {
+    getKeys: async () => [...entries.keys()],
+    getEntries: async <Value>() => [...entries] as [string, Value][],
+    getItem: async <Value>(key: string) => entries.get(key) as Value | undefined,
+    setItem: async (key: string, value: unknown) => void entries.set(key, value),
+    removeItem: async (key: string) => void entries.delete(key),
+  }
+}
+
+type Answer =
+  | { status: 'success'; message: unknown }
+  | { status: 'error'; message: { code: number; details?: string } }
+
+export type IdentityAppSession = {
+  /** What the app proposes; nobody has checked it yet. */
+  requestAccount(publicKey: string): Promise<unknown>
+}
+
+export type Pairing = {
+  /** The identity app takes it from a QR code, or as a link. */
+  uri: string
+  /** Settles once the user has said yes there. */
+  approval(): Promise<IdentityAppSession>
+}
+
+export async function pairIdentityApp(
+  networkType: ConcordiumConfig['networkType'],
+): Promise<Pairing> {
+  const client = await getClient()
+  const chainId = CONCORDIUM_CHAIN_IDS[networkType]
+  const { uri, approval } = await client.connect({
+    // Nothing can be required any more.
+    optionalNamespaces: { [NAMESPACE]: { methods: [METHOD], chains: [chainId], events: [] } },
+  })
+  if (!uri) throw new Error('WalletConnect gives no link')
+  return {
+    uri,
+    async approval() {
+      const { topic } = await approval()
+      return {
+        async requestAccount(publicKey) {
+          const message = { publicKey, reason: 'create_new_account' }
+          const request = { method: METHOD, params: { message } }
+          const answer = await client.request<Answer>({
+            ...{ topic, chainId, request },
+            expiry: ANSWER_TIME,
+          })
+          if (answer.status === 'success') return answer.message
+          const { code, details } = answer.message
+          throw new ConcordiumIdentityAppError(details, { code })
+        },
+      }
+    },
+  }
+}
+
+/** Forgets the identity app. Never fails. */
+export async function leaveIdentityApp(): Promise<void> {
+  try {
+    const left = await client
+    if (!left) return
+    const reason = { code: 6000, message: 'User disconnected all sessions' }
+    await Promise.all(left.session.getAll().map(({ topic }) => left.disconnect({ topic, reason })))
+    await left.core.relayer.transportClose()
+  } catch (error) {
+    log('concordium-onboarding', 'Failed to disconnect all Wallet Connect sessions', toError(error))
+  }
+}

@@ -1,0 +1,38 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
+import { fetchNonce } from '../node/proxy.ts'
+import {
+  type ConcordiumPayload,
+  encodeTokenTransferOperations,
+  serializeAccountTransaction,
+} from './encode-transaction.ts'
+
+/** In seconds. */
+export const LIFETIME = 3600
+
+export async function craftTransaction(
+  { currencyId }: CoinApiContext,
+  intent: Intent,
+): Promise<Crafted> {
+  const { sender, sequence } = intent
+  const nonce = sequence ?? (await fetchNonce(currencyId, sender))
+  const expiry = BigInt(Math.floor(Date.now() / 1000) + LIFETIME)
+  const header = { sender, nonce, expiry }
+  return { transaction: bytesToHex(serializeAccountTransaction(header, toPayload(intent))) }
+}
+
+export const getMemo = ({ memo }: Pick<Intent, 'memo'>): string | undefined =>
+  memo?.value || undefined
+
+export function toPayload(intent: Intent): ConcordiumPayload {
+  const { recipient, amount, asset } = intent
+  const memo = getMemo(intent)
+  if (asset.type === 'native') return { type: 'transfer', recipient, amount, memo }
+  const decimals = asset.unit?.magnitude
+  if (!asset.assetReference || decimals === undefined) throw new Error('missing token magnitude')
+  return {
+    type: 'token',
+    tokenId: asset.assetReference,
+    operations: encodeTokenTransferOperations({ recipient, amount, decimals, memo }),
+  }
+}

@@ -1,0 +1,125 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { toError } from '#core/errors/typed-error.ts'
+import { checkIntent, findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import { getAssetKey } from '#core/generic-bridge/reading/chain-balances.ts'
+import type {
+  Asset,
+  Balance,
+  CoinApiContext,
+  Fees,
+  Intent,
+  IntentStatus,
+} from '#core/model/coin-api.ts'
+import { isAddress, isSameAccount } from '../address.ts'
+import { ESTIMATION_ADDRESS, MEMO_MAX_LENGTH, TOKEN_MAX_DECIMALS } from '../config.ts'
+import {
+  ConcordiumAccountDenied,
+  ConcordiumAccountNotAllowed,
+  ConcordiumInvalidTokenTransfer,
+  ConcordiumMemoTooLong,
+  ConcordiumRecipientAccountNotFound,
+  ConcordiumRecipientDenied,
+  ConcordiumRecipientNotAllowed,
+  ConcordiumRecipientRestrictionsUnverified,
+  ConcordiumTokenDecimalsUnsupported,
+  ConcordiumTokenPaused,
+  ConcordiumTokenRestrictionsUnverified,
+} from '../errors.ts'
+import { fetchRecentBalance, fetchToken } from '../node/proxy.ts'
+import {
+  getTokenTransferStatus,
+  parseAccountTokenEntries,
+  parseTokenModuleState,
+  type TokenRestriction,
+} from '../node/tokens.ts'
+import { getMemo, toPayload } from './craft-transaction.ts'
+
+export async function validateIntent(
+  context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): Promise<IntentStatus> {
+  const { sender, asset } = intent
+  // An account has many addresses.
+  const recipient = isSameAccount(intent.recipient, sender) ? sender : intent.recipient
+  const recipientError = findRecipientError({ ...intent, recipient }, isAddress(recipient))
+  const problems = { recipient: recipientError, transaction: findMemoError(intent) }
+  if (asset.type === 'native') return checkIntent(intent, balances, customFees, problems)
+  return checkIntent(intent, balances, customFees, {
+    ...problems,
+    recipient: recipientError ?? (await findTokenRecipientError(context, intent)),
+    sender: findSenderError(asset, balances),
+    amount: problems.transaction ? undefined : findTokenError(intent),
+  })
+}
+
+function findMemoError(intent: Intent): Error | undefined {
+  const { length } = utf8ToBytes(getMemo(intent) ?? '')
+  return length > MEMO_MAX_LENGTH
+    ? new ConcordiumMemoTooLong(undefined, { maxLength: MEMO_MAX_LENGTH })
+    : undefined
+}
+
+/** Whether the account may pay with the token, as far as the last sync knows. */
+function findSenderError(asset: Asset, balances: Balance[]): Error | undefined {
+  const held = balances.find(
+    balance => balance.asset.type !== 'native' && getAssetKey(balance.asset) === getAssetKey(asset),
+  )
+  const { paused, transferStatus } = (held?.details ?? {}) as Partial<TokenRestriction>
+  if (paused) return new ConcordiumTokenPaused()
+  switch (transferStatus) {
+    case 'allowed':
+      return undefined
+    case 'notAllowed':
+      return new ConcordiumAccountNotAllowed()
+    case 'denied':
+      return new ConcordiumAccountDenied()
+    default:
+      return new ConcordiumTokenRestrictionsUnverified()
+  }
+}
+
+/** A payment to somebody who may not have the token fails, and costs its fee. */
+async function findTokenRecipientError(
+  { currencyId }: CoinApiContext,
+  { recipient, asset }: Intent,
+): Promise<Error | undefined> {
+  const { assetReference: tokenId = '', unit } = asset
+  const details = { ticker: unit?.code ?? tokenId }
+  const token = await fetchToken(currencyId, tokenId)
+  const rules = parseTokenModuleState(token?.tokenState.moduleState)
+  if (!rules) return new ConcordiumRecipientRestrictionsUnverified(undefined, details)
+  if (!rules.allowList && !rules.denyList) return undefined
+  const account = await fetchRecentBalance(currencyId, recipient)
+  if (!account) return new ConcordiumRecipientAccountNotFound(undefined, details)
+  const entries = parseAccountTokenEntries(account.accountTokens ?? [])
+  const entry = entries?.find(entry => entry.token.tokenId === tokenId)
+  switch (entries && getTokenTransferStatus(rules, entry)) {
+    case 'allowed':
+      return undefined
+    case 'denied':
+      return new ConcordiumRecipientDenied(undefined, details)
+    case 'notAllowed':
+      return new ConcordiumRecipientNotAllowed(undefined, details)
+    default:
+      return new ConcordiumRecipientRestrictionsUnverified(undefined, details)
+  }
+}
+
+/** What the device does not take. */
+function findTokenError(intent: Intent): Error | undefined {
+  const { magnitude = 0 } = intent.asset.unit ?? {}
+  if (magnitude > TOKEN_MAX_DECIMALS) {
+    return new ConcordiumTokenDecimalsUnsupported(undefined, {
+      decimals: String(magnitude),
+      maxDecimals: String(TOKEN_MAX_DECIMALS),
+    })
+  }
+  try {
+    toPayload({ ...intent, recipient: ESTIMATION_ADDRESS })
+    return undefined
+  } catch (error) {
+    return new ConcordiumInvalidTokenTransfer(undefined, { reason: toError(error).message })
+  }
+}

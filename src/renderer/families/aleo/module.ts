@@ -1,0 +1,28 @@
+import { getAleoResources } from '#coins/aleo/account.ts'
+import { hasPrivateSource, isSelfTransfer } from '#coins/aleo/modes.ts'
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { AleoAppEffects } from './app-effects.tsx'
+import { PrivateBalanceSync } from './send/private-balance-sync.tsx'
+import { useStakeActions } from './use-stake-actions.ts'
+
+export const familyUiModule: FamilyUiModule = {
+  AppEffects: AleoAppEffects,
+  accountHeaderManageActions: useStakeActions,
+  AccountPageSection: lazyPart(() => import('./account-section.tsx')),
+  operationDetails: {
+    OperationDetailsExtra: lazyPart(() => import('./operation-details.tsx')),
+  },
+  SendBalanceTypeSync: PrivateBalanceSync,
+  isSelfTransfer,
+  /** Both balances have one address. */
+  getSelfTransferTarget({ account, transaction }) {
+    if (account.type !== 'Account' || !getAleoResources(account)) return undefined
+    const isPrivate = hasPrivateSource(transaction)
+    return {
+      address: account.freshAddress,
+      translationKey: isPrivate ? 'aleo.toPublicBalance' : 'aleo.toPrivateBalance',
+      isDestinationPublic: isPrivate,
+    }
+  },
+}

@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { getAleoResources } from '#coins/aleo/account.ts'
+import { hasPrivateSource } from '#coins/aleo/modes.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
+import { Spinner } from '#design/older/motion/spinner.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { usePrivateSync } from '../private-balance/use-private-sync.ts'
+
+type Props = {
+  account: AccountLike
+  transaction: TransactionCommon
+  onComplete(): void
+  onClose(): void
+}
+
+/** Nobody can send what the wallet has not found yet. */
+export function PrivateBalanceSync({ account, transaction, onComplete, onClose }: Props) {
+  const { t } = useTranslation()
+  const open = useOpen()
+  const { progress, isRunning, error, start } = usePrivateSync(account)
+  const [isStarted, setStarted] = useState(false)
+  const isNeeded = hasPrivateSource(transaction)
+  const hasKey = !!getAleoResources(account)
+  const begin = useEffectEvent(async () => {
+    if (isNeeded && hasKey) await start()
+    setStarted(true)
+  })
+  useEffect(() => void begin(), [])
+  const isDone = isStarted && !isRunning && !error && (hasKey || !isNeeded)
+  const goOn = useEffectEvent(onComplete)
+  useEffect(() => {
+    if (isDone) goOn()
+  }, [isDone])
+
+  if (isNeeded && !hasKey && account.type === 'Account') {
+    return (
+      <Notice
+        name="noKey"
+        onClick={() => {
+          onClose()
+          open('MODAL_ALEO_VIEW_KEY', { account })()
+        }}
+      />
+    )
+  }
+  if (error) return <Notice name="error" onClick={() => void start()} />
+  return (
+    <DialogBody data-testid="aleo-balance-type-sync-syncing">
+      <div className="flex flex-col items-center gap-16 py-32" role="status">
+        <Spinner size={32} />
+        <p className="body-2-semi-bold">{t('aleo.send.balanceTypeSync.title')}</p>
+        <p className="body-3 text-muted">
+          {t('aleo.send.balanceTypeSync.progress', { percentage: progress })}
+        </p>
+      </div>
+    </DialogBody>
+  )
+}
+
+function Notice({ name, onClick }: { name: string; onClick(): void }) {
+  const { t } = useTranslation()
+  return (
+    <DialogBody data-testid={`aleo-balance-type-sync-${name}`}>
+      <Banner
+        appearance="warning"
+        title={t(`aleo.send.balanceTypeSync.${name}.title`)}
+        description={t(`aleo.send.balanceTypeSync.${name}.description`)}
+        primaryAction={
+          <BaseButton size="sm" onClick={onClick}>
+            {t(`aleo.send.balanceTypeSync.${name}.action`)}
+          </BaseButton>
+        }
+      />
+    </DialogBody>
+  )
+}

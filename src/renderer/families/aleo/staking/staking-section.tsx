@@ -1,0 +1,58 @@
+import { canStakeAleo } from '#coins/aleo/config.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account } from '#core/model/account.ts'
+import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
+import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useAleoValidators } from './use-aleo-validators.ts'
+
+/** What is bonded, and what is on its way back. */
+export function StakingSection({ account }: { account: Account }) {
+  const { delegations = [], unbondings = [] } = account.stakingResources ?? {}
+  return delegations.length + unbondings.length > 0 ? <Stakes account={account} /> : null
+}
+
+function Stakes({ account }: { account: Account }) {
+  const { t } = useTranslation()
+  const open = useOpen()
+  const { nameOf, iconOf } = useAleoValidators(account)
+  const isOffered = canStakeAleo(account.currency.id)
+  return (
+    <DelegationTables
+      account={account}
+      nameOf={address => (address ? nameOf(address) : t('aleo.stake.unbonded'))}
+      iconOf={iconOf}
+      listActions={() =>
+        isOffered
+          ? [
+              {
+                key: 'MODAL_ALEO_UNBOND',
+                label: t('aleo.stake.unbond'),
+                onClick: open('MODAL_ALEO_UNBOND', { account }),
+              },
+            ]
+          : []
+      }
+      listUnbondingActions={({ status }) =>
+        isOffered
+          ? [
+              {
+                key: 'MODAL_ALEO_CLAIM_UNBOND',
+                label: t('aleo.stake.claim'),
+                disabled: status !== 'withdrawable',
+                onClick: open('MODAL_ALEO_CLAIM_UNBOND', { account }),
+              },
+            ]
+          : []
+      }
+    >
+      {isOffered && (
+        <StakeMoreButton
+          account={account}
+          onClick={open('MODAL_ALEO_BOND_PUBLIC', { account, source: 'Account Page' })}
+          label={t('aleo.stake.more')}
+        />
+      )}
+    </DelegationTables>
+  )
+}

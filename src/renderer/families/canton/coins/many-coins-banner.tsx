@@ -1,0 +1,32 @@
+import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { countCoins, MANY_COINS, TOO_MANY_COINS } from './count-coins.ts'
+
+type Props = { account: AccountLike; parentAccount?: Account | null }
+
+export function ManyCoinsBanner({ account, parentAccount = null }: Props) {
+  const { t } = useTranslation()
+  const open = useOpen()
+  const count = countCoins(account, parentAccount)
+  if (count < MANY_COINS) return null
+  const texts = 'families.canton.tooManyUtxos'
+  return (
+    <Banner
+      appearance="warning"
+      title={t(`${texts}.title`)}
+      description={t(`${texts}.${count < TOO_MANY_COINS ? 'warning' : 'description'}`)}
+      data-testid="canton-many-coins"
+      primaryAction={
+        <BaseButton
+          size="sm"
+          onClick={open('MODAL_CANTON_TOO_MANY_UTXOS', { account, parentAccount })}
+        >
+          {t(`${texts}.consolidate`)}
+        </BaseButton>
+      }
+    />
+  )
+}
