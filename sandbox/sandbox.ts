@@ -52,6 +52,7 @@ export async function startSandbox(): Promise<Sandbox> {
     settings: {
       // Its own pages are harmless, also where the browser runs as root.
       APPS_WITHOUT_SANDBOX: new URL(host.addressOf('manager')).origin,
+      DEVELOPER_TOOLS: '1',
       IMITRA_API_PORT: String(deviceListener.port),
       KOVA_MANIFEST_API: `${host.addressOf('apps')}/manifests`,
       MANAGER_API_BASE: host.addressOf('manager'),

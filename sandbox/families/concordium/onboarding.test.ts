@@ -13,8 +13,8 @@ beforeAll(async () => {
   wallet = await openTestWallet('concordium')
 })
 afterAll(async () => {
-  console.time('a');await leaveIdentityApp();console.timeEnd('a')
-  console.time('b');await wallet.sandbox.stop();console.timeEnd('b')
+  await leaveIdentityApp()
+  await wallet.sandbox.stop()
 })
 
 async function pair() {

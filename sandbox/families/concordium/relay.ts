@@ -14,11 +14,12 @@ type Params = { topic?: string; topics?: string[]; message?: string; tag?: numbe
 >
 type Request = { id: number; method?: string; params: Params }
 type Message = { topic: string; message: string; publishedAt: number; tag: number }
+type Kept = { from: WebSocket; data: Message }
 
 /** Carries sealed messages between wallets and apps that have named the same topic. */
 export function createRelay(): SandboxService {
   const listeners = new Map<string, Set<WebSocket>>()
-  const kept: { from: WebSocket; data: Message }[] = []
+  let kept: Kept[] = []
   let count = 0
 
   const subscriptionOf = (topic: string) => hashOf(`subscription ${topic}`)
@@ -28,11 +29,13 @@ export function createRelay(): SandboxService {
     socket.send(JSON.stringify({ id, jsonrpc: '2.0', method: 'irn_subscription', params }))
   }
 
-  /** What others have said there. */
-  const listKept = (socket: WebSocket, topics: string[]) =>
-    kept
-      .filter(({ from, data }) => from !== socket && topics.includes(data.topic))
-      .map(({ data }) => data)
+  /** What others have said there, and nobody has heard. */
+  function takeKept(socket: WebSocket, topics: string[]): Message[] {
+    const isHeard = (one: Kept) => one.from !== socket && topics.includes(one.data.topic)
+    const heard = kept.filter(isHeard)
+    kept = kept.filter(one => !isHeard(one))
+    return heard.map(({ data }) => data)
+  }
 
   function subscribe(socket: WebSocket, topic = ''): string {
     const known = listeners.get(topic) ?? new Set()
@@ -41,7 +44,7 @@ export function createRelay(): SandboxService {
       known.add(socket)
       // After the answer: who has just asked does not know the topic before.
       setTimeout(() => {
-        for (const data of listKept(socket, [topic])) deliver(socket, data)
+        for (const data of takeKept(socket, [topic])) deliver(socket, data)
       }, 50)
     }
     return subscriptionOf(topic)
@@ -49,8 +52,9 @@ export function createRelay(): SandboxService {
 
   function publish(from: WebSocket, topic = '', message = '', tag = 0): void {
     const data = { topic, message, publishedAt: Date.now(), tag }
-    kept.push({ from, data })
-    for (const socket of listeners.get(topic) ?? []) if (socket !== from) deliver(socket, data)
+    const others = [...(listeners.get(topic) ?? [])].filter(socket => socket !== from)
+    for (const socket of others) deliver(socket, data)
+    if (others.length === 0) kept.push({ from, data })
   }
 
   function answer(socket: WebSocket, { method, params }: Request): unknown {
@@ -68,7 +72,7 @@ export function createRelay(): SandboxService {
         for (const one of topic ? [topic] : topics) listeners.get(one)?.delete(socket)
         return true
       case 'irn_batchFetchMessages':
-        return { messages: listKept(socket, topics), hasMore: false }
+        return { messages: takeKept(socket, topics), hasMore: false }
       case 'wc_proposeSession':
         publish(socket, params.pairingTopic, params.sessionProposal, 1100)
         subscribe(socket, params.pairingTopic)

@@ -1,7 +1,7 @@
 import type { Protocol } from 'devtools-protocol'
 import type { CdpConnection, CdpSession } from '../browser/cdp-connection.ts'
 import type { PausedRequest } from '../network/relay-request.ts'
-import { WALLET_ORIGIN } from '../wallet-origin.ts'
+import { WALLET_SITE } from '../wallet-origin.ts'
 import type { WebViewHost } from '../web-view.ts'
 import { createAppCookies } from './app-cookies.ts'
 import type { FollowLink } from './app-links.ts'
@@ -145,7 +145,7 @@ export async function hostWebViews(
       await jars.forget(app)
       for (const origin of origins) {
         // What pages of this origin have stored within the wallet's page.
-        const storageKey = `${new URL(origin).origin}/^0${WALLET_ORIGIN}`
+        const storageKey = `${new URL(origin).origin}/^0${WALLET_SITE}`
         await page.send('Storage.clearDataForStorageKey', { storageKey, storageTypes: 'all' })
       }
     },

@@ -92,15 +92,14 @@ export async function pairIdentityApp(
   return {
     uri,
     async approval() {
-      const { topic } = await approval()
+      const { topic } = await approval().catch(explainRefusal)
       return {
         async requestAccount(publicKey) {
           const message = { publicKey, reason: 'create_new_account' }
           const request = { method: METHOD, params: { message } }
-          const answer = await client.request<Answer>({
-            ...{ topic, chainId, request },
-            expiry: ANSWER_TIME,
-          })
+          const answer = await client
+            .request<Answer>({ topic, chainId, request, expiry: ANSWER_TIME })
+            .catch(explainRefusal)
           if (answer.status === 'success') return answer.message
           const { code, details } = answer.message
           throw new ConcordiumIdentityAppError(details, { code })
@@ -108,6 +107,12 @@ export async function pairIdentityApp(
       }
     },
   }
+}
+
+/** Refusals come as plain objects. */
+function explainRefusal(refusal: { code?: number; message?: string }): never {
+  const { code = 0, message } = refusal
+  throw new ConcordiumIdentityAppError(message, { code }, { cause: refusal })
 }
 
 /** Forgets the identity app. Never fails. */

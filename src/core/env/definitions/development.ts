@@ -14,6 +14,7 @@ export const developmentEnvs = {
   PLAYWRIGHT_RUN: onOff(false, 'The user interface is driven by a test: nothing moves by itself'),
   DISABLE_MOCK_POINTER_EVENTS: text('', 'true lets clicks pass through the mock controls'),
   ENABLE_REQUEST_MOCKING: text('', 'true starts the development mock server'),
+  DEVELOPER_TOOLS: onOff(false, 'Opens the page /devtools and the tools above every screen'),
   SEGMENT_TEST: text('', 'Analytics start in mock and test runs too'),
 
   MOCK_SERVER_TRANSPORT: onOff(false, 'Devices come from the mock device server'),

@@ -18,6 +18,7 @@ export function getWithdrawable(account: Account, now = Date.now()): BigNumber {
 
 export default function AccountBalances({ account }: { account: AccountLike }) {
   const { t } = useTranslation()
+  if (account.type === 'Account' && !getCantonResources(account)?.isOnboarded) return null
   const texts = 'families.canton.account'
   const column = (name: string, value: BigNumber) => ({
     label: t(`${texts}.${name}`),

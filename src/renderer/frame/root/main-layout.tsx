@@ -1,5 +1,6 @@
 import { Suspense } from 'react'
 import { useLocation } from 'react-router'
+import { getEnv } from '#core/env/env.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { StartQuestionHost } from '#renderer/engagement/at-start/start-question-host.tsx'
@@ -73,6 +74,12 @@ const EmbeddedAppLayers = lazyPart(
   () => import('#renderer/screens/platform/embedded-app-layers.tsx'),
 )
 
+const DeveloperOverlays = lazyPart<object>(() =>
+  getEnv('DEVELOPER_TOOLS')
+    ? import('#renderer/devtools/shell/overlays.tsx')
+    : Promise.resolve({ default: () => null }),
+)
+
 const SwapTransactionStatusDialog = lazyPart(async () => {
   const module = await import('#renderer/screens/swap/status/swap-transaction-status-dialog.tsx')
   return { default: module.SwapTransactionStatusDialog }
@@ -116,6 +123,7 @@ export function MainLayout() {
           <GenericAwarenessModalDialog />
           <PortfolioProductTour />
           <InformationCenterDrawer />
+          <DeveloperOverlays />
         </Suspense>
       </WhenIdle>
       <StartQuestionHost />

@@ -1,6 +1,7 @@
 import { setupListeners } from '@reduxjs/toolkit/query'
 import { setPaymentBook } from '#core/bridges/sending.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { fitSideBar } from '#renderer/frame/navigation/use-auto-collapse.ts'
 import { RootErrorBoundary } from '#renderer/frame/root/app-providers.tsx'
@@ -35,6 +36,7 @@ import { setupCore } from './setup-core.ts'
 /** From the loaded page to the first screen. Rejects with what keeps it from being drawn. */
 export async function startRenderer(): Promise<void> {
   setupCore()
+  if (getEnv('ENABLE_REQUEST_MOCKING') === 'true') await startRequestMocking()
   const store = createStore()
   setPaymentBook(createPaymentBook(store))
   setupListeners(store.dispatch) // queries rest while the window is hidden
@@ -57,6 +59,15 @@ export async function startRenderer(): Promise<void> {
   fitSideBar(store)
   renderRoot(<RootErrorBoundary store={store} />)
   startBehindScreens(store).catch(error => appLogger.critical(error))
+}
+
+async function startRequestMocking(): Promise<void> {
+  try {
+    const { startWorker } = await import('#renderer/devtools/request-mocking/start-worker.ts')
+    startWorker()
+  } catch (error) {
+    appLogger.error('requests are not mocked', undefined, error)
+  }
 }
 
 /** What the first screen does not wait for. */

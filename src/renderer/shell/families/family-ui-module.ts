@@ -1,6 +1,7 @@
+import type { UnknownAction } from '@reduxjs/toolkit'
 import type { ReactNode } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { Currency, ExplorerView, Unit } from '#core/currencies/currency.ts'
+import type { CryptoCurrency, Currency, ExplorerView, Unit } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
@@ -46,6 +47,14 @@ export type AccountHeaderAction = {
   accountActionsTestId?: string
 }
 
+export type AccountCreation = {
+  currency: CryptoCurrency
+  /** Some may be on the chain already. */
+  accounts: Account[]
+  /** Gets all of them, as they are by then. */
+  onCreated(accounts: Account[]): void
+}
+
 /**
  * The screen pieces of one coin family: what its `renderer/families/<family>/module.ts` exports as
  * `familyUiModule`. Shared screens draw their own where a piece is missing.
@@ -53,6 +62,12 @@ export type AccountHeaderAction = {
 export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransaction'> {
   /** Drawn as long as the user has an account of the family; shows nothing. */
   AppEffects?: Piece<object>
+
+  /**
+   * For chains on which an account has to be opened first: the action that opens the dialog for it, or
+   * nothing when the chain has all of them.
+   */
+  createAccounts?(o: AccountCreation): UnknownAction | undefined
 
   // Account page
   /** A hook. */

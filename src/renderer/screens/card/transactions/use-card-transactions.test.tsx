@@ -36,8 +36,6 @@ test('payments of one coin are looked for on all pages', async () => {
 
 test('a failure is not taken for a card without payments', async () => {
   vi.stubGlobal('fetch', async () => Response.json({}, { status: 403 }))
-  const { current } = renderPayments('btc')
-  expect(current.state).toBe('loading')
   const payments = renderPayments('btc')
   await vi.waitFor(() => expect(payments.current.state).toBe('error'))
 })

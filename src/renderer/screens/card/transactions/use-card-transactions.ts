@@ -26,9 +26,11 @@ export function useCardTransactions(asset?: CardAsset) {
   const hasMore = isSignedIn && hasNextPage && !isError
   // "No payments yet" would be wrong while the next page has one.
   const isLookingOn = hasMore && transactions.length === 0
+  const pageCount = currentData?.pages.length ?? 0
   useEffect(() => {
-    if (isLookingOn && !isFetching) void fetchNextPage()
-  }, [isLookingOn, isFetching, fetchNextPage])
+    // A fast answer comes before anybody sees that it was fetched.
+    if (pageCount > 0 && isLookingOn && !isFetching) void fetchNextPage()
+  }, [pageCount, isLookingOn, isFetching, fetchNextPage])
 
   return {
     transactions,

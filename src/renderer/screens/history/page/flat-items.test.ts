@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { HistoryOperationRow } from '../rows/history-operation-row.ts'
 import { listFlatItems } from './flat-items.ts'
@@ -29,4 +29,11 @@ it('puts what still waits first, and the rest below its days', () => {
     3,
   ])
   expect(listFlatItems([], 'home')).toEqual([])
+
+  // A traveller's days begin at another hour.
+  const before = listFlatItems(rows, 'home').length
+  vi.stubEnv('TZ', new Date(0).getTimezoneOffset() === 0 ? 'Asia/Tokyo' : 'UTC')
+  expect(listFlatItems(rows, 'home')).toHaveLength(before)
+  expect(listFlatItems(rows, 'away')[2]).not.toEqual(listFlatItems(rows, 'home')[2])
+  vi.unstubAllEnvs()
 })

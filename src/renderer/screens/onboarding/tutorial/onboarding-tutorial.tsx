@@ -75,8 +75,7 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
   const followed = useFollowedDevice({ isNeeded: screen === 'genuineCheck' || way.isDeviceDone })
   const { device, step } = followed
   const surprise = way.isDeviceDone ? undefined : findSurprise({ ...followed, useCase })
-  const otherRoad =
-    surprise || way.isDeviceDone || !step ? undefined : findOtherRoad(useCase, step)
+  const otherRoad = surprise || way.isDeviceDone || !step ? undefined : findOtherRoad(useCase, step)
   const isOffTheWay = surprise !== undefined || otherRoad !== undefined
   const isPromiseOpen = !(screen === 'pinCode' ? isPinPromised : isPhrasePromised)
   useDeviceSteps(isOffTheWay || way.isDeviceDone ? undefined : step, step =>

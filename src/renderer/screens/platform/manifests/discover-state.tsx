@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback } from 'react'
+import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { DiscoverState } from '#wallet-api/manifests/discover-state.ts'
 import { LocalKovaAppProvider } from '#wallet-api/manifests/local-manifests.tsx'
@@ -20,8 +21,14 @@ export function useDiscoverState(): Discover {
   return { state, setState }
 }
 
-/** The apps that the user has added, for all that leads to one. */
+const noApps: DiscoverState['localKovaApp'] = []
+
+/**
+ * The apps that the user has added, for all that leads to one. They may take the place of the
+ * catalogue's, so they count only in the developer mode.
+ */
 export function LocalApps({ children }: { children: ReactNode }) {
   const { state, setState } = useDiscoverState()
-  return <LocalKovaAppProvider db={[state.localKovaApp, setState]}>{children}</LocalKovaAppProvider>
+  const apps = useAppSelector(developerModeSelector) ? state.localKovaApp : noApps
+  return <LocalKovaAppProvider db={[apps, setState]}>{children}</LocalKovaAppProvider>
 }

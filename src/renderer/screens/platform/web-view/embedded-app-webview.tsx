@@ -6,7 +6,9 @@ import {
   useEffectEvent,
   useImperativeHandle,
 } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
+import { useLocalKovaAppManifest } from '#wallet-api/manifests/local-manifests.tsx'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import type { WebviewState } from '#wallet-api/types/webview-state.ts'
@@ -56,6 +58,8 @@ function OpenDapp(props: EmbeddedAppWebviewProps) {
 
 function OpenApp(props: EmbeddedAppWebviewProps) {
   const { manifest, onStateChange, hideLoader, webviewStyle, Loader = WebviewLoader, ref } = props
+  const { t } = useTranslation()
+  const isLocal = useLocalKovaAppManifest(manifest.id) !== undefined
   const { holder, state, api } = useAppFrame(props)
   const { url, loading, isReady, end } = state
   useImperativeHandle(ref, () => api, [api])
@@ -65,10 +69,17 @@ function OpenApp(props: EmbeddedAppWebviewProps) {
   useEffect(() => tell({ url, loading, isAppUnavailable }), [url, loading, isAppUnavailable])
 
   return (
-    <div className="relative size-full">
-      <div ref={holder} className="size-full" style={webviewStyle} />
-      {end && <AppEndPanel end={end} onReload={api.reload} />}
-      {!end && !hideLoader && <Loader manifest={manifest} isLoading={!isReady} />}
+    <div className="flex size-full flex-col">
+      {isLocal && (
+        <p className="shrink-0 bg-warning-transparent px-16 py-4 text-center body-3 text-warning">
+          {t('webview.localApp')}
+        </p>
+      )}
+      <div className="relative min-h-0 grow">
+        <div ref={holder} className="size-full" style={webviewStyle} />
+        {end && <AppEndPanel end={end} onReload={api.reload} />}
+        {!end && !hideLoader && <Loader manifest={manifest} isLoading={!isReady} />}
+      </div>
     </div>
   )
 }

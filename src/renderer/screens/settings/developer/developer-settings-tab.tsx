@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { SettingsSectionBody } from '../rows/settings-section.tsx'
 import { CalRefOverride } from './config/cal-ref-override.tsx'
@@ -11,6 +12,8 @@ import {
   RestovaDeeplinksEnvironmentToggle,
 } from './config/service-toggles.tsx'
 import { FeatureFlagsSection } from './flags/feature-flags-section.tsx'
+
+const sections = import.meta.glob<{ Section: ComponentType }>('./sections/*.tsx', { eager: true })
 
 export function DeveloperSettingsTab() {
   return (
@@ -27,6 +30,9 @@ export function DeveloperSettingsTab() {
         <ExchangeDeveloperModeRow />
         <ExchangeTestPartnerRow />
         <RestovaDeeplinksEnvironmentToggle />
+        {Object.entries(sections).map(([path, { Section }]) => (
+          <Section key={path} />
+        ))}
       </SettingsSectionBody>
     </>
   )

@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { buildAddAccountsAction } from '#core/accounts/add-accounts.ts'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { getNewAccountModes } from '#core/derivation/derivation-modes.ts'
 import type { Account } from '#core/model/account.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { AddAccountWarningReason } from '../flow/add-account-steps.ts'
@@ -31,6 +33,7 @@ export function useScanViewModel(input: ScanInput) {
   // As they were before: what is added keeps its place while the screen leaves.
   const [existingAccounts] = useState(() => accountsSelector(getState()))
   const newAccountSchemes = getNewAccountModes(currency)
+  const createAccounts = getFamilyUiModule(getCurrencyFamily(currency))?.createAccounts
   const selection = useSelection(existingAccounts, newAccountSchemes[0])
   const [showAllCreatedAccounts, showAll] = useState(false)
 
@@ -68,18 +71,29 @@ export function useScanViewModel(input: ScanInput) {
     showAllCreatedAccounts,
     toggleShowAllCreatedAccounts: () => showAll(!showAllCreatedAccounts),
     addSelected() {
-      const existingAccounts = accountsSelector(getState())
-      dispatch(
-        buildAddAccountsAction({ existingAccounts, scannedAccounts, selectedIds, renamings: {} }),
-      )
-      const added = scannedAccounts.filter(({ id }) => selectedIds.includes(id))
-      trackAddAccountEvent(ADD_ACCOUNT_EVENTS.ACCOUNT_ADDED, {
-        currency: currency.name,
-        amount: added.length,
-        flow: ADD_ACCOUNT_FLOW_NAME,
-      })
-      onAdded(added)
+      const accounts = scannedAccounts.filter(({ id }) => selectedIds.includes(id))
+      const creation = createAccounts?.({ currency, accounts, onCreated: add })
+      if (creation) dispatch(creation)
+      else add(accounts)
     },
+  }
+
+  function add(accounts: Account[]) {
+    const existingAccounts = accountsSelector(getState())
+    const selectedIds = accounts.map(({ id }) => id)
+    dispatch(
+      buildAddAccountsAction({
+        ...{ existingAccounts, selectedIds },
+        scannedAccounts: accounts,
+        renamings: {},
+      }),
+    )
+    trackAddAccountEvent(ADD_ACCOUNT_EVENTS.ACCOUNT_ADDED, {
+      currency: currency.name,
+      amount: accounts.length,
+      flow: ADD_ACCOUNT_FLOW_NAME,
+    })
+    onAdded(accounts)
   }
 }
 
