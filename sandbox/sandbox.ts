@@ -67,7 +67,7 @@ export async function startSandbox(): Promise<Sandbox> {
       TRUSTCHAIN_API_PROD: host.addressOf('trustchain'),
       CLOUD_SYNC_API_PROD: host.addressOf('cloud-sync'),
       CARD_BAANX_API_URL: host.addressOf('card'),
-      CARD_BAANX_HOSTED_UI: `${host.addressOf('card')}/pages/`,
+      CARD_BAANX_HOSTED_UI: `${host.addressOf('card')}/pages`,
       CARD_OAUTH_REDIRECT_URI: `${host.addressOf('card')}/done`,
       ...ofFamilies,
       FEATURE_FLAGS: JSON.stringify({

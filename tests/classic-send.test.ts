@@ -23,7 +23,7 @@ test('the older dialog sends from another account, with a tag, by keyboard alone
   await page.keyboard.press('Enter')
   await tabTo(page, 'send-recipient-input')
   await page.keyboard.type(exchange)
-  await sees('This recipient needs a destination tag')
+  await sees('This recipient needs a tag')
   await tabTo(page, 'memo-tag-input')
   await page.keyboard.type('77')
   await pressAt(page, 'Continue')

@@ -1,3 +1,5 @@
+import jsQR from 'jsqr'
+import type { Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { identityApp } from '#sandbox/families/concordium.ts'
 import { approveQuestion, findQuestionBehindApps } from './device-questions.ts'
@@ -30,12 +32,11 @@ test('the identity app opens an account for a key of the device', async () => {
   await sees('Scan this code')
   await page.waitForSelector('[role=dialog] canvas')
   await shot('2-pair')
-  await click('[data-testid=copy-wrapper]')
-  const uri = await page.evaluate(() => navigator.clipboard.readText())
-  await identityApp.pair(uri)
+  await identityApp.pair(await scan(page))
   await sees('This would not be your account')
   await shot('3-foreign')
-  await click('::-p-text(Try again)')
+  await click('::-p-aria(Try again[role="button"])')
+
   const [key] = await findQuestionBehindApps(device, 'Create account')
   expect(key).toMatch(/^[0-9a-f]{64}$/)
   await shot('4-sign')
@@ -43,3 +44,20 @@ test('the identity app opens an account for a key of the device', async () => {
   await sees('2 accounts added')
   await shot('5-added')
 })
+
+/** As a phone sees it, with a light edge. */
+async function scan(page: Page): Promise<string> {
+  const { pixels, size } = await page.$eval('[role=dialog] canvas', code => {
+    const edge = 20
+    const size = code.width + 2 * edge
+    const canvas = new OffscreenCanvas(size, size)
+    const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+    context.fillStyle = 'white'
+    context.fillRect(0, 0, size, size)
+    context.drawImage(code, edge, edge)
+    return { pixels: [...context.getImageData(0, 0, size, size).data], size }
+  })
+  const code = jsQR(Uint8ClampedArray.from(pixels), size, size)
+  if (!code) throw new Error('The code cannot be read')
+  return code.data
+}

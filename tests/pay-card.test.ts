@@ -39,12 +39,10 @@ test('the keyboard changes which coin pays first', async () => {
   await click('[data-testid=card-assets] ::-p-text(Manage)')
   await page.locator('::-p-aria(Move Solana)').wait()
   await page.focus('::-p-aria(Move Solana)')
-  await page.keyboard.press('Space')
-  await page.waitForSelector('::-p-text(Solana would be number 3 of 3.)')
+  await takeSolana()
   await page.keyboard.press('Escape')
   await page.waitForSelector('::-p-text(Solana stays where it was.)') // and so does the dialog
-  await page.keyboard.press('Space')
-  await page.waitForSelector('::-p-text(Solana would be number 3 of 3.)')
+  await takeSolana()
   await page.keyboard.press('ArrowUp')
   await page.waitForSelector('::-p-text(Solana would be number 2 of 3.)')
   await page.keyboard.press('Space')
@@ -74,6 +72,14 @@ test('the number that was shown does not stand on the disk', async () => {
   await wallet.kill()
   expect(await listFilesWith(world.dataDirectory, SAMPLE_CARD_NUMBER)).toEqual([])
 })
+
+/** Until it listens to the keys that move it. */
+async function takeSolana(): Promise<void> {
+  const { page } = wallet
+  await page.keyboard.press('Space')
+  await page.waitForSelector('::-p-text(Solana would be number 3 of 3.)')
+  await page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+}
 
 /** On the issuer's page, which lets nobody through whom it does not know. */
 async function signIn(): Promise<void> {

@@ -60,7 +60,7 @@ test('sets a password from the menu, locks, and opens again with it', async () =
   await sees('Your wallet is locked')
   await page.type('input', 'correct horse')
   await page.keyboard.press('Enter')
-  await sees('Recent activity')
+  await sees('History')
   expect(await page.evaluate(() => window.zvk.db.isEncryptionKeyCorrect('correct horse'))).toBe(
     true,
   )

@@ -74,6 +74,6 @@ test('a new device is set up to its first account, also when the window closes h
   await pressAt(page, 'Continue')
   await pressAt(page, 'Later')
   await sees('What to do first')
-  await pressAt(page, 'Go to the portfolio')
+  await pressAt(page, 'Go to Home')
   await sees('16.33')
 })

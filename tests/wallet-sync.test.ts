@@ -43,7 +43,7 @@ test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
   const { page, sees } = onDesktop
   await turnOnSync(onDesktop)
   await sees('Taliso Sync is on')
-  await press(page, 'Sync with another Taliso Kova')
+  await press(page, 'Sync with another Taliso Wallet')
 
   const phone = createPhone(apiBaseUrl, 'My phone')
   const guess = async () => String((Number(await readPin(page)) + 1) % 1e6).padStart(6, '0')
@@ -71,7 +71,7 @@ test('two installations have the same accounts and names until one is removed', 
   )) as TrustchainStore
   const { trustchain, memberCredentials } = removed
   if (!trustchain || !memberCredentials) throw new Error('The laptop is in no key ring')
-  await press(onDesktop.page, 'Sync with another Taliso Kova')
+  await press(onDesktop.page, 'Sync with another Taliso Wallet')
   await press(onDesktop.page, 'Back')
   await onDesktop.sees('3 installations in sync')
   await onDesktop.page.locator('[data-testid=walletSync-manage-instances]').click()

@@ -17,13 +17,13 @@ export const friend = 'aleo1d4q7xzupyx6v6dmegs3jj4prchlj750hv3mk5zfg8rhs5hx2g5ys
 export const validators: AleoValidator[] = [
   {
     address: 'aleo1q3vx8pet0h7739hx5xlekfxh9kus6qdlxhx9qdkxhh9rnva8q5gsskve3t',
-    stake: 48_000_000n * CREDIT,
+    stake: 480_000_000n * CREDIT,
     isOpen: true,
     commission: 5,
   },
   {
     address: 'aleo1l7avejc23yv6e8nx4udjwz89dw6mg95dzsp936hf77yuhnjywv9syl0ywc',
-    stake: 61_000_000n * CREDIT,
+    stake: 610_000_000n * CREDIT,
     isOpen: false,
     commission: 10,
   },

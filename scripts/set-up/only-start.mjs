@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto'
 import { mkdirSync, rmSync } from 'node:fs'
-import { connect, createServer } from 'node:net'
+import { createServer } from 'node:net'
 import { dirname, join, resolve } from 'node:path'
 import { text } from 'node:stream/consumers'
+import { handOver } from '../../src/desktop/hand-over.mjs'
 
 /**
  * Two starts in one checkout would build over each other's files. The first one hears the arguments of
@@ -36,19 +37,4 @@ export async function isOnlyStart(onLaterStart, args, folder = join('node_module
 function meetingPoint(folder) {
   if (process.platform !== 'win32') return join(folder, 'start.sock')
   return `\\\\.\\pipe\\wallet-start-${createHash('sha256').update(resolve(folder)).digest('hex')}`
-}
-
-/**
- * @param {string} address
- * @param {string[]} args
- * @returns {Promise<boolean>} whether somebody took them
- */
-function handOver(address, args) {
-  return new Promise(resolve => {
-    const socket = connect(address)
-    socket.on('error', () => resolve(false))
-    socket.on('close', hadError => resolve(!hadError))
-    socket.end(JSON.stringify(args))
-    socket.resume()
-  })
 }

@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto'
 import { mkdir, rm } from 'node:fs/promises'
-import { connect, createServer, type Server } from 'node:net'
+import { createServer, type Server } from 'node:net'
 import { join, relative, resolve } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { setTimeout as delay } from 'node:timers/promises'
+import { handOver } from './hand-over.mjs'
 import { makePrivateDirectory } from './system/private-directory.ts'
 
 /**
@@ -81,16 +82,6 @@ function listen(server: Server, address: string): Promise<boolean> {
       server.off('error', fail)
       resolve(true)
     })
-  })
-}
-
-function handOver(address: string, args: string[]): Promise<boolean> {
-  return new Promise(resolve => {
-    const socket = connect(address)
-    socket.on('error', () => resolve(false))
-    socket.on('close', hadError => resolve(!hadError))
-    socket.end(JSON.stringify(args))
-    socket.resume()
   })
 }
 

@@ -14,6 +14,8 @@ const SPONSORED_FEE = 34_060n
 export type ChainTransaction = {
   id: string
   height: number
+  /** In milliseconds. */
+  time: number
   sender: string
   recipient?: string
   /** Of public coins, or of those that become public or private. */
@@ -118,7 +120,10 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
 
   return {
     getHeight,
-    timeOf: (height: number): number => startedAt + (height - 1000) * BLOCK_TIME,
+    /** Those between payments are as old as the clock says. */
+    timeOf: (height: number): number =>
+      transactions.find(one => one.height === height)?.time ??
+      startedAt + (height - 1000) * BLOCK_TIME,
     /** Out of nothing, before the chain begins. */
     mint: (address: string, amount: bigint) => change(address, amount),
     /** Ends the block before its time. */
@@ -169,6 +174,7 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       transactions.push({
         id,
         height,
+        time: Date.now(),
         sender: request.signer,
         ...effect(request.signer, request.inputs),
         execution: { transitions },

@@ -1,3 +1,4 @@
+import { decodeAccountId } from '#core/accounts/account-id.ts'
 import { getDefaultAccountName } from '#core/accounts/account-name.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { getDerivationModes } from '#core/derivation/derivation-modes.ts'
@@ -81,11 +82,13 @@ export type AddressVerificationTarget = {
 export type AddressMatch =
   { status: 'match' } | { status: 'mismatch'; accountName: string } | { status: 'skipped' }
 
+/** Where keys have no addresses, the device gives a key: the account's id holds it. */
 export function getAddressVerificationTarget(account: Account): AddressVerificationTarget {
-  const { freshAddress, seedIdentifier } = account
+  const { id, freshAddress, seedIdentifier } = account
+  const { xpubOrAddress } = decodeAccountId(id)
   return {
     accountName: getDefaultAccountName(account),
-    acceptableDerivedAddresses: [freshAddress, seedIdentifier].filter(Boolean),
+    acceptableDerivedAddresses: [freshAddress, seedIdentifier, xpubOrAddress].filter(Boolean),
   }
 }
 

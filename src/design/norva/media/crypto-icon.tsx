@@ -2,6 +2,7 @@ import type { ComponentPropsWithRef } from 'react'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { getEnv } from '#core/env/env.ts'
 import { cn } from '../foundations/class-names.ts'
+import { knownTokenColors } from './coin-mark-names.ts'
 import { getDecorativeBackground } from './decorative-colors.ts'
 import { MediaImage, type MediaImageProps } from './media-image.tsx'
 import { useCoinMark } from './use-coin-mark.ts'
@@ -76,7 +77,10 @@ function Logo({ currencyId, ticker, ...image }: LogoProps) {
       })}
       fallback={coin?.ticker ?? ticker}
       fallbackMark={mark}
-      fallbackColor={coin?.color ?? getDecorativeBackground(ticker)}
+      // By the id, as the mark: a token that only carries the ticker of another looks different.
+      fallbackColor={
+        coin?.color ?? knownTokenColors.get(currencyId) ?? getDecorativeBackground(currencyId)
+      }
     />
   )
 }

@@ -29,8 +29,8 @@ export type MediaImageProps = Omit<ComponentPropsWithRef<'span'>, 'children'> & 
   imgLoading?: 'eager' | 'lazy'
   /** Its first letter stands in for a picture that is missing. */
   fallback?: string
-  /** A white drawing that goes before that letter. */
-  fallbackMark?: string | undefined
+  /** A white drawing that goes before that letter. Null keeps its place free. */
+  fallbackMark?: string | null | undefined
   /** Background of the letter or the mark. */
   fallbackColor?: string
   loading?: boolean
@@ -100,18 +100,20 @@ function Picture(props: PictureProps) {
         className="size-full object-cover"
       />
     )
-  if (fallbackMark)
+  if (fallbackMark !== undefined)
     return (
       <span
         aria-hidden="true"
         className="flex size-full p-[10%]"
         style={{ backgroundColor: fallbackColor }}
       >
-        <img
-          src={fallbackMark}
-          alt=""
-          className={cn('size-full', isPale(fallbackColor) && 'invert')}
-        />
+        {fallbackMark && (
+          <img
+            src={fallbackMark}
+            alt=""
+            className={cn('size-full', isPale(fallbackColor) && 'invert')}
+          />
+        )}
       </span>
     )
   return (

@@ -53,9 +53,9 @@ test('texts spread over all decorative colours, each with its own text colour', 
 })
 
 test.each([
-  { value: 0.004, text: '0.00%', color: 'text-success' },
+  { value: 0.005, text: '0.01%', color: 'text-success' },
   { value: -3.456, text: '3.46%', color: 'text-error' },
-  { value: -0, text: '0.00%', color: 'text-muted' },
+  { value: -0.001, text: '0.00%', color: 'text-muted' },
 ])('a change of $value per cent', ({ value, text, color }) => {
   render(<Trend value={value} />)
   const trend = screen.getByRole('img')

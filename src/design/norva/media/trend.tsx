@@ -21,9 +21,11 @@ export type TrendProps = Omit<ComponentPropsWithRef<'span'>, 'children'> & {
 export function Trend({ value, size = 'md', disabled, className, ...attributes }: TrendProps) {
   const t = useKitText()
   const isDisabled = useDisabledContext({ consumerName: 'Trend', mergeWith: { disabled } })
-  const kind = value === 0 ? 'neutral' : value > 0 ? 'positive' : 'negative'
+  // What rounds to nothing is no change.
+  const rounded = Number(value.toFixed(2))
+  const kind = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
   const { Icon, color } = kinds[kind]
-  const text = `${Math.abs(value).toFixed(2)}%`
+  const text = `${Math.abs(rounded).toFixed(2)}%`
   return (
     <span
       role="img"

@@ -1,12 +1,13 @@
 import { useEffect, useState } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
+import { coinMarkNames } from './coin-mark-names.ts'
 
 type Marks = ReadonlyMap<string, string>
 
 let known: Marks | undefined
 let loading: Promise<Marks> | undefined
 
-/** They are no part of the first page. Without them, coins are known by their letters. */
+/** They are no part of the first page. */
 function loadMarks(): Promise<Marks> {
   loading ??= import('./coin-marks.ts').then(
     ({ coinMarks }) => coinMarks,
@@ -18,8 +19,8 @@ function loadMarks(): Promise<Marks> {
   return loading
 }
 
-/** The white mark of a coin, or nothing: for a token, and for some coins. */
-export function useCoinMark(currencyId: string): string | undefined {
+/** The white mark of a coin; nothing for those without one, and null until it is there. */
+export function useCoinMark(currencyId: string): string | null | undefined {
   const [marks, setMarks] = useState(known)
   useEffect(() => {
     if (marks) return
@@ -32,5 +33,5 @@ export function useCoinMark(currencyId: string): string | undefined {
       isLate = true
     }
   }, [marks])
-  return marks?.get(currencyId)
+  return marks ? marks.get(currencyId) : coinMarkNames.has(currencyId) ? null : undefined
 }

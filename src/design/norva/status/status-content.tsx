@@ -1,5 +1,6 @@
 import type { ComponentPropsWithRef, ReactNode } from 'react'
 import { ActionButton } from '../controls/action-button.tsx'
+import type { ButtonAppearance } from '../controls/button-classes.ts'
 import { cn } from '../foundations/class-names.ts'
 import { Close, Information } from '../icons/icon-set.tsx'
 import { Spot, type SpotProps } from '../media/spot.tsx'
@@ -16,6 +17,8 @@ const heights = { hug: '', fill: 'grow justify-center' }
 export type StatusCta = {
   label: string
   onPress(): void
+  /** Red for what cannot be undone. */
+  appearance?: ButtonAppearance
   disabled?: boolean
   loading?: boolean
   testID?: string
@@ -86,12 +89,7 @@ export function StatusContent({
   )
 }
 
-const Cta = ({
-  label,
-  onPress,
-  testID,
-  ...button
-}: StatusCta & { appearance: 'base' | 'gray' }) => (
+const Cta = ({ label, onPress, testID, ...button }: StatusCta) => (
   <ActionButton size="lg" isFull onClick={() => onPress()} data-testid={testID} {...button}>
     {label}
   </ActionButton>

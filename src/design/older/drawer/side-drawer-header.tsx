@@ -81,6 +81,7 @@ const Row = styled.header<{ $isCorner: boolean }>`
 const Cross = styled.button`
   display: inline-flex;
   max-height: 100%;
+  border-radius: 50%;
   color: ${({ theme }) => theme.colors.neutral.c80};
   cursor: pointer;
   transition: filter 150ms ease-out;

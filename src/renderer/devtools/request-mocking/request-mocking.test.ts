@@ -14,6 +14,12 @@ import {
 import { fundMockWallet, resetMockWallets, setWalletReorderEnabled } from './card-wallets.ts'
 import { startWorker } from './start-worker.ts'
 
+const addresses = [
+  'TALISO_COUNTERVALUES_API',
+  'CARD_BAANX_API_URL',
+  'CARD_OAUTH_REDIRECT_URI',
+] as const
+
 let issuer: Awaited<ReturnType<typeof listen>>
 beforeEach(async () => {
   issuer = await listen(() => Response.json('the issuer'))
@@ -22,7 +28,7 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   setStandIn(undefined)
-  setEnv('TALISO_COUNTERVALUES_API', '')
+  for (const name of addresses) setEnv(name, '')
   resetMockState()
   resetMockTransactions()
   resetMockWallets()

@@ -105,7 +105,7 @@ export function SideBarItem(props: SideBarItemProps) {
       onClick={choose}
       className={cn(
         isActive && 'bg-muted-transparent body-2-semi-bold text-base',
-        isDisabled && 'cursor-default text-disabled hover:bg-transparent hover:text-disabled',
+        isDisabled && 'cursor-default text-disabled hover:text-disabled',
         className,
       )}
       {...rest}
@@ -158,7 +158,7 @@ function SideBarButton(props: SideBarButtonProps) {
           type="button"
           className={cn(
             'flex h-44 shrink-0 cursor-pointer items-center gap-12 overflow-hidden rounded-sm px-14 text-start body-2 text-muted transition-colors select-none',
-            'outline-focus hover:bg-base-transparent-hover hover:text-base focus-visible:outline-2 active:bg-base-transparent-pressed',
+            'outline-focus hover:text-base focus-visible:outline-2 active:bg-base-transparent-pressed',
             className,
           )}
           {...attributes}

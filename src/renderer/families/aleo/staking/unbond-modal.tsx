@@ -43,6 +43,7 @@ function AmountStep(props: StakingStepProps<AleoTransaction>) {
         {...props}
         positions={positions}
         chosen={positions[0]?.id}
+        testId="aleo-unbond"
         toFields={({ amount: all }, amount) => ({ amount, useAllAmount: amount.eq(all) })}
       />
       <p className="body-3 text-muted">{text('steps.amount.note')}</p>

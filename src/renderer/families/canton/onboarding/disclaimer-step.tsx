@@ -47,7 +47,7 @@ export function DisclaimerStep({ holdBack }: StakingStepProps<CantonTransaction>
               data-testid="canton-disclaimer-terms-link"
               onClick={open('MODAL_CANTON_TERMS')}
             >
-              {t(`${TEXTS}.terms.title`)}
+              {t(`${TEXTS}.termsLink`)}
             </button>
           </Link>
         </span>

@@ -50,7 +50,7 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
         <CurrencyNotice
           link={makeLink('account.willBeDeprecatedBanner.learnMore', status.link ?? supportUrl)}
         >
-          {t('account.willBeDeprecatedBanner.title', {
+          {t(`account.willBeDeprecatedBanner.${hasPassed(status.deprecated_date) ? 'past' : 'title'}`, {
             currencyName: currency.name,
             deprecatedDate: new Date(status.deprecated_date).toLocaleDateString(locale, {
               dateStyle: 'long',
@@ -62,6 +62,8 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
       return null
   }
 }
+
+const hasPassed = (date: string) => new Date(date).getTime() <= Date.now()
 
 type LinkProps = { href: string | undefined; children?: ReactNode }
 

@@ -21,7 +21,7 @@ export function AccountChangeCell({ account, range }: Props) {
     <Box width="10%" alignItems="flex-end">
       {percentage ? (
         <Text fontSize={4} color={color}>
-          <Discreet>{`${rounded > 0 ? '+' : ''}${rounded || 0}%`}</Discreet>
+          <Discreet>{`${rounded > 0 ? '+' : rounded < 0 ? '−' : ''}${Math.abs(rounded)}%`}</Discreet>
         </Text>
       ) : (
         <PlaceholderDash />

@@ -19,6 +19,7 @@ export function RemoveAccountConfirmation({ onClose, onConfirmRemove }: Confirma
           description={t('accountDetailSettings.remove.description')}
           primaryCta={{
             label: t('accountDetailSettings.remove.confirm'),
+            appearance: 'red',
             onPress: onConfirmRemove,
           }}
           secondaryCta={{ label: t('accountDetailSettings.remove.cancel'), onPress: onClose }}

@@ -1,4 +1,5 @@
 import { truncateMiddle } from '#core/display/truncate-middle.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
   ListItemContent,
@@ -17,7 +18,8 @@ export type ShownAccount = {
   parentId?: string
   /** Written as the user's settings want them. */
   balance: string
-  fiatValue: string
+  /** Nothing without a price. */
+  fiatValue: string | undefined
 }
 
 export function ModularAccountRow({
@@ -27,6 +29,7 @@ export function ModularAccountRow({
   account: ShownAccount
   onClick(): void
 }) {
+  const { t } = useTranslation()
   const { name, address, ticker, cryptoId, parentId, balance, fiatValue } = account
   return (
     <ListItem data-testid={`account-row-${name}`} onClick={onClick}>
@@ -37,14 +40,14 @@ export function ModularAccountRow({
           {ticker && <CryptoIcon talisoId={parentId ?? cryptoId} ticker={ticker} size={16} />}
         </ListItemDescription>
       </ListItemContent>
-      {(fiatValue || balance) && (
-        <ListItemTrailing>
-          <ListItemContent>
-            <ListItemTitle>{fiatValue}</ListItemTitle>
-            <ListItemDescription>{balance}</ListItemDescription>
-          </ListItemContent>
-        </ListItemTrailing>
-      )}
+      <ListItemTrailing>
+        <ListItemContent>
+          <ListItemTitle>{fiatValue ?? balance}</ListItemTitle>
+          <ListItemDescription>
+            {fiatValue === undefined ? t('market.noPrice') : balance}
+          </ListItemDescription>
+        </ListItemContent>
+      </ListItemTrailing>
     </ListItem>
   )
 }

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { type AccountPair, getAccountPairsForCurrency } from '#core/accounts/account-pairs.ts'
+import { getUnitRate } from '#core/countervalues/rates.ts'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
@@ -16,10 +17,8 @@ export function useAccountRows(asset: CryptoOrTokenCurrency) {
   const accounts = useAppSelector(accountsSelector)
   const names = useAppSelector(state => walletStateSelector(state).accountNames)
   const counterCurrency = useAppSelector(counterValueCurrencySelector)
-  const { createBaseDetailedAccounts } = useDetailedAccounts(
-    useCountervaluesState(),
-    counterCurrency,
-  )
+  const rates = useCountervaluesState()
+  const { createBaseDetailedAccounts } = useDetailedAccounts(rates, counterCurrency)
   const write = useAmountWriter()
 
   const accountTuples = useMemo(
@@ -38,11 +37,12 @@ export function useAccountRows(asset: CryptoOrTokenCurrency) {
       }),
     [createBaseDetailedAccounts, accountTuples, names, asset],
   )
+  const hasPrice = getUnitRate(rates, { from: asset, to: counterCurrency }) !== undefined
   const rows = detailedAccounts.map(
     ({ balance, balanceUnit, fiatValue, ...row }): ShownAccount => ({
       ...row,
       balance: write(balanceUnit, balance),
-      fiatValue: write(counterCurrency.units[0], fiatValue),
+      fiatValue: hasPrice ? write(counterCurrency.units[0], fiatValue) : undefined,
     }),
   )
   return { accountTuples, rows }

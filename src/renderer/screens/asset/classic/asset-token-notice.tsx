@@ -1,7 +1,7 @@
 import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { getDefaultExplorerView, getTokenExplorerUrl } from '#core/currencies/explorer-views.ts'
-import { truncateMiddle } from '#core/display/truncate-middle.ts'
+import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Link } from '#design/norva/controls/link.tsx'
@@ -45,7 +45,7 @@ function Contract({ token, parentAccount }: ContractProps) {
   return (
     <span className="flex items-center gap-8 body-3 text-muted">
       {t('account.contractAddress')}
-      <span title={token.contractAddress}>{truncateMiddle(token.contractAddress)}</span>
+      <span title={token.contractAddress}>{shortAddress(token.contractAddress)}</span>
       <Link appearance="accent" underline={false} icon={ExternalLink} onClick={() => openURL(url)}>
         {t('account.openInExplorer')}
       </Link>

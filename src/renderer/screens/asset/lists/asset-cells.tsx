@@ -1,7 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { cn } from '#design/norva/foundations/class-names.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import {
   TableCellContent,
@@ -57,9 +56,15 @@ export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
   const price =
     marketPrice === undefined ? counterValue : new BigNumber(marketPrice).shiftedBy(unit.magnitude)
   const format = { locale, showCode: true }
-  return price
-    ? formatCurrencyUnit(unit, price, { ...format, ...getPriceDigits(unit, price) })
-    : '-'
+  return (
+    <AmountText
+      text={
+        price
+          ? formatCurrencyUnit(unit, price, { ...format, ...getPriceDigits(unit, price) })
+          : '-'
+      }
+    />
+  )
 }
 
 export const AssetBalanceCell = ({ row: { currency, balance } }: Props) => (
@@ -79,7 +84,7 @@ export function AssetValueCell({ row: { currency, balance, value, isPlaceholder 
 
 export function AssetTrendCell({ row: { trend, isPlaceholder } }: Props) {
   const { percentageText, variant } = usePercentageTrend({ percentage: trend })
-  if (isPlaceholder) return <span className="text-muted">0.00%</span>
-  if (trend === null) return <span className="text-muted">-</span>
-  return <span className={cn('tabular-nums', trendColors[variant])}>{percentageText}</span>
+  if (isPlaceholder) return <AmountText className="text-muted" text="0.00%" />
+  if (trend === null) return <AmountText className="text-muted" text="-" />
+  return <AmountText className={trendColors[variant]} text={percentageText} />
 }

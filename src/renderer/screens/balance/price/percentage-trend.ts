@@ -16,9 +16,11 @@ export function usePercentageTrend(
 export function describeTrend(percentPoints: number) {
   const rounded = Number(percentPoints.toFixed(2))
   const variant = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
-  const percentageText = `${rounded > 0 ? '+' : ''}${rounded.toFixed(2)}%`
+  const percentageText = `${signs[variant]}${Math.abs(rounded).toFixed(2)}%`
   return { percentageText, variant } as const
 }
+
+const signs = { neutral: '', positive: '+', negative: '−' }
 
 export const trendColors = {
   neutral: 'text-muted',

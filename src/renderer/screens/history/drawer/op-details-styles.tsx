@@ -104,9 +104,8 @@ export const OpDetailsQuote = styled(Box)`
 
 export const OpDetailsHashContainer = styled.div`
   width: 100%;
-  height: 30px;
-  padding-left: 50px;
-  line-height: 30px;
+  min-height: 30px;
+  padding: 5px 0 5px 50px;
   word-break: break-all;
   user-select: text;
 

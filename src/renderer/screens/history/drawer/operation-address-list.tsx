@@ -3,8 +3,8 @@ import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { CopyWithFeedback } from '#design/older/buttons/copy-with-feedback.tsx'
-import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { AddressContactResolver } from './address-contact.tsx'
 import {
@@ -64,13 +64,17 @@ type LineProps = {
 export function OperationAddressLine(props: LineProps) {
   const { line, cryptoCurrencyFamily, operationType, currencyId } = props
   const { splitAddress } = getFamilyUiModule(cryptoCurrencyFamily)?.operationDetails ?? {}
-  const Address = splitAddress?.[operationType] ?? SplitAddress
+  const FamilyAddress = splitAddress?.[operationType]
   return (
     <AddressContactResolver address={line} currencyId={currencyId}>
       {hasContact => (
-        <OpDetailsData {...(hasContact && { color: 'neutral.c70' })}>
+        <OpDetailsData color={hasContact ? 'neutral.c70' : 'neutral.c100'}>
           <OpDetailsHashContainer>
-            <Address value={line} />
+            {FamilyAddress ? (
+              <FamilyAddress value={line} />
+            ) : (
+              <WholeAddress address={line} className="body-2 text-current" />
+            )}
           </OpDetailsHashContainer>
           <OpDetailsHoverActions>
             <CopyWithFeedback text={line} />

@@ -5,7 +5,6 @@ import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { UiDivider } from '#design/older/kit/elements/ui-divider.tsx'
-import { Text } from '#design/older/layout/text.tsx'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { DetailsRow } from './details-row.tsx'
 import { OpDetailsTitle } from './op-details-styles.tsx'
@@ -30,14 +29,7 @@ export function OperationAmountSection({ operation, account }: Props) {
       {moments.map(({ label, date }) => (
         <DetailsRow
           key={label}
-          label={
-            <>
-              {label}&nbsp;
-              <Text color="neutral.c70">
-                {date.toLocaleDateString(locale, { dateStyle: 'long' })}
-              </Text>
-            </>
-          }
+          label={`${label} ${date.toLocaleDateString(locale, { dateStyle: 'long' })}`}
         >
           <CounterValue
             alwaysShowSign

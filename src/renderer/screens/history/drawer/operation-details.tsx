@@ -10,8 +10,8 @@ import { CopyWithFeedback } from '#design/older/buttons/copy-with-feedback.tsx'
 import { EditOperationPanel } from '#design/wallet/operations/edit-operation-panel.tsx'
 import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
 import { getCounterpartyDirection } from '../rows/counterparty.ts'
-import { DetailsRow } from './details-row.tsx'
-import { OpDetailsHoverActions, OpDetailsSection, OpDetailsTitle } from './op-details-styles.tsx'
+import { DetailsLabel, DetailsRow } from './details-row.tsx'
+import { OpDetailsHoverActions, OpDetailsSection } from './op-details-styles.tsx'
 import { OperationAddressList } from './operation-address-list.tsx'
 import { OperationAmountSection } from './operation-amount-section.tsx'
 import { OperationCosts } from './operation-costs.tsx'
@@ -58,7 +58,7 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
       <OperationAmountSection operation={operation} account={account} />
       <section>
         <OperationCosts {...details} />
-        <DateRow date={operation.date} />
+        <TimeRow date={operation.date} />
         <AccountRow {...details} />
         {OperationDetailsPostAccountSection && <OperationDetailsPostAccountSection {...shown} />}
       </section>
@@ -79,12 +79,13 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
   )
 }
 
-function DateRow({ date }: { date: Date }) {
+/** The day stands with the value that the amount had. */
+function TimeRow({ date }: { date: Date }) {
   const { t } = useTranslation()
   const locale = useDisplayLocale()
   return (
-    <DetailsRow label={t('operationDetails.date')}>
-      {date.toLocaleString(locale, { dateStyle: 'long', timeStyle: 'short' })}
+    <DetailsRow label={t('operationDetails.time')}>
+      {date.toLocaleTimeString(locale, { timeStyle: 'short' })}
     </DetailsRow>
   )
 }
@@ -113,7 +114,7 @@ function Addresses({ operation, mainAccount }: OperationDetailsViewModel) {
     ({ label, addresses }) =>
       addresses.length > 0 && (
         <OpDetailsSection key={label}>
-          <OpDetailsTitle>{label}</OpDetailsTitle>
+          <DetailsLabel>{label}</DetailsLabel>
           <div className="min-w-0 grow">
             <OperationAddressList
               lines={addresses}

@@ -11,6 +11,6 @@ export function useOpenHostedPage(page: HostedPage): (() => void) | undefined {
   if (!base) return undefined
   return () =>
     void navigate(`/card/${getEnv('CARD_BAANX_HOSTED_MANIFEST_ID')}`, {
-      state: { goToURL: buildHostedUrl(base, page), fromPayTab: true },
+      state: { goToURL: buildHostedUrl(`${base}/`, page), fromPayTab: true },
     })
 }

@@ -70,6 +70,7 @@ export function DeleteBackupStep({ cancel }: { cancel(): void }) {
         <ActionButton
           size="lg"
           isFull
+          appearance="red"
           loading={deleteMutation.isPending}
           onClick={() => {
             onClickTrack({ button: 'yes Delete', page })

@@ -41,7 +41,7 @@ export function AssetChartSection({ asset, price }: Props) {
       <RangeLineChart
         aria-label={t('assetDetails.chart')}
         rangesLabel={t('assetDetails.range.label')}
-        ranges={assetRangeKeys.map(key => ({ key, label: t(`assetDetails.range.short.${key}`) }))}
+        ranges={assetRangeKeys.map(key => ({ key, label: t(`assetDetails.range.${key}`) }))}
         selectedRange={selectedRange}
         onRangeChange={onRangeChange}
         series={series}

@@ -47,7 +47,7 @@ export const MarketRow = memo(({ start, ...input }: Props) => {
       <Cell className="truncate text-end">{row.volume}</Cell>
       <Cell className="truncate text-end">{row.marketCap}</Cell>
       <Cell className="flex items-center justify-end">
-        <Change value={row.change} />
+        {row.change === undefined ? '-' : <Trend value={row.change} />}
       </Cell>
       <Cell>
         <MarketRowActions
@@ -67,11 +67,3 @@ const Cell = ({ className, children }: { className?: string; children: ReactNode
     {children}
   </div>
 )
-
-const LEAST_CHANGE = 0.005
-
-function Change({ value }: { value: number | undefined }) {
-  if (value === undefined) return '-'
-  if (Math.abs(value) < LEAST_CHANGE) return <span className="text-muted">0.00%</span>
-  return <Trend value={value} />
-}

@@ -15,7 +15,7 @@ export function useCardOnboardingSteps(funds: CardWalletsModel) {
     user: user.data,
     hasCard: card.data !== undefined,
     wallets: funds.wallets,
-    transactions: payments.transactions,
+    transactions: card.data ? payments.transactions : [],
   })
   const isKnown =
     user.data !== undefined &&

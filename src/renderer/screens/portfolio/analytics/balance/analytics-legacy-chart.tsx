@@ -32,6 +32,7 @@ export function AnalyticsLegacyChart({ range, balanceInfo }: Props) {
     (lowest, { value }) => Math.min(lowest, value),
     Number.POSITIVE_INFINITY,
   )
+  const isEmpty = balanceHistory.every(({ value }) => value === 0)
   return (
     <Box gap={24}>
       <BalanceSummaryHeader unit={unit} {...balanceInfo} />
@@ -43,7 +44,8 @@ export function AnalyticsLegacyChart({ range, balanceInfo }: Props) {
           height={250}
           tickXScale={range}
           renderTickY={value =>
-            isDiscreet ? '' : formatShortAmount(unit, new BigNumber(value), locale)
+            // Without any balance, the axis would tell of cents that nobody has.
+            isDiscreet || isEmpty ? '' : formatShortAmount(unit, new BigNumber(value), locale)
           }
           renderTooltip={point => <PointTooltip {...point} unit={unit} locale={locale} />}
           suggestedMin={Math.max(0, lowest)}
