@@ -4,6 +4,7 @@ import { createDevice, type SandboxDevice } from './device/device.ts'
 import type { SandboxFamily } from './family.ts'
 import { serveDevice } from './http/device-server.ts'
 import { listen } from './http/listen.ts'
+import { createMockDeviceServer } from './http/mock-device-server.ts'
 import { hostServices, type ServiceHost } from './http/service-host.ts'
 import { loadFamilies } from './load-families.ts'
 import { jsonService } from './service.ts'
@@ -42,6 +43,7 @@ export async function startSandbox(): Promise<Sandbox> {
     ),
     contentCards,
     card.service,
+    createMockDeviceServer(device),
     jsonService('status', { '/v2/summary.json': () => ({ incidents: [] }) }),
     jsonService('metadata', Object.assign({}, ...families.map(({ metadata }) => metadata))),
     ...families.flatMap(({ services }) => services ?? []),
@@ -54,6 +56,7 @@ export async function startSandbox(): Promise<Sandbox> {
       APPS_WITHOUT_SANDBOX: new URL(host.addressOf('manager')).origin,
       DEVELOPER_TOOLS: '1',
       IMITRA_API_PORT: String(deviceListener.port),
+      MOCK_SERVER_URL: host.addressOf('mock-device'),
       KOVA_MANIFEST_API: `${host.addressOf('apps')}/manifests`,
       MANAGER_API_BASE: host.addressOf('manager'),
       BASE_SOCKET_URL: host.addressOf('manager').replace('http:', 'ws:'),

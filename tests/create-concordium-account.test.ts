@@ -16,7 +16,10 @@ afterAll(() => world?.end())
 test('the identity app opens an account for a key of the device', async () => {
   const { page, click, sees } = await world.start()
   const { device } = world.sandbox
-  const shot = async (name: string) => { await new Promise(r => setTimeout(r, 800)); await page.screenshot({ path: `/tmp/ccd-${name}.png` as `${string}.png` }) }
+  const shot = async (name: string) => {
+    await new Promise(r => setTimeout(r, 800))
+    await page.screenshot({ path: `/tmp/ccd-${name}.png` as `${string}.png` })
+  }
   page.on('pageerror', error => console.log('PAGE', error))
   page.on('console', m => m.type() === 'error' && console.log('CONSOLE', m.text()))
 

@@ -1,5 +1,5 @@
 import type { Page } from 'puppeteer-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { findDeviceAccount } from './device-account.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -13,7 +13,9 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-const press = (name: string) => wallet.click(`::-p-aria([name="${name}"][role="button"])`)
+/** Other parts of the window have buttons of the same name. */
+const press = (name: string) =>
+  wallet.click(`[data-testid=devtools] ::-p-aria([name="${name}"][role="button"])`)
 
 async function openTool(category: string, label: string) {
   await wallet.page.evaluate(() => location.replace('#/devtools'))
@@ -34,6 +36,20 @@ test('the tools for accounts show them, and ask the chain', async () => {
   await wallet.sees('"sourceId": "chain"')
   await press('Read operations')
   await wallet.sees('"operations"')
+})
+
+test('a click on the picture of the device presses its button', async () => {
+  const { device } = world.sandbox
+  device.configure({ model: 'tavro' })
+  device.lock()
+  await openTool('Device', 'Device screen')
+  await wallet.page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('[alt="Device screen"]')?.naturalHeight === 640,
+  )
+  const picture = await wallet.page.$('[alt="Device screen"]')
+  const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
+  await picture?.click({ offset: { x: width / 2, y: height - 10 } })
+  await vi.waitFor(() => expect(device.screen().locked).toBe(false))
 })
 
 test('without the variable neither a click, a link nor a file leads to them', async () => {

@@ -30,7 +30,6 @@ export const chain = createConcordiumChain(
     [euro.contractAddress]: {
       decimals: 6,
       allowed: new Set([owner, friend]),
-      balances: { [owner]: 250_000_000 },
     },
   },
 )
@@ -39,6 +38,8 @@ chain.own(addressOf('shared'), keyAt(0), false)
 chain.own(owner, keyAt(0))
 chain.close()
 for (const amount of [8_000n, 1_250n]) chain.receive(owner, amount * CCD)
+chain.receive(owner, 250_000_000n, euro.contractAddress)
+chain.reward(owner, 3_750_000n)
 
 const relay = createRelay()
 const proxy = createProxyService(chain)

@@ -13,7 +13,6 @@ type Token = {
   decimals: number
   /** Only these may have it, by the part that all addresses of an account share. */
   allowed: Set<string>
-  balances: Record<string, number>
 }
 
 type Entry = Payment & { isRefused: boolean }
@@ -33,6 +32,13 @@ export function createConcordiumChain(
     keys.set(key, [...(keys.get(key) ?? []), { address, isSimple }])
   }
 
+  const [bank = ''] = Object.keys(opening)
+  function enter(transaction: Entry | undefined, amount: bigint, recipient: string): void {
+    const hash = hashOf(`${recipient} ${chain.openHeight()}`)
+    chain.accept({ hash, transaction, sender: bank, fee: 0n, recipient, amount })
+    chain.close()
+  }
+
   /** As far as blocks tell, or with what still waits for one. */
   function getTokenBalance(address: string, tokenId: string, withWaiting = false): number {
     const blocks = Array.from({ length: chain.openHeight() - 1 }, (_, index) =>
@@ -46,7 +52,7 @@ export function createConcordiumChain(
         const received = find(recipient) === address ? amount : 0
         return balance + received - (find(sender) === address ? amount : 0)
       },
-      tokens[tokenId]?.balances[address] ?? 0,
+      0,
     )
   }
 
@@ -66,16 +72,17 @@ export function createConcordiumChain(
     getTokenBalance,
 
     /** From whoever has the most, in a block of its own. */
-    receive(recipient: string, amount: bigint): void {
-      const [sender = ''] = Object.keys(opening)
-      const transaction = {
-        ...{ sender, recipient, amount: Number(amount), isRefused: false },
-        ...{ nonce: 0, energy: 0, expiry: 0, kind: 3 },
-      }
-      const hash = hashOf(`${recipient} ${chain.openHeight()}`)
-      chain.accept({ hash, transaction, sender, fee: 0n, recipient, amount })
-      chain.close()
+    receive(recipient: string, amount: bigint, tokenId?: string): void {
+      const payment = { sender: bank, recipient, amount: Number(amount), isRefused: false }
+      const header = { nonce: 0, energy: 0, expiry: 0, kind: tokenId ? 27 : 3 }
+      enter(
+        { ...header, ...payment, ...(tokenId && { tokenId }) },
+        tokenId ? 0n : amount,
+        recipient,
+      )
     },
+    /** The chain pays those who stake. */
+    reward: (recipient: string, amount: bigint): void => enter(undefined, amount, recipient),
     listOwned: (key: string) => keys.get(key) ?? [],
     hasOpened: (address: string) => accounts.has(accountOf(address)),
 

@@ -5,12 +5,18 @@ import { type MockDeviceServerClient, signInToMockServer } from './mock-server-c
 import { PolledTransport } from './polled-transport.ts'
 import { type Transport, TransportId } from './transport.ts'
 
+let signedIn: MockDeviceServerClient | undefined
+
+/** For the tools that show the devices' screens. Nothing where no such server is set. */
+export async function openMockServer(): Promise<MockDeviceServerClient | undefined> {
+  const address = getEnv('MOCK_SERVER_URL')
+  if (address) signedIn ??= await signInToMockServer(address)
+  return signedIn
+}
+
 type TransportHost = { addTransport(transport: Transport): void }
 
-/**
- * At start: adds the devices of the mock device server when a developer has switched it on. Gives
- * the client for the tools that show the devices' screens.
- */
+/** At start: adds the devices of the mock device server when a developer has switched it on. */
 export async function bootstrapMockServerTransport(
   kit: TransportHost,
   seed?: string,
@@ -26,8 +32,10 @@ export async function bootstrapMockServerTransport(
     if (seed) await client.storeSeed(seed)
     const session = getEnv('MOCK_SERVER_SESSION')
     if (session) await client.importSession(JSON.parse(session))
-    setEnv('BASE_SOCKET_URL', socketAddress(address))
+    // A manager's channel of its own stays: the server answers only for devices of its own.
+    if (!getEnv('BASE_SOCKET_URL')) setEnv('BASE_SOCKET_URL', socketAddress(address))
     kit.addTransport(mockDeviceServerTransport(client))
+    signedIn = client
     return client
   } catch (error) {
     console.warn('Failed to bootstrap mock server transport', error)

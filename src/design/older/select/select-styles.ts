@@ -5,9 +5,9 @@ import type { UiTheme } from '../kit/theme/theme.ts'
 
 type Look = { small: boolean; status: 'error' | 'warning' | undefined }
 
-/** The select control draws itself, so it takes its look as style records: that of a text field. */
+/** The select control draws itself, so it takes its look as style records: that of `norva/menus/select`. */
 export function createSelectStyles<Option, IsMulti extends boolean>(
-  { colors, radii }: UiTheme,
+  { colors }: UiTheme,
   { small, status }: Look,
 ): StylesConfig<Option, IsMulti, GroupBase<Option>> {
   const problemColor = status && { error: colors.alertRed, warning: colors.orange }[status]
@@ -18,18 +18,16 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
     container: base => ({ ...base, font: '500 14px Inter, Arial' }),
     control: (base, { isFocused, isDisabled }) => ({
       ...base,
-      minHeight: small ? 34 : 48,
-      borderColor: problemColor ?? (isFocused ? focusColor : colors.lightFog),
-      borderRadius: radii[1],
-      outline: isFocused ? `1px solid ${problemColor ?? focusColor}` : 'none',
-      background: isDisabled ? colors.neutral.c20 : colors.background.card,
+      minHeight: small ? 40 : 48,
+      border: 'none',
+      borderRadius: 8,
+      outline: isFocused || problemColor ? `2px solid ${problemColor ?? focusColor}` : 'none',
+      background: `var(--background-${isDisabled ? 'disabled' : 'muted'})`,
       boxShadow: 'none',
       cursor: 'pointer',
-      ':hover': {
-        borderColor: problemColor ?? (isFocused ? focusColor : colors.neutral.c50),
-      },
+      ':hover': { background: `var(--background-${isDisabled ? 'disabled' : 'muted-hover'})` },
     }),
-    valueContainer: base => ({ ...base, padding: small ? '0 0 0 10px' : '0 0 0 16px' }),
+    valueContainer: base => ({ ...base, padding: small ? '0 0 0 12px' : '0 0 0 16px' }),
     singleValue: (base, { isDisabled }) => ({ ...base, ...(isDisabled ? faint : text) }),
     input: (base, input) => ({ ...base, ...text, padding: 0, ...uiSelectCaretStyles(input) }),
     placeholder: base => ({
@@ -57,9 +55,9 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
       ...base,
       overflow: 'hidden',
       margin: '4px 0',
-      border: `1px solid ${colors.neutral.c40}`,
-      borderRadius: radii[1],
-      background: colors.background.card,
+      border: '1px solid var(--border-muted-subtle)',
+      borderRadius: 12,
+      background: 'var(--background-canvas-sheet)',
       boxShadow: '0 4px 16px rgba(0, 0, 0, 0.16)',
       font: '500 14px Inter, Arial',
     }),
@@ -68,7 +66,7 @@ export function createSelectStyles<Option, IsMulti extends boolean>(
     option: (base, { isFocused, isDisabled }) => ({
       ...base,
       padding: small ? '8px 6px 8px 10px' : '10px 8px 10px 12px',
-      borderRadius: 4,
+      borderRadius: 8,
       background: isFocused && !isDisabled ? colors.neutral.c30 : 'transparent',
       color: isDisabled ? colors.neutral.c60 : colors.neutral.c100,
       cursor: isDisabled ? 'default' : 'pointer',

@@ -8,6 +8,7 @@ export const familyUiModule: FamilyUiModule = {
   AccountBalanceSummaryFooter: lazyPart(() => import('./account-balances.tsx')),
   receiveWarning: { component: ReceiveNotice },
   StepReceiveFunds: lazyPart(() => import('./onboarding/receive-step.tsx')),
+  StepReceiveFundsPostAlert: lazyPart(() => import('./onboarding/device-part.tsx')),
   SendRecipientNotice: lazyPart(() => import('./send/recipient-notice.tsx')),
   SendAmountFooterRow: lazyPart(() => import('./send/amount-row.tsx')),
   sendRecipientFields: {

@@ -4,7 +4,7 @@ import {
   type EmbeddedSwap,
   EmbeddedSwapContext,
 } from '#renderer/screens/asset/swap/embedded-swap.ts'
-import { SwapWebViewLoader } from '#renderer/screens/swap/host/swap-web-view-loader.tsx'
+import { WebviewLoader } from '#renderer/screens/platform/web-view/webview-loader.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { useRemoteKovaAppContext } from '#wallet-api/manifests/remote-manifests.tsx'
 import { useKovaAppManifest } from '#wallet-api/manifests/use-kova-app-manifest.ts'
@@ -17,7 +17,7 @@ const embeddedSwap: EmbeddedSwap = {
     // The pages beside which it stands hand on the manifest and do not look into it.
     return { default: SwapWebView as ComponentType<object> }
   }),
-  SwapWebViewLoader,
+  SwapWebViewLoader: WebviewLoader,
   useSwapManifest() {
     const { state, updateManifests } = useRemoteKovaAppContext()
     const manifest = useKovaAppManifest(SWAP_APP_ID)

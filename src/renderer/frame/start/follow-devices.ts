@@ -1,3 +1,4 @@
+import type { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
 import { getDeviceManagementKit } from '#device/kit/shared-kit.ts'
 import { registerEmulatorTransport } from '#device/transports/emulator-transport.ts'
 import { bootstrapMockServerTransport } from '#device/transports/mock-server-transport.ts'
@@ -10,11 +11,7 @@ import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 /** Keeps the store's list of devices in step with what is plugged in. */
 export function followDevices({ dispatch }: Pick<AppStore, 'dispatch'>): void {
   const kit = getDeviceManagementKit()
-  // The desktop shell puts it there: the page's types know no WebHID.
-  const { hid } = navigator as Navigator & { hid?: WebHid }
-  if (hid) kit.addTransport(new WebHidTransport(hid))
-  registerEmulatorTransport(kit)
-  void bootstrapMockServerTransport(kit)
+  void addTransports(kit)
 
   let known: Device[] = []
   kit.listenToAvailableDevices().subscribe(found => {
@@ -27,6 +24,15 @@ export function followDevices({ dispatch }: Pick<AppStore, 'dispatch'>): void {
     for (const device of gone) dispatch(removeDevice(device))
     for (const device of added) dispatch(addDevice(device))
   })
+}
+
+async function addTransports(kit: DeviceManagementKit): Promise<void> {
+  // Its devices stand alone: the sandbox's would be there twice, and a real one have the wrong manager.
+  if (await bootstrapMockServerTransport(kit)) return
+  // The desktop shell puts it there: the page's types know no WebHID.
+  const { hid } = navigator as Navigator & { hid?: WebHid }
+  if (hid) kit.addTransport(new WebHidTransport(hid))
+  registerEmulatorTransport(kit)
 }
 
 function describe({ id, modelId, name }: DiscoveredDevice): Device {

@@ -1,4 +1,5 @@
 import { useLocation } from 'react-router'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
@@ -14,6 +15,7 @@ const topBarConfig = {
 
 /** The app of the payment card. */
 export default function CardProgramScreen() {
+  const { t } = useTranslation()
   const { getState } = useAppStore()
   const asked = useLocation().state
   const state = getState()
@@ -23,7 +25,7 @@ export default function CardProgramScreen() {
         <WebPlatformPlayer
           manifest={manifest}
           inputs={{ theme: themeSelector(state), ...toAppInputs(asked ?? {}, manifest, state) }}
-          config={{ topBarConfig }}
+          config={{ topBarConfig: { ...topBarConfig, title: t('earn.cardTitle') } }}
         />
       )}
     </AppById>

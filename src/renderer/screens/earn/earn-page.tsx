@@ -1,4 +1,5 @@
 import { useLocation, useSearchParams } from 'react-router'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
@@ -31,6 +32,7 @@ const customHandlers: WalletApiRequestHandlers = {
 
 /** The app that puts coins to work. */
 export default function EarnPage() {
+  const { t } = useTranslation()
   const { getState } = useAppStore()
   const location = useLocation()
   const [query] = useSearchParams()
@@ -50,7 +52,7 @@ export default function EarnPage() {
           key={location.key}
           manifest={manifest}
           customHandlers={customHandlers}
-          config={{ topBarConfig }}
+          config={{ topBarConfig: { ...topBarConfig, title: t('earn.title') } }}
           inputs={{
             theme: themeSelector(state),
             lang: languageSelector(state),

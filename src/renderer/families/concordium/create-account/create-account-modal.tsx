@@ -55,7 +55,7 @@ function Creation({ account, onOpened }: { account: Account; onOpened(account: A
 
   const bodies: Record<CreationStep['id'], () => React.ReactNode> = {
     pair: () => <IdentityAppLink uri={step.id === 'pair' ? step.uri : undefined} />,
-    confirm: () => <p>{t('concordium.createAccount.confirm.text')}</p>,
+    confirm: () => <p className="body-2">{t('concordium.createAccount.confirm.text')}</p>,
     sign: () => (
       <SignStep
         currency={account.currency}
@@ -63,7 +63,7 @@ function Creation({ account, onOpened }: { account: Account; onOpened(account: A
         onConnect={sign}
       />
     ),
-    open: () => <p>{t('concordium.createAccount.open.text')}</p>,
+    open: () => <p className="body-2">{t('concordium.createAccount.open.text')}</p>,
   }
   return (
     <div className="flex flex-col gap-24">

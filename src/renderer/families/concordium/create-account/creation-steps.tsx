@@ -16,7 +16,7 @@ export function IdentityAppLink({ uri }: { uri: string | undefined }) {
   const { t } = useTranslation()
   return (
     <div className="flex flex-col gap-24">
-      <p>{t('concordium.createAccount.pair.text')}</p>
+      <p className="body-2">{t('concordium.createAccount.pair.text')}</p>
       <div className="flex flex-col items-center gap-24">
         {uri ? <QRCode data={uri} size={184} /> : <Spinner size={32} />}
         {uri && <CopyTextButton text={uri} />}
@@ -47,7 +47,9 @@ export function SignStep({ currency, isAsking, onConnect }: SignStepProps) {
   }
   return (
     <div className="flex flex-col items-center gap-16">
-      <p role="status">{t('concordium.createAccount.sign.text')}</p>
+      <p role="status" className="body-2">
+        {t('concordium.createAccount.sign.text')}
+      </p>
       {device && <DeviceAnimation modelId={device.modelId} action="sign" />}
     </div>
   )

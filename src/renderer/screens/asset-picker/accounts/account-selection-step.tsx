@@ -10,6 +10,7 @@ import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PERPETUALS_FLOW, parsePerpsFlow } from '#wallet-api/manifests/perpetuals-flow.ts'
 import {
+  type ModularDialogParams,
   modularDialogParamsSelector,
   modularDialogSourceSelector,
 } from '../dialog/modular-dialog.slice.ts'
@@ -26,7 +27,7 @@ const PAGE = MODULAR_DRAWER_PAGE.MODULAR_ACCOUNT_SELECTION
 
 type Props = {
   asset: CryptoOrTokenCurrency
-  onAccountSelected?: OnAccount | undefined
+  onAccountSelected?: ModularDialogParams['onAccountSelected']
   hideAddAccountButton?: boolean
   overridePageName?: string
   uiUseCase?: string | undefined
@@ -41,7 +42,7 @@ export function AccountSelectionStep(props: Props) {
     const choice = findChoice(id, accountTuples)
     if (!choice) return
     trackModularDialogEvent('account_clicked', { currency: choice.currency, page: PAGE })
-    onAccountSelected?.(choice.account, choice.parentAccount)
+    onAccountSelected?.(choice.account, choice.parentAccount, asset)
   }
 
   return (
@@ -87,7 +88,7 @@ function AddAccount({ asset, onAccountSelected, uiUseCase }: Props) {
     trackModularDialogEvent('button_clicked', { button: 'Add a new account', page: PAGE })
     const select: OnAccount = (account, parentAccount) => {
       if (!onAccountSelected) return
-      onAccountSelected(account, parentAccount)
+      onAccountSelected(account, parentAccount, asset)
       setDrawer()
     }
     openAddAccountFlow(asset, select, onLeave)

@@ -24,7 +24,10 @@ export type ModularDialogParams = {
   /** What the rows show; the dialog knows its type. */
   dialogConfiguration?: object | undefined
   onAssetSelected?: ((asset: CryptoOrTokenCurrency) => void) | undefined
-  onAccountSelected?: ((account: AccountLike, parentAccount?: Account) => void) | undefined
+  /** With the asset that the user chose, which the account may not hold yet. */
+  onAccountSelected?:
+    | ((account: AccountLike, parentAccount?: Account, asset?: CryptoOrTokenCurrency) => void)
+    | undefined
   onClose?: (() => void) | undefined
   presentation?: 'dialog' | 'embedded' | undefined
   /** The embedded app for which it opened. */

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
@@ -28,7 +29,10 @@ export type AssetAndAccountRequest = {
 }
 
 type Answers = {
-  onSuccess?: ((account: AccountLike, parentAccount?: Account) => void) | undefined
+  /** With the asset that the user chose, which the account may not hold yet. */
+  onSuccess?:
+    | ((account: AccountLike, parentAccount?: Account, asset?: CryptoOrTokenCurrency) => void)
+    | undefined
   onCancel?: (() => void) | undefined
 }
 
@@ -67,9 +71,9 @@ function open(dispatch: AppDispatch, request: AssetAndAccountRequest & Answers):
       currencies: offer.currencies ?? [],
       dialogConfiguration: completeConfiguration(drawerConfiguration),
       // Closed first: the answer may open the next dialog.
-      onAccountSelected(account, parentAccount) {
+      onAccountSelected(account, parentAccount, asset) {
         dispatch(closeDialog())
-        onSuccess?.(account, parentAccount)
+        onSuccess?.(account, parentAccount, asset)
       },
       onClose() {
         dispatch(closeDialog())

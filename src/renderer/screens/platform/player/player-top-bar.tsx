@@ -2,6 +2,7 @@ import { type RefObject, useId } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import {
   ArrowLeft,
   ArrowRight,
@@ -10,7 +11,6 @@ import {
   Refresh,
   Tools,
 } from '#design/norva/icons/icon-set.tsx'
-import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { PlatformAppIcon } from '#design/wallet/currency/platform-app-icon.tsx'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { openPlatformAppInfoDrawer } from '#renderer/shell/store/ui.slice.ts'
@@ -21,6 +21,10 @@ import type { WebviewApi } from '../web-view/webview-api.ts'
 import type { useMobileView } from './use-mobile-view.ts'
 
 export type TopBarConfig = {
+  /** Of the page, in place of the app's name. */
+  title?: string
+  /** Off where the page has a button of its own for it. */
+  shouldDisplayReload?: boolean
   shouldDisplayName?: boolean
   shouldDisplayInfo?: boolean
   shouldDisplayClose?: boolean
@@ -33,23 +37,30 @@ type Props = TopBarConfig &
     manifest: KovaAppManifest
     onClose: (() => void) | undefined
     webview: RefObject<WebviewApi | null>
-    isLoading: boolean
   }
 
 export function PlayerTopBar({
+  title,
+  shouldDisplayReload = true,
   shouldDisplayName = true,
   shouldDisplayInfo = true,
   shouldDisplayClose = true,
   shouldDisplayNavigation = false,
   ...props
 }: Props) {
-  const { manifest, onClose, webview, isLoading } = props
+  const { manifest, onClose, webview } = props
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const isDeveloper = useAppSelector(developerModeSelector)
   const button = { appearance: 'no-background', size: 'sm', tooltip: true } as const
+  const hasClose = shouldDisplayClose && onClose !== undefined
+  const hasTools = isDeveloper || shouldDisplayReload || shouldDisplayInfo || hasClose
+  const hasContent = title || shouldDisplayName || shouldDisplayNavigation || manifest.dapp
+  if (!hasTools && !hasContent) return null
   return (
-    <div className="flex h-56 shrink-0 items-center gap-8 px-24">
+    // The title stands where that of any page does.
+    <div className={cn('flex h-56 shrink-0 items-center gap-8 px-24', title && 'h-72')}>
+      {title && <h1 className="me-8 heading-4-semi-bold text-base">{title}</h1>}
       {shouldDisplayName && (
         <div className="me-8 flex min-w-0 items-center gap-12">
           <PlatformAppIcon size={24} name={manifest.name} icon={manifest.icon} />
@@ -72,16 +83,10 @@ export function PlayerTopBar({
           />
         </>
       )}
-      <IconButton
-        {...button}
-        icon={Refresh}
-        aria-label={t('webview.reload')}
-        onClick={() => webview.current?.reload()}
-      />
       {isDeveloper && <DeveloperTools {...props} />}
       <div className="ms-auto flex items-center gap-8">
         {manifest.dapp && <DappAccountButton manifest={manifest} />}
-        {isLoading && <LoadingSpinner size={20} />}
+        {shouldDisplayReload && <ReloadButton webview={webview} />}
         {shouldDisplayInfo && (
           <IconButton
             {...button}
@@ -90,7 +95,7 @@ export function PlayerTopBar({
             onClick={() => dispatch(openPlatformAppInfoDrawer({ manifest }))}
           />
         )}
-        {shouldDisplayClose && onClose && (
+        {hasClose && (
           <IconButton
             {...button}
             icon={Close}
@@ -100,6 +105,20 @@ export function PlayerTopBar({
         )}
       </div>
     </div>
+  )
+}
+
+export function ReloadButton({ webview }: Pick<Props, 'webview'>) {
+  const { t } = useTranslation()
+  return (
+    <IconButton
+      appearance="no-background"
+      size="sm"
+      tooltip
+      icon={Refresh}
+      aria-label={t('webview.reload')}
+      onClick={() => webview.current?.reload()}
+    />
   )
 }
 

@@ -1,8 +1,8 @@
-import { type ComponentType, useRef, useState } from 'react'
+import { type ComponentType, type RefObject, useRef } from 'react'
 import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
-import { initialWebviewState, type WebviewState } from '#wallet-api/types/webview-state.ts'
+import type { WebviewState } from '#wallet-api/types/webview-state.ts'
 import { useAppHandlers } from '../questions/use-app-handlers.ts'
 import { EmbeddedAppWebview, type WebviewLoaderProps } from '../web-view/embedded-app-webview.tsx'
 import type { WebviewApi } from '../web-view/webview-api.ts'
@@ -20,14 +20,16 @@ export type WebPlatformPlayerProps = {
   /** They go before the wallet's own of the same name. */
   customHandlers?: WalletApiRequestHandlers | undefined
   onStateChange?: ((state: WebviewState) => void) | undefined
+  /** For a page that reloads the app from outside. */
+  webview?: RefObject<WebviewApi | null> | undefined
 }
 
 /** An embedded app as a screen of its own: it takes all of the page. */
 export function WebPlatformPlayer(props: WebPlatformPlayerProps) {
   const { manifest, inputs, onClose, config, Loader, onStateChange } = props
-  const [state, setState] = useState(initialWebviewState)
   const { mobileView, setMobileView } = useMobileView()
-  const webview = useRef<WebviewApi>(null)
+  const ownWebview = useRef<WebviewApi>(null)
+  const { webview = ownWebview } = props
   const customHandlers = useAppHandlers(manifest, props.customHandlers)
   return (
     <PlayerPage
@@ -38,7 +40,6 @@ export function WebPlatformPlayer(props: WebPlatformPlayerProps) {
           manifest={manifest}
           onClose={onClose}
           webview={webview}
-          isLoading={state.loading}
           mobileView={mobileView}
           setMobileView={setMobileView}
         />
@@ -50,10 +51,7 @@ export function WebPlatformPlayer(props: WebPlatformPlayerProps) {
         inputs={inputs}
         customHandlers={customHandlers}
         Loader={Loader}
-        onStateChange={next => {
-          setState(next)
-          onStateChange?.(next)
-        }}
+        onStateChange={onStateChange}
       />
     </PlayerPage>
   )

@@ -15,6 +15,9 @@ export function FamilyReceiveWarning({ account, parentAccount, ...props }: Props
   return Warning && <Warning {...props} account={account} parentAccount={parentAccount ?? null} />
 }
 
+export const hasReceiveWarning = (account: AccountLike, parentAccount?: Account | null) =>
+  findWarning(account, parentAccount) !== undefined
+
 export function FamilyReceiveWarningFooter({ account, parentAccount, ...props }: Props) {
   if (!account) return null
   const Footer = findWarning(account, parentAccount)?.footer

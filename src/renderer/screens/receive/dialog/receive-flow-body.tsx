@@ -2,6 +2,7 @@ import { type ReactNode, Suspense, useMemo } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Spinner } from '#design/older/motion/spinner.tsx'
 import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
+import type { ReceivingAccount } from '../account/account-choice.tsx'
 import { ReceiveAccountFooter } from '../account/receive-account-footer.tsx'
 import { ReceiveAccountStep } from '../account/receive-account-step.tsx'
 import { ReceiveFundsFooter } from '../address/receive-funds-footer.tsx'
@@ -16,7 +17,7 @@ import { useReceiveFlow } from './use-receive-flow.ts'
 
 export type ReceiveFlowBodyProps = AddressVerification & {
   stepId: ReceiveStepId
-  params: ReceiveParams
+  params: ReceiveParams & ReceivingAccount
   onChangeStepId(stepId: ReceiveStepId): void
   onChangeAddressVerified(isVerified: boolean | null, error?: Error | null): void
   onClose(): void

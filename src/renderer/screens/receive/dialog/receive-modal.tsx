@@ -21,6 +21,8 @@ import {
 } from '#renderer/shell/store/onboarding.slice.ts'
 import { analyticsConsentSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { AccountChoice, type ReceivingAccount } from '../account/account-choice.tsx'
+import { hasReceiveWarning } from '../account/family-receive-warning.tsx'
 import type { ReceiveParams } from '../modals.ts'
 import { ReceiveOptionsDrawer } from '../options/receive-options-drawer.tsx'
 import { ReceiveFlowBody } from './receive-flow-body.tsx'
@@ -50,6 +52,9 @@ function AddAccountFirst() {
 const unverified: AddressVerification = { isAddressVerified: null, verifyAddressError: null }
 
 function ReceiveDialog(params: ReceiveParams) {
+  const [choice, choose] = useState<ReceivingAccount | undefined>(() =>
+    params.account ? { ...params, account: params.account } : undefined,
+  )
   const [stepId, setStepId] = useState(useFirstStep(params))
   const [verification, setVerification] = useState(unverified)
   const finish = useFinish()
@@ -70,6 +75,16 @@ function ReceiveDialog(params: ReceiveParams) {
         onGoToAccount={() => setStepId('account')}
       />
     )
+  if (!choice)
+    return (
+      <AccountChoice
+        sourcePage={params.sourcePage}
+        onChoose={choose}
+        onClose={() => finish(false)}
+      />
+    )
+  const isAsked = params.receiveTokenMode || hasReceiveWarning(choice.account, choice.parentAccount)
+  const shownStep = stepId === 'account' && !isAsked ? 'device' : stepId
   const close = () => finish(verification.isAddressVerified === true)
   return (
     <Modal
@@ -80,9 +95,13 @@ function ReceiveDialog(params: ReceiveParams) {
     >
       <ReceiveFlowBody
         {...verification}
-        stepId={stepId}
-        params={params}
-        onChangeStepId={setStepId}
+        stepId={shownStep}
+        params={{ ...params, ...choice }}
+        onChangeStepId={next => {
+          // Where there is nothing to ask about this account, the way back leads to another one.
+          if (next === 'account' && !isAsked) choose(undefined)
+          setStepId(next)
+        }}
         onChangeAddressVerified={changeVerification}
         onClose={close}
       />

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { flattenAccounts, getMainAccount, getParentAccount } from '#core/accounts/account-parts.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { familySendReceiveSupport } from '#core/coin-modules/send-features.ts'
-import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
@@ -17,8 +16,8 @@ export function useReceiveFlow(props: ReceiveFlowBodyProps): ReceiveFlow {
   const { params, isAddressVerified, verifyAddressError, onChangeAddressVerified, onClose } = props
   const { receiveTokenMode = false, startWithWarning = false, eventType } = params
   const accounts = useAppSelector(accountsSelector)
-  const [chosen, choose] = useState(params.account ?? accounts.find(canReceive))
-  const [chosenToken, chooseToken] = useState<TokenCurrency>()
+  const [chosen, choose] = useState(params.account)
+  const [chosenToken, chooseToken] = useState(params.token)
   const [isDeviceSkipped, skipDevice] = useState(false)
 
   // As a sync may have left it since it was chosen.

@@ -1,15 +1,15 @@
-import { useRef } from 'react'
+import { type RefObject, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { appLogger } from '#core/log/app-logger.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
+import type { WebviewApi } from '#renderer/screens/platform/web-view/webview-api.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import type { WebviewState } from '#wallet-api/types/webview-state.ts'
 import { toSwapInputs } from './swap-inputs.ts'
-import { SwapWebViewLoader } from './swap-web-view-loader.tsx'
 import { useSwapHandlers } from './use-swap-handlers.ts'
 
 const SWAP_APP_ID = 'swapWeb'
@@ -19,6 +19,7 @@ class UnableToLoadSwapKovaError extends Error {
 }
 
 const topBarConfig = {
+  shouldDisplayReload: false,
   shouldDisplayName: false,
   shouldDisplayInfo: false,
   shouldDisplayClose: false,
@@ -26,11 +27,15 @@ const topBarConfig = {
 }
 
 /** The page on which the user swaps. */
-export const SwapWebPlayerPage = () => (
-  <AppById appId={SWAP_APP_ID}>{manifest => <SwapPlayer manifest={manifest} />}</AppById>
+export const SwapWebPlayerPage = ({ webview }: Pick<PlayerProps, 'webview'>) => (
+  <AppById appId={SWAP_APP_ID}>
+    {manifest => <SwapPlayer manifest={manifest} webview={webview} />}
+  </AppById>
 )
 
-function SwapPlayer({ manifest }: { manifest: KovaAppManifest }) {
+type PlayerProps = { manifest: KovaAppManifest; webview: RefObject<WebviewApi | null> }
+
+function SwapPlayer({ manifest, webview }: PlayerProps) {
   const { getState } = useAppStore()
   const { state } = useLocation()
   const customHandlers = useSwapHandlers(manifest)
@@ -38,10 +43,10 @@ function SwapPlayer({ manifest }: { manifest: KovaAppManifest }) {
   return (
     <WebPlatformPlayer
       manifest={manifest}
+      webview={webview}
       inputs={toSwapInputs(manifest, state ?? {}, getState())}
       customHandlers={customHandlers}
       config={{ topBarConfig }}
-      Loader={SwapWebViewLoader}
       onStateChange={leaveIfUnavailable}
     />
   )

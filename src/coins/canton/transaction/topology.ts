@@ -4,7 +4,7 @@ import { uint32Bytes } from '#core/derivation/derivation-path.ts'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { fingerprintOf, hashFor, isPartyOfKey, MULTIHASH } from '../address.ts'
 import type { OnboardingRecord } from '../node/gateway.ts'
-import { type Message, readMessage } from '../transaction/read-message.ts'
+import { type Message, readMessage } from './read-message.ts'
 
 const TRANSACTION_PURPOSE = 11
 const TOGETHER_PURPOSE = 55

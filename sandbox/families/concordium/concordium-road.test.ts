@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account, TokenAccount } from '#core/model/account.ts'
+import { openTestWallet, sumOperations, type TestWallet } from '../../test-wallet.ts'
+import { friend, owner, stranger } from '../concordium.ts'
+
+let wallet: TestWallet
+let account: Account
+beforeAll(async () => {
+  wallet = await openTestWallet('concordium')
+  account = (await wallet.scan()).find(({ freshAddress }) => freshAddress === owner) as Account
+})
+afterAll(async () => {
+  vi.useRealTimers()
+  await wallet.sandbox.stop()
+})
+
+const findEuros = (holder: Account) => listTokenAccounts(holder)[0] as TokenAccount
+
+async function prepareEuros(recipient: string, memo?: string) {
+  const { bridge } = wallet
+  const amount = new BigNumber(12_500_000)
+  const patch = { recipient, amount, subAccountId: findEuros(account).id, ...(memo && { memo }) }
+  return bridge.prepareTransaction(
+    account,
+    bridge.updateTransaction(bridge.createTransaction(account), patch),
+  )
+}
+
+it('pays with a token, and the fee with coins', async () => {
+  expect(findEuros(account).balance.toFixed()).toBe('250000000')
+  const transaction = await prepareEuros(friend, 'Rent')
+  const { errors, estimatedFees } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toEqual({})
+  const signedOperation = await wallet.sign(account, transaction)
+  await wallet.bridge.broadcast({ account, signedOperation })
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  const synced = await wallet.restore(await wallet.sync(account))
+  expect(synced.balance).toEqual(account.balance.minus(estimatedFees))
+  expect(sumOperations(synced)).toEqual(synced.balance)
+  expect(synced.operations[0]).toMatchObject({ type: 'FEES', subOperations: [{ type: 'OUT' }] })
+  const euros = findEuros(synced)
+  expect(euros.balance.toFixed()).toBe('237500000')
+  expect(sumOperations(euros)).toEqual(euros.balance)
+  expect(euros.operations[0]).toMatchObject({ type: 'OUT', recipients: [friend] })
+})
+
+it.each([
+  ['somebody whom the issuer has not approved', stranger, 'ConcordiumRecipientNotAllowed'],
+  [
+    'an address without an account',
+    '3a9gh23nNY3kH4k3ajaCqAbM8rcbWMor2VhEzQ6qkn2r17UU7w',
+    'ConcordiumRecipientAccountNotFound',
+  ],
+])('pays no token to %s', async (_, recipient, name) => {
+  const transaction = await prepareEuros(recipient)
+  const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toMatchObject({ recipient: { name } })
+})

@@ -1,0 +1,128 @@
+import { z } from 'zod'
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { askRosetta } from '../node/ask-node.ts'
+
+const PAGE_SIZE = 100
+
+/** Accounts hold tokens of others in the same form. */
+export const MINA_TOKEN = 'wSHV2S4qX9jFsLjQo8r1BsMLH2ZRKsZx6EJd1sbozGPieEC4Jf'
+
+const part = z.object({
+  type: z.string(),
+  status: z.string().nullish(),
+  account: z
+    .object({
+      address: z.string(),
+      metadata: z.object({ token_id: z.string() }).partial().nullish(),
+    })
+    .nullish(),
+  amount: z.object({ value: z.coerce.bigint() }).nullish(),
+  metadata: z.object({ delegate_change_target: z.string().nullish() }).nullish(),
+})
+type Part = z.infer<typeof part>
+
+const record = z.object({
+  transaction: z.object({
+    transaction_identifier: z.object({ hash: z.string() }),
+    operations: z.array(part),
+    metadata: z
+      .object({ memo: z.string().nullish(), nonce: z.coerce.number().nullish() })
+      .nullish(),
+  }),
+  block_identifier: z.object({ index: z.number(), hash: z.string() }),
+  /** In milliseconds. */
+  timestamp: z.number().nullish(),
+})
+export type MinaRecord = z.infer<typeof record>
+
+export const searchAnswer = z.object({
+  transactions: z.array(record),
+  next_offset: z.number().nullish(),
+})
+
+export async function listOperations(
+  context: CoinApiContext,
+  address: string,
+  { cursor = '0' }: PageOptions,
+): Promise<Page<ChainOperation>> {
+  const place = { address, limit: PAGE_SIZE, offset: Number(cursor) }
+  const answer = await askRosetta(context, '/search/transactions', searchAnswer, place)
+  const { transactions, next_offset: next } = answer
+  const items = await mapWithConcurrencyLimit(8, transactions, async found => {
+    const time = found.timestamp ?? (await fetchBlockTime(context, found.block_identifier.index))
+    return toChainOperation(found, address, new Date(time))
+  })
+  const hasMore = next && next > place.offset && transactions.length > 0
+  return { items, ...(hasMore && { next: String(next) }) }
+}
+
+const blockAnswer = z.object({ block: z.object({ timestamp: z.number() }) })
+
+const fetchBlockTime = createAsyncCache(
+  async (context: CoinApiContext, index: number): Promise<number> => {
+    const block_identifier = { index }
+    return (await askRosetta(context, '/block', blockAnswer, { block_identifier })).block.timestamp
+  },
+  (_context, index) => String(index),
+  { max: 1000 },
+)
+
+const feeTypes = new Set(['fee_payment', 'zkapp_fee_payer_dec'])
+
+/** What the parts of a transaction add up to for one account. */
+export function toChainOperation(
+  { transaction, block_identifier: block }: MinaRecord,
+  address: string,
+  date: Date,
+): ChainOperation {
+  const { operations, metadata } = transaction
+  const { hash } = transaction.transaction_identifier
+  const coins = operations.filter(isOfCoin)
+  const fee = coins.find(({ type }) => feeTypes.has(type))
+  const feesPayer = fee?.account?.address
+  const moves = coins.filter(({ type }) => !feeTypes.has(type))
+  const moved = sum(moves.filter(one => one.account?.address === address && !hasFailed(one)))
+  const delegation = operations.find(({ type }) => type === 'delegate_change')
+  const delegate = delegation?.metadata?.delegate_change_target
+  const isOwnDelegation = delegation?.account?.address === address
+  const isOut = moved < 0n || feesPayer === address
+  const senders = listAddresses(moves.filter(one => amountOf(one) < 0n && !isCreationFee(one)))
+  return {
+    id: hash,
+    type: isOwnDelegation
+      ? delegate === address
+        ? 'UNDELEGATE'
+        : 'DELEGATE'
+      : isOut && moved <= 0n
+        ? 'OUT'
+        : 'IN',
+    senders: senders.length > 0 || !feesPayer ? senders : [feesPayer],
+    recipients: delegate ? [delegate] : listAddresses(moves.filter(one => amountOf(one) > 0n)),
+    value: moved < 0n ? -moved : moved,
+    asset: { type: 'native' },
+    tx: {
+      hash,
+      block: { height: block.index, hash: block.hash, time: date },
+      fees: -amountOf(fee),
+      ...(feesPayer && { feesPayer }),
+      date,
+      failed: operations.some(hasFailed),
+    },
+    details: {
+      ...(metadata?.memo && { memo: metadata.memo }),
+      ...(feesPayer === address &&
+        typeof metadata?.nonce === 'number' && { sequence: metadata.nonce }),
+    },
+  }
+}
+
+const hasFailed = ({ status }: Part) => status === 'Failed'
+const isCreationFee = ({ type }: Part) => type.startsWith('account_creation_fee')
+const isOfCoin = ({ account }: Part) => (account?.metadata?.token_id ?? MINA_TOKEN) === MINA_TOKEN
+const amountOf = (one: Part | undefined) => one?.amount?.value ?? 0n
+const sum = (parts: Part[]) => parts.reduce((total, one) => total + amountOf(one), 0n)
+const listAddresses = (parts: Part[]) => [
+  ...new Set(parts.flatMap(({ account }) => account?.address ?? [])),
+]

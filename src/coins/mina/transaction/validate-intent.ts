@@ -1,0 +1,45 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  writeAssetAmount,
+} from '#core/generic-bridge/intent-status.ts'
+import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { isValidMinaAddress } from '../address.ts'
+import { MINA_MEMO_MAX_LENGTH } from '../config.ts'
+import {
+  MinaAccountCreationFeeWarning,
+  MinaAmountBelowAccountCreationFee,
+  MinaMemoTooLong,
+} from '../errors.ts'
+
+export function validateIntent(
+  _context: CoinApiContext,
+  intent: Intent,
+  balances: Balance[],
+  { customFees }: { customFees?: Fees } = {},
+): IntentStatus {
+  const { type, recipient, memo, asset } = intent
+  const isMemoLong = utf8ToBytes(memo?.value ?? '').length > MINA_MEMO_MAX_LENGTH
+  const status = checkIntent(intent, balances, customFees, {
+    fees: customFees?.value ? undefined : new FeeNotLoaded(),
+    recipient:
+      type === 'unstake' ? undefined : findRecipientError(intent, isValidMinaAddress(recipient)),
+    transaction: isMemoLong ? new MinaMemoTooLong() : undefined,
+  })
+  const creationFee = (type === 'send' && customFees?.parameters?.accountCreationFee) || 0n
+  if (typeof creationFee !== 'bigint' || creationFee === 0n) return status
+
+  // It comes out of what arrives.
+  const fee = writeAssetAmount(asset, creationFee)
+  const isTooLittle = status.amount > 0n && status.amount < creationFee
+  return {
+    ...status,
+    errors: {
+      ...(isTooLittle && { amount: new MinaAmountBelowAccountCreationFee('', { amount: fee }) }),
+      ...status.errors,
+    },
+    warnings: { ...status.warnings, recipient: new MinaAccountCreationFeeWarning('', { fee }) },
+  }
+}
