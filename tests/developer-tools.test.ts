@@ -1,4 +1,6 @@
-import type { Page } from 'puppeteer-core'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { ElementHandle, Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { findDeviceAccount } from './device-account.ts'
 import type { RunningWallet } from './running-wallet.ts'
@@ -27,7 +29,7 @@ async function openTool(category: string, label: string) {
 }
 
 test('the tools for accounts show them, and ask the chain', async () => {
-  await openTool('Accounts', 'Accounts')
+  await openTool('Accounts', 'Account identifiers')
   await wallet.sees('1 account')
   await openTool('Accounts', 'Account names')
   await wallet.sees('0 custom, ')
@@ -50,6 +52,69 @@ test('a click on the picture of the device presses its button', async () => {
   const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
   await picture?.click({ offset: { x: width / 2, y: height - 10 } })
   await vi.waitFor(() => expect(device.screen().locked).toBe(false))
+})
+
+const openPage = (name: string) =>
+  wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
+const pressAnywhere = (name: string) => wallet.click(`::-p-aria([name="${name}"][role="button"])`)
+
+test('an app’s manifest is checked as a whole, and then opens its app', async () => {
+  const { page, sees, hides } = wallet
+  const address = `${world.sandbox.settings.KOVA_MANIFEST_API}`
+  const [manifest] = await (await fetch(address)).json()
+  const own = { ...manifest, id: 'own', name: 'My own app' }
+  await openPage('')
+  const choose = async (content: unknown) => {
+    const path = join(world.dataDirectory, 'manifest.json')
+    await writeFile(path, JSON.stringify(content))
+    const field = await page.waitForSelector('[data-testid=settings-import-local-manifest-input]')
+    await (field as ElementHandle<HTMLInputElement>).uploadFile(path)
+  }
+  await choose([own, { ...own, id: 'other', url: 5 }])
+  await sees('Nothing was added. 1.url')
+  await choose(own)
+  await sees('1 manifest was added.')
+  await wallet.click('::-p-text(My own app)')
+  await page.evaluate(() => location.replace('#/platform/own'))
+  await pressAnywhere('Open My own app')
+  await sees('Local app')
+
+  await openPage('')
+  await pressAnywhere('Delete')
+  await hides('My own app')
+})
+
+test('intents run on the device one after the other', async () => {
+  world.sandbox.device.unlock()
+  world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Ethereum'] })
+  await openPage('/device-intent-executor-qa')
+  await pressAnywhere('dmk-get-address')
+  await wallet.sees('ETH address derived (DMK Signer)')
+  await wallet.sees('Uninstall Ethereum?')
+  await pressAnywhere('Start')
+  await wallet.sees('Ethereum uninstalled successfully')
+  await wallet.sees('Uninstall Bitcoin?')
+  await pressAnywhere('Skip')
+  await wallet.sees('Phasecompleted')
+})
+
+test('the other pages of the developer tab show what they are for', async () => {
+  await openPage('/device-action-content-qa')
+  await wallet.sees('DeviceActionContent playground')
+  await openPage('/custom-locksscreen-assets')
+  await wallet.page.waitForSelector('[role=progressbar]')
+  await wallet.page.focus('input[type=range]')
+  await wallet.page.keyboard.press('End')
+  await wallet.page.waitForSelector('[role=progressbar]', { hidden: true })
+  await openPage('/onboarding-apps-installer')
+  await pressAnywhere('Install')
+  await wallet.sees('Complete onboarding')
+  await vi.waitFor(async () => expect(await wallet.page.$('[aria-current=step]')).toBeNull())
+
+  await openPage('')
+  await pressAnywhere('Show: List of crypto assets')
+  await pressAnywhere('Open the list')
+  await wallet.sees('USD Coin')
 })
 
 test('without the variable neither a click, a link nor a file leads to them', async () => {

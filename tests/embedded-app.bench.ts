@@ -18,7 +18,7 @@ const bench: Bench = async () => {
   )
   const address = `http://127.0.0.1:${server.port}`
   const world = await createWorld({ APPS_WITHOUT_SANDBOX: address })
-  await world.setUp()
+  await world.setUp([], { developerMode: true })
   const [manifest] = listManifests(address)
   const localKovaApp = [{ ...manifest, id: 'long', url: `${address}/app` }]
   await new Database({ directory: world.dataDirectory }).setKey('app', 'discover', { localKovaApp })

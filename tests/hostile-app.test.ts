@@ -37,7 +37,9 @@ beforeAll(async () => {
   world = await createWorld(settings)
   honest = world.sandbox.settings.APPS_WITHOUT_SANDBOX ?? ''
   settings.APPS_WITHOUT_SANDBOX = `${honest},${evilOrigin}`
-  await world.setUp(makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0))
+  // Apps that the user has added are there in the developer mode only.
+  const accounts = makeStoredAccounts({ accounts: 2, operationsEach: 0 }, 0)
+  await world.setUp(accounts, { developerMode: true })
   const [manifest] = listManifests(host.addressOf('apps'))
   const localKovaApp = [{ ...manifest, id: 'evil', name: 'Evil', currencies: ['bitcoin'] }]
   const chosenAccounts = { 'wallet-api-tools': [openId] }

@@ -16,6 +16,11 @@ beforeEach(async () => {
 })
 afterEach(() => world?.end())
 
+async function chooseBitcoin(page: Page) {
+  await pressAt(page, 'asset-item-ticker-btc')
+  await pressAt(page, 'account-row-Bitcoin 1')
+}
+
 const readAddress = (page: Page) =>
   page.$eval('[data-testid=receive-address]', ({ textContent }) => textContent)
 
@@ -25,7 +30,7 @@ test('gives out the address that the device has confirmed, and no other', async 
   const { page, sees } = await world.start()
   await sees('16.33')
   await pressAt(page, 'Receive')
-  await pressAt(page, 'modal-continue-button')
+  await chooseBitcoin(page)
   await approveQuestion(device, 'Open Bitcoin')
 
   const [shown] = await findQuestion(device, 'Verify address')
@@ -48,7 +53,7 @@ test('gives out no address of an account that the device does not hold', async (
   await world.setUp([{ ...other, data: { ...other.data, index, freshAddressPath } }])
   const { page, sees } = await world.start()
   await pressAt(page, 'Receive')
-  await pressAt(page, 'modal-continue-button')
+  await chooseBitcoin(page)
   await approveQuestion(world.sandbox.device, 'Open Bitcoin')
   await sees('This account belongs to another device')
   expect(await page.$('[data-testid=receive-address]')).toBeNull()

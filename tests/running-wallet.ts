@@ -46,7 +46,9 @@ export async function startWallet({
     page,
     click: selector =>
       explain(page, `${selector} cannot be clicked`, page.locator(selector).click()),
-    sees: text => explain(page, `"${text}" does not appear`, waitForText(page, text, true)),
+    sees: async text => {
+      await explain(page, `"${text}" does not appear`, waitForText(page, text, true))
+    },
     hides: text => explain(page, `"${text}" does not go`, waitForText(page, text, false)),
     kill: async () => {
       process.kill('SIGKILL')

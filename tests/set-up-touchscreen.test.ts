@@ -53,7 +53,6 @@ test('a touchscreen device is set up to its first account, whatever is unplugged
   await approveQuestion(device, 'Open Bitcoin')
   await pressAt(page, 'Add 1 account')
   await pressAt(page, 'Continue')
-  await pressAt(page, 'modal-continue-button')
   await approveQuestion(device, 'Verify address')
   await sees('Your device has confirmed this address')
   await pressAt(page, 'Close')

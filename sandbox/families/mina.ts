@@ -2,7 +2,7 @@ import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { FamilySettings, SandboxRoad } from '../family.ts'
 import { jsonService } from '../service.ts'
 import { createMinaChain } from './mina/chain.ts'
-import { addressOfSomebody } from './mina/keys.ts'
+import { addressAt, addressOfSomebody } from './mina/keys.ts'
 import { minaApp } from './mina/mina-app.ts'
 import { createNodeService } from './mina/node-service.ts'
 
@@ -21,7 +21,7 @@ export const apps = [minaApp]
 export const chain = createMinaChain(addressOfSomebody('bank'))
 for (const { validatorAddress } of producers) chain.pay(validatorAddress, 50_000n * MINA)
 /** The device's first account. */
-export const owner = minaApp.addressAt(splitDerivationPath("44'/12586'/0'/0/0"))
+export const owner = addressAt(splitDerivationPath("44'/12586'/0'/0/0"))
 for (const amount of [900n, 45n, 12n]) chain.pay(owner, amount * MINA)
 chain.close()
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import {
   type AleoAccount,
   createAleoResources,
@@ -10,6 +10,7 @@ import { getAleoConfig } from '#coins/aleo/config.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import type { Account } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
@@ -17,13 +18,10 @@ import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, lie, scanner, validators } from '../aleo.ts'
 import { BLOCK_TIME } from './chain.ts'
 
-beforeEach(() => {
-  // The library tells what it does.
-  vi.spyOn(console, 'log').mockImplementation(() => undefined)
-})
 afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   lie.distort = message => message
   setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
 })
@@ -122,10 +120,24 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   const found = bench.account.operations.find(({ hash }) => hash === sent.hash)
   expect(found).toMatchObject({ type: 'OUT', value: credits(4), recipients: [friend] })
 
+  // Nobody answers, and the chain's lists do not name private payments.
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    const answer = await fetch(address, init)
+    if (/prove.authorization|memoryPool/.test(address)) throw new TypeError('fetch failed')
+    return answer
+  })
+  await expect(bench.send({ mode, recipient: friend, amount: credits(1) })).rejects.toThrow()
+  vi.unstubAllGlobals()
+  expect(bench.account.pendingOperations).toHaveLength(1)
+  await bench.wait()
+  expect(bench.account.pendingOperations).toEqual([])
+  expect(bench.balances()).toEqual([before - 25, 20])
+
   // The service has forgotten the key: the wallet tells it again.
   scanner.forget()
   await bench.run({ mode, recipient: own, amount: credits(6) })
-  expect(bench.balances()).toEqual([before - 19, 15])
+  expect(bench.balances()).toEqual([before - 19, 14])
   await bench.sandbox.stop()
 })
 
@@ -195,5 +207,20 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   await bench.wait(360 * BLOCK_TIME)
   await bench.run(claim)
   expect(bench.account.spendableBalance).toEqual(balance)
+  await bench.sandbox.stop()
+})
+
+test('without the service that puts payments together, nothing is offered that must fail', async () => {
+  const bench = await open()
+  const { apiUrls, ...config } = getAleoConfig('aleo')
+  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({
+    ...config,
+    apiUrls: { ...apiUrls, sdk: '' },
+  })
+  expect(sendFeatures.canSend(bench.currency)).toBe(false)
+  const { errors } = await bench.prepare({ recipient: friend, amount: credits(1) })
+  expect(errors.recipient?.name).toBe('AleoServiceMissing')
+  await bench.wait()
+  expect(bench.account.balance.gt(0)).toBe(true)
   await bench.sandbox.stop()
 })

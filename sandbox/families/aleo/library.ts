@@ -4,8 +4,19 @@ let loading: Promise<typeof Library> | undefined
 
 /** The chain's own library, which takes a moment and much memory: only who asks for Aleo waits for it. */
 export function loadLibrary(): Promise<typeof Library> {
-  loading ??= import('@provablehq/sdk/mainnet.js')
+  loading ??= import('@provablehq/sdk/mainnet.js').then(library => {
+    keepQuiet()
+    return library
+  })
   return loading
+}
+
+/** It tells the console of each transaction that it begins. */
+function keepQuiet(): void {
+  const { log } = console
+  console.log = (...texts) => {
+    if (!String(texts[0]).startsWith('Creating proving request')) log(...texts)
+  }
 }
 
 const types: Partial<Record<string, string[]>> = {

@@ -19,3 +19,5 @@ export const privateKeyAt = (path: number[]): string => toPrivateKey(secp256k1Ke
 /** The address of somebody who is not on the device. */
 export const addressOfSomebody = (name: string): string =>
   client.derivePublicKey(toPrivateKey(hexToBytes(hashOf(name))))
+
+export const addressAt = (path: number[]): string => client.derivePublicKey(privateKeyAt(path))

@@ -1,10 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
-import type { Signature } from 'mina-signer/dist/node/mina-signer/src/types.js'
 import { createPlainApp } from '../../device/plain-app.ts'
 import { writeCoins } from '../../device/write-coins.ts'
-import { client, privateKeyAt } from './keys.ts'
-
-const publicKeyOf = (path: number[]) => client.derivePublicKey(privateKeyAt(path))
+import { addressAt, client, privateKeyAt } from './keys.ts'
 
 /** By the key's bytes, which is all that the app's frame hands on. */
 const addresses = new Map<string, string>()
@@ -21,7 +18,7 @@ export const minaApp = createPlainApp({
   version: '1.0.2',
   currencyId: 'mina',
   publicKeyAt(path) {
-    const address = publicKeyOf(path)
+    const address = addressAt(path)
     const key = client.publicKeyToRaw(address)
     addresses.set(key, address)
     return hexToBytes(key)
@@ -47,7 +44,7 @@ export const minaApp = createPlainApp({
 })
 
 /** Two numbers with their highest byte first. */
-function writeSignature({ field, scalar }: Signature & object): Uint8Array {
+function writeSignature({ field, scalar }: { field: string; scalar: string }): Uint8Array {
   const halves = [field, scalar].map(number => BigInt(number).toString(16).padStart(64, '0'))
   return hexToBytes(halves.join(''))
 }

@@ -46,5 +46,8 @@ export const getPrivateBalance = (account: object): BigNumber =>
 export const getTransparentBalance = (account: Account): BigNumber =>
   BigNumber.max(0, account.spendableBalance.minus(getPrivateBalance(account)))
 
+/** By commitment: what a private payment takes, until the chain has it. */
+export const listSpentRecords = ({ extra }: Operation): string[] => extra?.spentRecords ?? []
+
 /** What happened to private coins. The public part of the same transaction has an operation of its own. */
 export const isPrivateOperation = ({ extra }: Operation): boolean => extra?.isPrivate === true

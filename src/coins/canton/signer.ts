@@ -8,10 +8,10 @@ import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
 import { createSignerModule } from '#device/older-transport/signer-module.ts'
 import { fingerprintOf } from './address.ts'
-import { buildChallenge, listTopologyTransactions, readOnboarding } from './transaction/topology.ts'
 import { PARTY_MARK } from './transaction/broadcast.ts'
 import { encodeForDevice } from './transaction/device-messages.ts'
 import { getActors, readPreparedTransaction } from './transaction/prepared-transaction.ts'
+import { buildChallenge, listTopologyTransactions, readOnboarding } from './transaction/topology.ts'
 
 // UNVERIFIED: nobody has tried any of these commands with a real device app.
 

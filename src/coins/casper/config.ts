@@ -1,7 +1,23 @@
-import { activeWithStaking } from '#core/config/currency-config.ts'
+import { activeWithStaking, type CurrencyConfig } from '#core/config/currency-config.ts'
+import type { CoinApiContext } from '#core/model/coin-api.ts'
+
+export type CasperConfig = CurrencyConfig & {
+  infra: {
+    /** Speaks JSON-RPC. */
+    API_CASPER_NODE_ENDPOINT: string
+    /** Keeps the history. */
+    API_CASPER_INDEXER: string
+  }
+}
+
+export const readCasperInfra = async (context: CoinApiContext): Promise<CasperConfig['infra']> =>
+  (await context.config()).infra
+
+/** The chain has 8 bytes for it, and the largest number means none. */
+export const LARGEST_TRANSFER_ID = String(2n ** 64n - 2n)
 
 /** For the family's descriptor. */
-export const casperConfigDefaults = {
+export const casperConfigDefaults: { config_currency_casper: CasperConfig } = {
   config_currency_casper: {
     status: activeWithStaking,
     name: 'Casper',

@@ -80,7 +80,7 @@ async function openOrInstall(tools: Tools, request: AppCommandParams): Promise<A
 
 const toAppVersion = ({ name, version }: AppVersion): AppVersion => ({ name, version })
 
-async function deriveAddress(
+export async function deriveAddress(
   transport: DmkTransportAdapter,
   { currencyId, ...derivation }: Derivation,
 ): Promise<string | undefined> {

@@ -69,7 +69,7 @@ async function search(
     return joinParts(getPublicPart(latest), {
       resources: found,
       operations: all,
-      pendingOperations: dropSettled(part.pendingOperations, all),
+      pendingOperations: dropSettled(part.pendingOperations, unspentRecords),
     })
   }
 }

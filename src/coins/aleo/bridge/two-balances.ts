@@ -8,6 +8,8 @@ import {
   type AleoResources,
   getPrivateBalance,
   isPrivateOperation,
+  listSpentRecords,
+  type PrivateRecord,
 } from '../account.ts'
 
 const isPublic = (operation: Operation) => !isPrivateOperation(operation)
@@ -62,8 +64,15 @@ export function joinParts(
   return { ...joined, balanceHistoryCache: recomputeBalanceHistoryCaches(joined) }
 }
 
-/** Those whose records nobody has spent yet. After a long time they never will be. */
-export function dropSettled(pending: Operation[], confirmed: Operation[]): Operation[] {
-  const hashes = new Set(confirmed.map(({ hash }) => hash))
-  return pending.filter(one => !hashes.has(one.hash) && (!!one.sending || !isOverdue(one)))
+/**
+ * Those that may still happen. The chain's list of a sender has no private payments, so that the name of
+ * one whose answer was lost stays unknown: its records tell whether it was made.
+ */
+export function dropSettled(pending: Operation[], unspent: PrivateRecord[]): Operation[] {
+  const free = new Set(unspent.map(({ commitment }) => commitment))
+  return pending.filter(
+    one =>
+      listSpentRecords(one).some(commitment => free.has(commitment)) &&
+      (!!one.sending || !isOverdue(one)),
+  )
 }

@@ -1,16 +1,11 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
-import type { Operation } from '#core/model/operation.ts'
-import { getAleoResources, type PrivateRecord } from '../account.ts'
+import { getAleoResources, listSpentRecords, type PrivateRecord } from '../account.ts'
 import type { AleoTransaction } from '../transaction.ts'
-
-/** What waiting payments spend is kept in `extra.spentRecords`, by commitment. */
-const listReserved = ({ pendingOperations }: { pendingOperations: Operation[] }): string[] =>
-  pendingOperations.flatMap(({ extra }): string[] => extra?.spentRecords ?? [])
 
 /** Largest first. */
 export function listFreeRecords(account: Account): PrivateRecord[] {
-  const reserved = new Set(listReserved(account))
+  const reserved = new Set(account.pendingOperations.flatMap(listSpentRecords))
   return (getAleoResources(account)?.unspentPrivateRecords ?? [])
     .filter(({ commitment, microcredits }) => microcredits !== '0' && !reserved.has(commitment))
     .sort((a, b) => new BigNumber(b.microcredits).comparedTo(a.microcredits) ?? 0)

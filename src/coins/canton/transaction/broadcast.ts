@@ -3,9 +3,9 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { submitOnboarding, submitTransaction } from '../node/gateway.ts'
-import { hashOnboarding, readOnboarding } from './topology.ts'
 import { hashPrepared } from './hash-prepared.ts'
 import { readPreparedTransaction } from './prepared-transaction.ts'
+import { hashOnboarding, readOnboarding } from './topology.ts'
 
 type Combined = { serialized: string; signature: string }
 

@@ -5,10 +5,10 @@ import { isPartyOfKey } from '../address.ts'
 import { readCantonConfig } from '../config.ts'
 import { TopologyChangeError, TransferOfferGoneError } from '../errors.ts'
 import { prepareOnboarding, prepareTransaction } from '../node/gateway.ts'
-import { checkOnboarding, toText } from './topology.ts'
 import { checkPrepared, type Wanted } from './check-prepared.ts'
 import { type CantonIntent, DEFAULT_WINDOW, getInstrument } from './intent.ts'
 import { readPreparedTransaction } from './prepared-transaction.ts'
+import { checkOnboarding, toText } from './topology.ts'
 
 /** The gateway builds each transaction. Nothing is signed that does not do what was asked for. */
 export async function craftTransaction(

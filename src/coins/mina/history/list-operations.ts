@@ -52,10 +52,10 @@ export async function listOperations(
   const { transactions, next_offset: next } = answer
   const items = await mapWithConcurrencyLimit(8, transactions, async found => {
     const time = found.timestamp ?? (await fetchBlockTime(context, found.block_identifier.index))
-    return toChainOperation(found, address, new Date(time))
+    return toChainOperations(found, address, new Date(time))
   })
   const hasMore = next && next > place.offset && transactions.length > 0
-  return { items, ...(hasMore && { next: String(next) }) }
+  return { items: items.flat(), ...(hasMore && { next: String(next) }) }
 }
 
 const blockAnswer = z.object({ block: z.object({ timestamp: z.number() }) })
@@ -71,12 +71,12 @@ const fetchBlockTime = createAsyncCache(
 
 const feeTypes = new Set(['fee_payment', 'zkapp_fee_payer_dec'])
 
-/** What the parts of a transaction add up to for one account. */
-export function toChainOperation(
+/** What the parts of a transaction add up to for one account; nothing when it moves only others' coins. */
+export function toChainOperations(
   { transaction, block_identifier: block }: MinaRecord,
   address: string,
   date: Date,
-): ChainOperation {
+): ChainOperation[] {
   const { operations, metadata } = transaction
   const { hash } = transaction.transaction_identifier
   const coins = operations.filter(isOfCoin)
@@ -86,21 +86,17 @@ export function toChainOperation(
   const moved = sum(moves.filter(one => one.account?.address === address && !hasFailed(one)))
   const delegation = operations.find(({ type }) => type === 'delegate_change')
   const delegate = delegation?.metadata?.delegate_change_target
-  const isOwnDelegation = delegation?.account?.address === address
-  const isOut = moved < 0n || feesPayer === address
+  const isPayer = feesPayer === address
+  if (moved === 0n && !isPayer) return []
+  // A contract may give more than its call costs.
+  const gained = moved + (isPayer ? amountOf(fee) : 0n)
   const senders = listAddresses(moves.filter(one => amountOf(one) < 0n && !isCreationFee(one)))
-  return {
+  const operation: ChainOperation = {
     id: hash,
-    type: isOwnDelegation
-      ? delegate === address
-        ? 'UNDELEGATE'
-        : 'DELEGATE'
-      : isOut && moved <= 0n
-        ? 'OUT'
-        : 'IN',
+    type: gained > 0n ? 'IN' : 'OUT',
     senders: senders.length > 0 || !feesPayer ? senders : [feesPayer],
     recipients: delegate ? [delegate] : listAddresses(moves.filter(one => amountOf(one) > 0n)),
-    value: moved < 0n ? -moved : moved,
+    value: gained > 0n ? gained : -moved,
     asset: { type: 'native' },
     tx: {
       hash,
@@ -112,10 +108,11 @@ export function toChainOperation(
     },
     details: {
       ...(metadata?.memo && { memo: metadata.memo }),
-      ...(feesPayer === address &&
-        typeof metadata?.nonce === 'number' && { sequence: metadata.nonce }),
+      ...(isPayer && typeof metadata?.nonce === 'number' && { sequence: metadata.nonce }),
     },
   }
+  if (delegation?.account?.address !== address) return [operation]
+  return [{ ...operation, type: delegate === address ? 'UNDELEGATE' : 'DELEGATE' }]
 }
 
 const hasFailed = ({ status }: Part) => status === 'Failed'

@@ -87,7 +87,7 @@ export async function craftTransaction(
   const payload: MinaPayload = {
     txType: type === 'send' ? 'payment' : 'delegation',
     senderAddress: sender,
-    receiverAddress: recipient,
+    receiverAddress: type === 'unstake' ? sender : recipient,
     amount: String(type === 'send' ? amount : 0n),
     fee: String(customFees.value),
     nonce: String(sequence ?? (await getNextSequence(context, sender))),

@@ -140,20 +140,19 @@ type NotesProps = Pick<TextInputProps, 'helperText' | 'status' | 'maxCount'> & {
 }
 
 function Notes({ id, helperText, status, count, maxCount }: NotesProps) {
-  if (!helperText && maxCount === undefined) return null
+  const isEmpty = !helperText && maxCount === undefined
   const look = status && statuses[status]
   return (
-    <div className="flex items-start gap-8 body-3 text-muted">
-      {helperText && (
-        <p
-          id={id}
-          role={status === 'error' ? 'alert' : undefined}
-          className={cn('flex min-w-0 items-start gap-4 wrap-anywhere', look?.text)}
-        >
-          {look && <look.Icon size={16} />}
-          {helperText}
-        </p>
-      )}
+    <div className={isEmpty ? 'contents' : 'flex items-start gap-8 body-3 text-muted'}>
+      {/* It stands before there is a text: screen readers speak what changes in it. */}
+      <div aria-live="polite" className="contents">
+        {helperText && (
+          <p id={id} className={cn('flex min-w-0 items-start gap-4 wrap-anywhere', look?.text)}>
+            {look && <look.Icon size={16} />}
+            {helperText}
+          </p>
+        )}
+      </div>
       {maxCount !== undefined && (
         <span className={cn('ms-auto tabular-nums', count > maxCount && 'text-error')}>
           {count}/{maxCount}

@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
 import type { Scheme } from '../../palette.ts'
-import { KitLocale } from './kit-text.ts'
+import { KitLocale, NumberLocale } from './kit-text.ts'
 import { createSafeContext } from './safe-context.tsx'
 
 export type ColorScheme = 'system' | Scheme
@@ -13,9 +13,16 @@ export type ThemeProviderProps = {
   colorScheme?: ColorScheme
   /** Language of the kit's own texts; the application's language when left out. */
   locale?: string
+  /** How the kit writes numbers. */
+  numberLocale?: string
 }
 
-export function ThemeProvider({ children, colorScheme = 'system', locale }: ThemeProviderProps) {
+export function ThemeProvider({
+  children,
+  colorScheme = 'system',
+  locale,
+  numberLocale,
+}: ThemeProviderProps) {
   const resolved = useResolvedScheme(colorScheme)
   const theme = useMemo(() => ({ colorScheme: resolved }), [resolved])
 
@@ -27,7 +34,9 @@ export function ThemeProvider({ children, colorScheme = 'system', locale }: Them
 
   return (
     <ThemeContextProvider value={theme}>
-      <KitLocale value={locale}>{children}</KitLocale>
+      <KitLocale value={locale}>
+        <NumberLocale value={numberLocale}>{children}</NumberLocale>
+      </KitLocale>
     </ThemeContextProvider>
   )
 }

@@ -1,7 +1,8 @@
-import type { ComponentPropsWithRef } from 'react'
+import { type ComponentPropsWithRef, use } from 'react'
+import { formatPercent } from '#core/display/number-text.ts'
 import { cn } from '../foundations/class-names.ts'
 import { useDisabledContext } from '../foundations/disabled-scope.tsx'
-import { useKitText } from '../foundations/kit-text.ts'
+import { NumberLocale, useKitText } from '../foundations/kit-text.ts'
 import { TriangleDown, TriangleUp } from '../icons/icon-set.tsx'
 
 const kinds = {
@@ -25,7 +26,7 @@ export function Trend({ value, size = 'md', disabled, className, ...attributes }
   const rounded = Number(value.toFixed(2))
   const kind = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
   const { Icon, color } = kinds[kind]
-  const text = `${Math.abs(rounded).toFixed(2)}%`
+  const text = formatPercent(Math.abs(rounded), use(NumberLocale))
   return (
     <span
       role="img"

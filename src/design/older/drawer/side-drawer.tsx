@@ -1,5 +1,12 @@
 import { FocusScope } from '@radix-ui/react-focus-scope'
-import { type CSSProperties, type ReactNode, type SyntheticEvent, useEffect, useId } from 'react'
+import {
+  type CSSProperties,
+  type ReactNode,
+  type SyntheticEvent,
+  useEffect,
+  useId,
+  useState,
+} from 'react'
 import { createPortal } from 'react-dom'
 import { styled } from 'styled-components'
 import { useIsModalOrDialogOpen } from '../../host/host.ts'
@@ -50,28 +57,39 @@ export function SideDrawer({
   const isLocked = useDeviceBlocked() || preventBackdropClick
   useEscape(isOpen && !isLocked ? onRequestClose : undefined)
 
+  const [panelElement, setPanelElement] = useState<HTMLElement | null>(null)
+  const headingId = useHeadingId(title ? null : panelElement)
+  usePageOutOfReach(isOpen && phase !== 'exited')
+
   const root = document.getElementById('modals')
   if (phase === 'exited' || !root) return null
 
-  const keepsFocus = isOpen && !forceDisableFocusTrap
-  const trapsFocus = keepsFocus && !isLayerAbove
+  const trapsFocus = isOpen && !forceDisableFocusTrap && !isLayerAbove
   return createPortal(
     <FocusScope
       asChild
       loop={trapsFocus}
       trapped={trapsFocus}
-      onMountAutoFocus={event => !trapsFocus && event.preventDefault()}
+      onMountAutoFocus={event => isLayerAbove && event.preventDefault()}
       onUnmountAutoFocus={event => event.preventDefault()}
     >
       <Layer
         inert={!isOpen}
         data-curtain={isOpen || undefined}
-        role={title ? 'dialog' : undefined}
-        aria-labelledby={title ? titleId : undefined}
+        role="dialog"
+        aria-modal={isOpen}
+        aria-labelledby={title ? titleId : headingId}
         onClick={keepFromOwner}
       >
-        {keepsFocus && <FocusReturn isWanted={shouldRestoreFocusOnClose} />}
-        <Panel bg="background.card" {...panel} $phase={phase} $direction={direction}>
+        {isOpen && <FocusReturn isWanted={shouldRestoreFocusOnClose} />}
+        <Panel
+          as="section"
+          ref={setPanelElement}
+          bg="background.card"
+          {...panel}
+          $phase={phase}
+          $direction={direction}
+        >
           <SideDrawerHeader
             title={title}
             titleId={titleId}
@@ -90,6 +108,40 @@ export function SideDrawer({
     </FocusScope>,
     root,
   )
+}
+
+let openDrawerCount = 0
+
+/** The keyboard and screen readers would otherwise walk on through what the drawer covers. */
+function usePageOutOfReach(isOpen: boolean) {
+  useEffect(() => {
+    if (!isOpen) return
+    const count = (change: 1 | -1) => {
+      openDrawerCount += change
+      document.getElementById('root')?.toggleAttribute('inert', openDrawerCount > 0)
+    }
+    count(1)
+    return () => count(-1)
+  }, [isOpen])
+}
+
+/** Of the first heading in the panel, whose content changes as the user goes on. */
+function useHeadingId(panel: HTMLElement | null): string | undefined {
+  const ownId = useId()
+  const [id, setId] = useState<string>()
+  useEffect(() => {
+    if (!panel) return
+    const find = () => {
+      const heading = panel.querySelector('h1, h2, h3, [role=heading]')
+      if (heading && !heading.id) heading.id = ownId
+      setId(heading?.id)
+    }
+    find()
+    const observer = new MutationObserver(find)
+    observer.observe(panel, { childList: true, subtree: true })
+    return () => observer.disconnect()
+  }, [panel, ownId])
+  return id
 }
 
 function useEscape(onEscape: SideDrawerProps['onRequestClose']) {

@@ -52,11 +52,14 @@ export function InputField(props: InputFieldProps) {
         />
         {renderRight && <Slot pr={fieldPadding}>{renderRight}</Slot>}
       </Frame>
-      {hasMessage && (
-        <FormInputMessage id={messageId} $status={status}>
-          <LocalizedErrorText error={problem} />
-        </FormInputMessage>
-      )}
+      {/* Screen readers speak what changes in it, not what arrives with it. */}
+      <div aria-live="polite">
+        {hasMessage && (
+          <FormInputMessage id={messageId} $status={status}>
+            <LocalizedErrorText error={problem} />
+          </FormInputMessage>
+        )}
+      </div>
     </Box>
   )
 }

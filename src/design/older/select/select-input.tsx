@@ -65,11 +65,13 @@ export function SelectInput<Option, IsMulti extends boolean = false>(
         components={parts as ControlProps<Option, IsMulti>['components']}
         styles={styles}
       />
-      {hasMessage && (
-        <FormInputMessage id={messageId} aria-live="polite" $status={status}>
-          <LocalizedErrorText error={problem} />
-        </FormInputMessage>
-      )}
+      <div aria-live="polite">
+        {hasMessage && (
+          <FormInputMessage id={messageId} $status={status}>
+            <LocalizedErrorText error={problem} />
+          </FormInputMessage>
+        )}
+      </div>
     </div>
   )
 }

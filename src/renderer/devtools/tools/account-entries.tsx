@@ -3,7 +3,7 @@ import type { Tool } from '#renderer/dev/tool.ts'
 import { useAccountEntries } from '../accounts/use-account-entries.ts'
 
 export const tool: Tool = {
-  label: 'Accounts',
+  label: 'Account identifiers',
   category: 'Accounts',
   desc: 'Each account as the newer model knows it, beside its id in the older one.',
   Panel: AccountEntries,

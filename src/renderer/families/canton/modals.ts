@@ -1,4 +1,5 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 import type { OfferAction } from './offers/offer-modal.tsx'
 
@@ -8,7 +9,7 @@ declare module '#renderer/shell/store/modals.slice.ts' {
       account: Account
       source?: string | undefined
       /** Goes on with what the user had begun, instead of telling of the success. */
-      onDone?: (() => void) | undefined
+      onDone?: ((operation: Operation) => void) | undefined
     }
     MODAL_CANTON_TERMS: undefined
     MODAL_CANTON_OFFER: { account: Account; contractId: string; action: OfferAction }

@@ -1,12 +1,19 @@
+import { getCantonResources } from '#coins/canton/account.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import type { Operation } from '#core/model/operation.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
-
-const ReceiveNotice = lazyPart(() => import('./onboarding/receive-notice.tsx'))
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
 
 export const familyUiModule: FamilyUiModule = {
+  createAccounts({ accounts, onCreated }) {
+    const account = accounts.find(one => !getCantonResources(one)?.isOnboarded)
+    const onDone = (operation: Operation) =>
+      onCreated(accounts.map(one => (one === account ? addPendingOperation(one, operation) : one)))
+    return account && openModal('MODAL_CANTON_ONBOARD_ACCOUNT', { account, onDone })
+  },
   AccountPageSection: lazyPart(() => import('./account-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./account-balances.tsx')),
-  receiveWarning: { component: ReceiveNotice },
   StepReceiveFunds: lazyPart(() => import('./onboarding/receive-step.tsx')),
   StepReceiveFundsPostAlert: lazyPart(() => import('./onboarding/device-part.tsx')),
   SendRecipientNotice: lazyPart(() => import('./send/recipient-notice.tsx')),

@@ -1,5 +1,4 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { cn } from '#design/norva/foundations/class-names.ts'
 import {
   Coins,
   CoinsFill,
@@ -26,34 +25,27 @@ export function SideBarView(model: SideBarViewModel) {
   const { navRef, collapsed, handleCollapsedChange, active, handleActiveChange, hasRoom } = model
   const { t } = useTranslation()
   return (
-    <div className="flex h-full shrink-0 flex-col">
-      <div
-        className={cn(
-          'flex h-72 items-center overflow-hidden px-24 transition-[width] duration-200',
-          collapsed ? 'w-72' : 'w-224',
-        )}
-      >
+    <SideBar
+      ref={navRef}
+      collapsed={collapsed}
+      onCollapsedChange={handleCollapsedChange}
+      active={active}
+      onActiveChange={handleActiveChange}
+      className="h-full shrink-0 overflow-y-auto pt-0 scrollbar-none"
+    >
+      <div className="-mx-12 mb-8 flex h-72 shrink-0 items-center overflow-hidden px-24">
         <SideBarLogo collapsed={collapsed} />
       </div>
-      <SideBar
-        ref={navRef}
-        collapsed={collapsed}
-        onCollapsedChange={handleCollapsedChange}
-        active={active}
-        onActiveChange={handleActiveChange}
-        className="grow"
-      >
-        {useEntries(model).map(
-          entry => hasRoom(entry.value) && <SideBarItem key={entry.value} {...entry} />,
+      {useEntries(model).map(
+        entry => hasRoom(entry.value) && <SideBarItem key={entry.value} {...entry} />,
+      )}
+      <div className="mt-auto flex flex-col gap-4">
+        {hasRoom('manager') && (
+          <SideBarItem value="manager" icon={Devices} label={t('sidebar.manager')} />
         )}
-        <div className="mt-auto flex flex-col gap-4">
-          {hasRoom('manager') && (
-            <SideBarItem value="manager" icon={Devices} label={t('sidebar.manager')} />
-          )}
-          <SideBarCollapseToggle />
-        </div>
-      </SideBar>
-    </div>
+        <SideBarCollapseToggle />
+      </div>
+    </SideBar>
   )
 }
 

@@ -16,7 +16,7 @@ import { reloadPage } from '#renderer/shell/persistence/leave-page.ts'
 import { createHistoryWindow } from '#renderer/shell/routes/history-window.ts'
 import { findAccountIdByAlias } from '#renderer/shell/store/accounts/use-account-id-by-alias.ts'
 import { isLockedSelector } from '#renderer/shell/store/application.slice.ts'
-import { themeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { localeSelector, themeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { EmbeddedSwapProvider } from './embedded-swap-provider.tsx'
@@ -95,7 +95,9 @@ function Theme({ children }: { children: ReactNode }) {
   const scheme = useAppSelector(themeSelector)
   return (
     <StyleProvider selectedPalette={scheme}>
-      <ThemeProvider colorScheme={scheme}>{children}</ThemeProvider>
+      <ThemeProvider colorScheme={scheme} numberLocale={useAppSelector(localeSelector)}>
+        {children}
+      </ThemeProvider>
     </StyleProvider>
   )
 }

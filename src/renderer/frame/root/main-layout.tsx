@@ -4,6 +4,7 @@ import { getEnv } from '#core/env/env.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { StartQuestionHost } from '#renderer/engagement/at-start/start-question-host.tsx'
+import { usePageArrival } from '#renderer/frame/navigation/use-page-arrival.ts'
 import { WalletLayout } from '#renderer/frame/navigation/wallet-layout.tsx'
 import { AssetPickerHost } from '#renderer/screens/asset-picker/dialog/asset-picker-host.tsx'
 import { useOnboardingAtFirstStart } from '#renderer/screens/onboarding/container/use-onboarding-at-first-start.ts'
@@ -89,6 +90,7 @@ const SwapTransactionStatusDialog = lazyPart(async () => {
 export function MainLayout() {
   const { pathname } = useLocation()
   useOnboardingAtFirstStart()
+  usePageArrival()
   useRestovaOnboardingStatus()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const isAccountDetailPage = useIsAccountDetailPage(pathname)

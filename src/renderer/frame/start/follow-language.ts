@@ -17,8 +17,9 @@ export async function followLanguage({ dispatch, getState }: AppStore): Promise<
 
   async function speak(language: LanguageId): Promise<void> {
     dispatch(setFlagSources({ language }))
-    document.documentElement.lang = language
     await i18n.changeLanguage(language)
+    // A screen reader would read English texts aloud as if they were in the user's language.
+    document.documentElement.lang = i18n.resolvedLanguage ?? DEFAULT_LANGUAGE.id
   }
 }
 

@@ -6,6 +6,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Validator } from '#core/model/coin-api.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { isAt, type ValidatorChoice } from './fields/order-validators.ts'
 import { drawValidatorPicture, ownValidatorPicture } from './fields/validator-picture.tsx'
 import { useLoaded } from './use-loaded.ts'
@@ -35,6 +36,7 @@ export function useValidators(
   adapt?: (choice: OwnChoice, validator: Validator) => Partial<ValidatorChoice>,
 ): ValidatorOffer {
   const { t } = useTranslation()
+  const writePercent = usePercentWriter()
   const loaded = useLoaded(currencyId, () => loadValidators(currencyId))
   const known = loaded.value ?? loadValidators.peek(currencyId)
   const { items = [], preferred, error = loaded.error } = known ?? {}
@@ -43,9 +45,9 @@ export function useValidators(
     const { address, name, url, logo, balance, commissionRate, apy = 0 } = validator
     const notes = [
       ...(commissionRate
-        ? [`${t('staking.commission')} ${toPercent(Number(commissionRate))}`]
+        ? [`${t('staking.commission')} ${writePercent(100 * Number(commissionRate), 0)}`]
         : []),
-      ...(apy > 0 ? [`${t('delegation.yield')} ${toPercent(apy)}`] : []),
+      ...(apy > 0 ? [`${t('delegation.yield')} ${writePercent(100 * apy, 0)}`] : []),
     ]
     const choice: OwnChoice = {
       address,
@@ -71,8 +73,6 @@ export function useValidators(
     iconOf: address => findChoice(address)?.icon,
   }
 }
-
-const toPercent = (share: number) => `${Math.round(share * 10_000) / 100}%`
 
 type Loaded = { items: Validator[]; preferred?: string; error?: Error }
 

@@ -41,6 +41,7 @@ function AmountStep(props: StakingStepProps<AleoTransaction>) {
     <div className="flex flex-col gap-16">
       <PositionAmountFields
         {...props}
+        status={{ ...status, warnings: {} }}
         positions={positions}
         chosen={positions[0]?.id}
         testId="aleo-unbond"

@@ -1,15 +1,19 @@
+import { useInterval } from '#core/async/use-interval.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
+import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 
 /** Nobody can pay an account that the network does not have yet. */
-export function OnboardBanner({ account, onDone }: { account: Account; onDone?: () => void }) {
+export function OnboardBanner({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const isKnown = account.operationsCount > 0
-  const texts = `canton.onboarding.${isKnown ? 'again' : 'new'}`
+  const isUnderWay = account.pendingOperations.some(({ type }) => type === 'ACTIVATE')
+  if (isUnderWay) return <Opening account={account} />
+  const texts = `canton.onboarding.${account.operationsCount > 0 ? 'again' : 'new'}`
   return (
     <Banner
       appearance="warning"
@@ -17,10 +21,28 @@ export function OnboardBanner({ account, onDone }: { account: Account; onDone?: 
       description={t(`${texts}.description`)}
       data-testid="canton-onboard-banner"
       primaryAction={
-        <BaseButton size="sm" onClick={open('MODAL_CANTON_ONBOARD_ACCOUNT', { account, onDone })}>
+        <BaseButton size="sm" onClick={open('MODAL_CANTON_ONBOARD_ACCOUNT', { account })}>
           {t('canton.onboarding.title')}
         </BaseButton>
       }
+    />
+  )
+}
+
+const PAUSE = 3000
+
+/** The user waits for its address. */
+function Opening({ account: { id: accountId } }: { account: Account }) {
+  const { t } = useTranslation()
+  const sync = useBridgeSyncDispatch()
+  useInterval(
+    () => sync({ type: SYNC_ONE_ACCOUNT, accountId, priority: 10, reason: 'canton-onboarding' }),
+    PAUSE,
+  )
+  return (
+    <Banner
+      title={t('canton.onboarding.pending.title')}
+      description={t('canton.onboarding.pending.description')}
     />
   )
 }

@@ -3,9 +3,11 @@ import { getCardanoConfig } from '#coins/cardano/config.ts'
 import { type CardanoPool, getPools } from '#coins/cardano/node/indexer.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getDefaultExplorerView, getStakePoolExplorerUrl } from '#core/currencies/explorer-views.ts'
+import { formatPercent } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
 import type { ValidatorFieldProps } from '#renderer/screens/staking/fields/validator-field.tsx'
 
@@ -25,6 +27,7 @@ type Offer = Pick<
 /** What the chain's service finds, page by page as the user comes near the end. */
 export function usePools({ currency }: Account): Offer {
   const { t } = useTranslation()
+  const locale = useDisplayLocale()
   const [found, setFound] = useState(nothingYet)
   const [wanted, want] = useState({ search: '', pageNo: 1 })
   const [error, setError] = useState<Error>()
@@ -62,14 +65,14 @@ export function usePools({ currency }: Account): Offer {
       .map(({ poolId, name, ticker, margin, liveStake }) => ({
         address: poolId,
         name: name && ticker ? `${ticker} - ${name}` : name || ticker || poolId,
-        note: `${t('cardano.delegation.commission')} ${margin} %`,
+        note: `${t('cardano.delegation.commission')} ${formatPercent(Number(margin), locale, 0)}`,
         stake: new BigNumber(liveStake),
         url: getStakePoolExplorerUrl(view, poolId),
       }))
     // Another search does not take it back.
     const isListed = choices.some(({ address }) => address === chosen?.address)
     return chosen && !isListed && !found.search ? [chosen, ...choices] : choices
-  }, [found, chosen, currency, t])
+  }, [found, chosen, currency, locale, t])
 
   return {
     validators,

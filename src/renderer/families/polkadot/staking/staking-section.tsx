@@ -21,6 +21,7 @@ import { useSyncWhile } from '#renderer/screens/staking/use-sync-while.ts'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { usePolkadotValidators } from './use-polkadot-validators.ts'
 
@@ -84,6 +85,7 @@ function Nominations({ account, nominations }: NominationsProps) {
   const { t } = useTranslation()
   const open = useOpen()
   const unit = useAccountUnit(account)
+  const writePercent = usePercentWriter()
   const { find, nameOf, iconOf } = usePolkadotValidators(account)
 
   function toRow({ address, status, value }: PolkadotNomination): PositionRow {
@@ -105,7 +107,7 @@ function Nominations({ account, nominations }: NominationsProps) {
           {t(text)}
         </span>,
         value.gt(0) ? <CurrencyUnitValue key="amount" showCode unit={unit} value={value} /> : '-',
-        commissionRate ? `${(Number(commissionRate) * 100).toFixed(2)} %` : '-',
+        commissionRate ? writePercent(Number(commissionRate) * 100) : '-',
       ],
     }
   }

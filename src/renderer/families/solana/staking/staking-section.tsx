@@ -20,6 +20,7 @@ import {
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
@@ -51,6 +52,7 @@ const statusOf = {
 function Stakes({ account }: { account: Account }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
+  const writePercent = usePercentWriter()
   const unit = useAccountUnit(account)
   const stakes = useSolanaStakesWithMeta(account)
   if (stakes.length === 0)
@@ -80,7 +82,7 @@ function Stakes({ account }: { account: Account }) {
           {t(`${texts}.states.${state}`)}
         </span>,
         <CurrencyUnitValue key="amount" showCode disableRounding unit={unit} value={amount} />,
-        `${validatorAddress ? getActivePercent(stake).toFixed(2) : 0} %`,
+        writePercent(validatorAddress ? getActivePercent(stake) : 0),
         <CurrencyUnitValue
           key="withdrawable"
           showCode

@@ -9,6 +9,7 @@ import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-val
 import { drawValidatorPicture } from '#renderer/screens/staking/fields/validator-picture.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { getMakerSites } from '#renderer/shell/websites/maker-sites.ts'
 import type { SolanaStakeWithMeta } from '../modals.ts'
@@ -32,6 +33,7 @@ export function useSolanaValidators({ currency: { id } }: Account) {
 
 export function useValidatorChoices(account: Account) {
   const { t } = useTranslation()
+  const writePercent = usePercentWriter()
   const localize = useLocalize()
   const { validators, ...state } = useSolanaValidators(account)
   const choices = validators.map(
@@ -40,8 +42,8 @@ export function useValidatorChoices(account: Account) {
       name,
       icon: validatorIcon({ name, img: avatarUrl }),
       note: apy
-        ? t('solana.delegation.netApy', { percent: (apy * 100).toFixed(2) })
-        : t('solana.delegation.commission', { percent: commission }),
+        ? t('solana.delegation.netApy', { percent: writePercent(apy * 100) })
+        : t('solana.delegation.commission', { percent: writePercent(commission, 0) }),
       stake: new BigNumber(activeStake),
       ...(wwwUrl && { url: localize(wwwUrl) }),
     }),

@@ -13,6 +13,7 @@ import {
 } from '#renderer/screens/staking/positions/positions-table.tsx'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useStakingApp } from '../use-stake-actions.ts'
 import { RemainingVotes } from './remaining-votes.tsx'
 
@@ -34,6 +35,7 @@ function Votes({ account, votes, tronPower }: Props) {
   const { t } = useTranslation()
   const { nameOf, iconOf } = useValidators(account.currency.id)
   const openApp = useStakingApp(account)
+  const writePercent = usePercentWriter()
   const used = votes.reduce((sum, { voteCount }) => sum + voteCount, 0)
   const toRow = ({ address, voteCount, name }: TronVote): PositionRow => ({
     key: address,
@@ -42,7 +44,7 @@ function Votes({ account, votes, tronPower }: Props) {
       icon: iconOf(address),
       onClick: () => openValidatorPage(account, address),
     },
-    cells: [String(voteCount), `${Math.round((1000 * voteCount) / used) / 10}%`],
+    cells: [String(voteCount), writePercent((100 * voteCount) / used, 0)],
   })
   return (
     <>

@@ -99,15 +99,18 @@ it('offers nothing that takes from an empty account', () => {
   expect(result.current.actions).toEqual([{ id: 'receive', state: 'active' }])
 })
 
-it('says that the wallet gives a currency up', async () => {
+it.each([
+  ['2099-02-01', /stops supporting Ethereum on February 1, 2099/],
+  ['2020-02-01', /has not supported Ethereum since February 1, 2020/],
+])('says that the wallet gives a currency up, or has done so: %s', async (date, text) => {
   setEnv('CONFIG_OVERRIDES', {
     config_currency_ethereum: {
-      status: { type: 'will_be_deprecated', deprecated_date: '2027-02-01' },
+      status: { type: 'will_be_deprecated', deprecated_date: date },
     },
   })
   window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
   await act(async () => render(<AccountDetailPage />, { wrapper: Surroundings }))
-  expect(screen.getByText(/stops supporting Ethereum on February 1, 2027/)).toBeTruthy()
+  expect(screen.getByText(text)).toBeTruthy()
   setEnv('CONFIG_OVERRIDES', getEnvDefault('CONFIG_OVERRIDES'))
 })
 

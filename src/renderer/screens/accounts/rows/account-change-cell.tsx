@@ -6,12 +6,14 @@ import { Text } from '#design/older/layout/text.tsx'
 import { Discreet } from '#design/older/text-pieces/discreet.tsx'
 import { useAccountBalanceHistory } from '#renderer/screens/balance/balance-histories.ts'
 import { useHeldDayChange } from '#renderer/screens/balance/price/use-held-day-change.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { PlaceholderDash } from './placeholder-dash.tsx'
 
 type Props = { account: AccountLike; range: PortfolioRange }
 
 /** How much the account's value has changed over the range, in whole per cent. */
 export function AccountChangeCell({ account, range }: Props) {
+  const writePercent = usePercentWriter()
   const dayChange = useHeldDayChange(useMemo(() => [account], [account]))
   const { countervalueChange } = useAccountBalanceHistory({ account, range })
   const { percentage } = range === 'day' ? dayChange : countervalueChange
@@ -21,7 +23,7 @@ export function AccountChangeCell({ account, range }: Props) {
     <Box width="10%" alignItems="flex-end">
       {percentage ? (
         <Text fontSize={4} color={color}>
-          <Discreet>{`${rounded > 0 ? '+' : rounded < 0 ? '−' : ''}${Math.abs(rounded)}%`}</Discreet>
+          <Discreet>{`${rounded > 0 ? '+' : rounded < 0 ? '−' : ''}${writePercent(Math.abs(rounded), 0)}`}</Discreet>
         </Text>
       ) : (
         <PlaceholderDash />

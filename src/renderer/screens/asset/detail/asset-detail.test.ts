@@ -79,8 +79,8 @@ it('says how long ago a record was, and how far the price is from it', () => {
   const date = new Date(Date.now() - 65 * DAY).toISOString()
   expect(describeRecordDate(date, 'en')).toMatch(/^\w+ \d+, \d{4} \(2 months ago\)$/)
   expect(describeRecordDate('soon', 'en')).toBe('-')
-  expect(describeDistance(75, 100)).toBe('−25.00%')
-  expect(describeDistance(undefined, 100)).toBe('-')
+  expect(describeDistance(75, 100, 'en')).toBe('−25.00%')
+  expect(describeDistance(undefined, 100, 'en')).toBe('-')
 })
 
 it('reads out money with all its digits', () => {

@@ -1,5 +1,9 @@
+import { formatPercent } from '#core/display/number-text.ts'
 import type { ValueChange } from '#core/portfolio/value-change.ts'
-import { discreetModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import {
+  discreetModeSelector,
+  localeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** A change as text, with a sign for gains. */
@@ -8,15 +12,15 @@ export function usePercentageTrend(
   useDiscreetMasking = true,
 ) {
   const isDiscreet = useAppSelector(discreetModeSelector)
-  const trend = describeTrend(100 * (percentage ?? 0))
+  const trend = describeTrend(100 * (percentage ?? 0), useAppSelector(localeSelector))
   return isDiscreet && useDiscreetMasking ? { ...trend, percentageText: '***' } : trend
 }
 
 /** What rounds to nothing is no change. */
-export function describeTrend(percentPoints: number) {
+export function describeTrend(percentPoints: number, locale: string) {
   const rounded = Number(percentPoints.toFixed(2))
   const variant = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
-  const percentageText = `${signs[variant]}${Math.abs(rounded).toFixed(2)}%`
+  const percentageText = `${signs[variant]}${formatPercent(Math.abs(rounded), locale)}`
   return { percentageText, variant } as const
 }
 

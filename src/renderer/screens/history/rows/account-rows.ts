@@ -10,9 +10,16 @@ import { mergeNewestFirst } from './merge-newest-first.ts'
 import type { OperationFilter } from './operation-filter.ts'
 
 export type CurrenciesSettings = SettingsState['currenciesSettings']
-type Known = { confirmations: number; filter: OperationFilter; rows: HistoryOperationRow[] }
+type Reading = Generator<undefined, HistoryOperationRow[]>
+type Known = { confirmations: number; filter: OperationFilter } & (
+  | { rows: HistoryOperationRow[] }
+  | { rows?: undefined; reading: Reading }
+)
 
 const knownRows = new WeakMap<Account, Known>()
+
+/** So many operations are read before anybody looks at the clock. */
+const STRIDE = 500
 
 /**
  * The rows of an account and its token accounts, newest first. They stay the same list until the
@@ -23,20 +30,46 @@ export function getAccountRows(
   currenciesSettings: CurrenciesSettings,
   filter: OperationFilter,
 ): HistoryOperationRow[] {
-  const confirmations = getRequiredConfirmations(account, currenciesSettings)
-  const known = knownRows.get(account)
-  if (known?.filter === filter && known.confirmations === confirmations) return known.rows
+  return readAccountRows(account, currenciesSettings, filter, Number.POSITIVE_INFINITY) ?? []
+}
 
+/** Gives nothing when the time (of `performance.now`) is over. The next call goes on from there. */
+export function readAccountRows(
+  account: Account,
+  currenciesSettings: CurrenciesSettings,
+  filter: OperationFilter,
+  end: number,
+): HistoryOperationRow[] | undefined {
+  const confirmations = getRequiredConfirmations(account, currenciesSettings)
+  const before = knownRows.get(account)
+  const isSame = before?.filter === filter && before.confirmations === confirmations
+  const known = isSame
+    ? before
+    : { confirmations, filter, reading: readRows(account, confirmations, filter) }
+  if (known.rows) return known.rows
+
+  while (performance.now() < end) {
+    // One that throws is over: it must not be asked again.
+    knownRows.delete(account)
+    const { done, value: rows } = known.reading.next()
+    if (done) {
+      knownRows.set(account, { confirmations, filter, rows })
+      return rows
+    }
+    knownRows.set(account, known)
+  }
+  return undefined
+}
+
+function* readRows(account: Account, confirmations: number, filter: OperationFilter): Reading {
   const isPending = (operation: Operation) =>
     !isOperationConfirmed(operation, account, confirmations)
-  const rows = mergeNewestFirst([
-    listRows({ account, parentAccount: undefined, isPending, filter }),
-    ...listTokenAccounts(account).map(tokenAccount =>
-      listRows({ account: tokenAccount, parentAccount: account, isPending, filter }),
-    ),
-  ])
-  knownRows.set(account, { confirmations, filter, rows })
-  return rows
+  const lists = [yield* listRows({ account, parentAccount: undefined, isPending, filter })]
+  for (const tokenAccount of listTokenAccounts(account))
+    lists.push(
+      yield* listRows({ account: tokenAccount, parentAccount: account, isPending, filter }),
+    )
+  return mergeNewestFirst(lists)
 }
 
 function getRequiredConfirmations({ currency }: Account, settings: CurrenciesSettings): number {
@@ -51,7 +84,7 @@ type Source = {
   filter: OperationFilter
 }
 
-function listRows({ account, parentAccount, isPending, filter }: Source): HistoryOperationRow[] {
+function* listRows({ account, parentAccount, isPending, filter }: Source): Reading {
   const rows: HistoryOperationRow[] = []
   const add = (operation: Operation, isPending: boolean) => {
     if (!filter(operation, account)) return
@@ -71,6 +104,9 @@ function listRows({ account, parentAccount, isPending, filter }: Source): Histor
   for (const operation of account.pendingOperations) {
     if (!indexByHash(account.operations).has(operation.hash)) add(operation, true)
   }
-  for (const operation of account.operations) add(operation, isPending(operation))
+  for (const [index, operation] of account.operations.entries()) {
+    add(operation, isPending(operation))
+    if (index % STRIDE === STRIDE - 1) yield
+  }
   return rows.sort((a, b) => b.time - a.time)
 }

@@ -41,7 +41,9 @@ export const AmountText = ({
 }: {
   text: string
   className?: string | undefined
-}) => <TruncatedTextWithTooltip text={text} className={cn('text-end body-2 tabular-nums', className)} />
+}) => (
+  <TruncatedTextWithTooltip text={text} className={cn('text-end body-2 tabular-nums', className)} />
+)
 
 /** What the amount is worth to the user, now or at a date; a dash without a price. */
 export function useFormattedCounterValue(

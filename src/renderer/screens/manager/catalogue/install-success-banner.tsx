@@ -50,12 +50,14 @@ export function InstallSuccessBanner({ state, addAccount, disabled = false }: Pr
         ))}
       </div>
       <div className="flex min-w-0 grow flex-col items-start gap-12">
-        <h3 className="body-1-semi-bold text-base">
-          {t('manager.applist.installSuccess.title', {
-            count: shown.length,
-            app: shown.length === 1 ? last.name : undefined,
-          })}
-        </h3>
+        <div role="alert">
+          <h3 className="body-1-semi-bold text-base">
+            {t('manager.applist.installSuccess.title', {
+              count: shown.length,
+              app: shown.length === 1 ? last.name : undefined,
+            })}
+          </h3>
+        </div>
         <ActionButton size="sm" onClick={manageAccount}>
           {t('manager.applist.installSuccess.manageAccount')}
         </ActionButton>

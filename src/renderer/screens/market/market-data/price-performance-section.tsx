@@ -23,7 +23,7 @@ export function PricePerformanceSection({ market, unit, locale }: MarketDataProp
             <span className="body-2-semi-bold text-base">
               {formatMarketNumber({ value: value && roundMarketPrice(value), unit, locale })}
             </span>
-            <span className="body-3 text-muted">{describeDistance(price, value)}</span>
+            <span className="body-3 text-muted">{describeDistance(price, value, locale)}</span>
           </div>
         </div>
       ))}

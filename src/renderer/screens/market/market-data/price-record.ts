@@ -24,7 +24,11 @@ function describeAge(days: number, locale: string): string {
 }
 
 /** How far the price is from its record: "-23.40%". */
-export function describeDistance(price: MarketItem['price'], record: number | undefined): string {
+export function describeDistance(
+  price: MarketItem['price'],
+  record: number | undefined,
+  locale: string,
+): string {
   if (!price || !record) return '-'
-  return describeTrend((100 * (price - record)) / record).percentageText
+  return describeTrend((100 * (price - record)) / record, locale).percentageText
 }

@@ -41,7 +41,11 @@ export function ReceiveAddress({
   return (
     <Box flow={4}>
       {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
-      {isAddressVerified && <Alert type="success">{t('currentAddress.messageIfVerified')}</Alert>}
+      {isAddressVerified && (
+        <Alert type="success" role="alert">
+          {t('currentAddress.messageIfVerified')}
+        </Alert>
+      )}
       {isAddressVerified && (
         <Box alignItems="center">
           <QRCode data={address} size={136} />

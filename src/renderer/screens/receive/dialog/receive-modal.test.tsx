@@ -5,7 +5,7 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { Account } from '#core/model/account.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
@@ -19,10 +19,15 @@ import type { ReceiveFlowBodyProps } from './receive-flow-body.tsx'
 import ReceiveModal from './receive-modal.tsx'
 
 vi.mock('./receive-flow-body.tsx', () => ({
-  ReceiveFlowBody: ({ stepId, onChangeAddressVerified, onClose }: ReceiveFlowBodyProps) => (
+  ReceiveFlowBody: ({
+    stepId,
+    params,
+    onChangeAddressVerified,
+    onClose,
+  }: ReceiveFlowBodyProps) => (
     <>
       <button type="button" onClick={() => onChangeAddressVerified(true)}>
-        {stepId}
+        {[stepId, params.token?.name].filter(Boolean).join(' ')}
       </button>
       <button type="button" onClick={onClose}>
         close
@@ -34,6 +39,7 @@ const screens = new Set(['/bank'])
 vi.mock('#renderer/shell/routes/route-table.ts', () => ({
   hasScreen: (path: string) => screens.has(path),
 }))
+vi.mock('#renderer/shell/families/family-ui-modules.ts', () => ({ getFamilyUiModule: () => ({}) }))
 afterEach(cleanup)
 
 const account = makeTestAccount('0x1')
@@ -70,9 +76,11 @@ it.each<[string, ReceiveParams, boolean, boolean]>([
   ['unless no bank pays in this currency', { account }, false, false],
   ['unless the wallet is being set up', {}, true, false],
 ])('%s', async (_, params, isOnboarding, isAsked) => {
-  await open(params, { isOnboarding })
+  const store = await open(params, { isOnboarding })
   expect(!!screen.queryByTestId('receive-step-options')).toBe(isAsked)
-  expect(!!screen.queryByText('account')).toBe(!isAsked)
+  // Without an account, the user is asked for the asset first.
+  expect(!!screen.queryByText('device')).toBe(!isAsked && !!params.account)
+  expect(store.getState().modularDialog.isOpen).toBe(!isAsked && !params.account)
 })
 
 it('does not offer a bank whose page is missing', async () => {
@@ -89,9 +97,16 @@ it('has a first account added', async () => {
   expect(modularDialog.isOpen).toBe(true)
 })
 
+it('asks for a token before its address, on an account that does not hold it yet', async () => {
+  const store = await open({ shouldUseReceiveOptions: false }, {})
+  const { dialogParams } = store.getState().modularDialog
+  await act(async () => dialogParams?.onAccountSelected?.(account, undefined, testToken))
+  expect(screen.getByText(`device ${testToken.name}`)).toBeTruthy()
+})
+
 it('tells the setup of the wallet whether there is a confirmed address', async () => {
   const store = await open({ account }, { isOnboarding: true })
-  fireEvent.click(screen.getByText('account'))
+  fireEvent.click(screen.getByText('device'))
   fireEvent.click(screen.getByText('close'))
   expect(store.getState()).toMatchObject({
     onboarding: { isOnboardingReceiveFlow: false, isOnboardingReceiveSuccess: true },

@@ -1,5 +1,7 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, Suspense } from 'react'
+import { useLocation } from 'react-router'
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { type LoadPart, lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { SettingsSectionBody } from '../rows/settings-section.tsx'
 import { CalRefOverride } from './config/cal-ref-override.tsx'
 import { CatalogProviderOverride } from './config/catalog-provider-override.tsx'
@@ -15,7 +17,23 @@ import { FeatureFlagsSection } from './flags/feature-flags-section.tsx'
 
 const sections = import.meta.glob<{ Section: ComponentType }>('./sections/*.tsx', { eager: true })
 
+/** By the last part of their address, which is their file's name. */
+const pages = new Map(
+  Object.entries(import.meta.glob<Awaited<ReturnType<LoadPart<object>>>>('./pages/*.tsx')).map(
+    ([path, load]) => [path.replace(/^.*\/|\.tsx$/g, ''), lazyPart(load)],
+  ),
+)
+
 export function DeveloperSettingsTab() {
+  const { pathname } = useLocation()
+  const Page = pages.get(pathname.split('/').at(-1) ?? '')
+  if (Page) {
+    return (
+      <Suspense>
+        <Page />
+      </Suspense>
+    )
+  }
   return (
     <>
       <TrackPage category="Settings" name="Developer" />

@@ -10,6 +10,7 @@ import { Coins } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { getInterestRate } from '#renderer/screens/asset-picker/rows/interest-rate.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 
 type Props = {
   sendCurrency: CryptoOrTokenCurrency
@@ -22,6 +23,7 @@ type Props = {
 export function SwapEarnPromoterBanner(props: Props) {
   const { sendCurrency, receiveCurrency, provider, onClose } = props
   const { t } = useTranslation()
+  const writePercent = usePercentWriter()
   const openEarn = useWayTo('/earn')
   const { enabled, params } = useFeature('kfbEarnTransactionSuccessBanner')
   const isPromoted = enabled && (params?.promotedTokens ?? []).includes(receiveCurrency.ticker)
@@ -64,7 +66,7 @@ export function SwapEarnPromoterBanner(props: Props) {
       <div className="flex min-w-0 grow flex-col gap-4">
         <p className="body-2-semi-bold">
           {t('swap2.modals.transactionStatus.earnPromoter.title', {
-            apy: percentage.toFixed(2),
+            apy: writePercent(percentage),
             type: interestRate.type,
           })}
         </p>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { createPortal } from 'react-dom'
 import { css, keyframes, styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { openInformationCenter } from '#renderer/shell/store/ui.slice.ts'
@@ -18,8 +19,9 @@ export function Toaster() {
   if (card && card.id !== drawn?.id) setDrawn(card)
   const shown = card ?? drawn
 
-  return (
-    <div role="status" className="fixed end-24 bottom-24 z-toast w-400">
+  // Beside the page, which is out of reach while a drawer covers it.
+  return createPortal(
+    <div role="status" aria-live="polite" className="fixed end-24 bottom-24 z-toast w-400">
       {shown && (
         <Growing
           key={shown.id}
@@ -34,7 +36,8 @@ export function Toaster() {
           </div>
         </Growing>
       )}
-    </div>
+    </div>,
+    document.body,
   )
 }
 

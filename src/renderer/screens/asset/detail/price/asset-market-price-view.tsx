@@ -1,4 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { describeTrend, trendColors } from '#renderer/screens/balance/price/percentage-trend.ts'
@@ -33,8 +34,9 @@ function AssetPriceVariation({
   label,
   format,
 }: Pick<AssetPrice, 'variation' | 'label' | 'format'>) {
+  const locale = useDisplayLocale()
   if (!variation) return <span className="body-2 text-muted">{label}</span>
-  const { percentageText, variant } = describeTrend(variation.percentage)
+  const { percentageText, variant } = describeTrend(variation.percentage, locale)
   return (
     <span className="flex items-baseline gap-8 body-2 text-muted tabular-nums">
       <span className={trendColors[variant]}>{percentageText}</span>

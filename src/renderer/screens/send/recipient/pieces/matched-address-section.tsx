@@ -70,7 +70,9 @@ export function RecentHistoryWarning() {
       className="flex items-center gap-8 rounded-md bg-surface p-12 body-3 text-muted"
     >
       <Information size={20} className="shrink-0" />
-      <p className="grow">{t('newSendFlow.recentHistory.banner.description')}</p>
+      <p role="alert" className="grow">
+        {t('newSendFlow.recentHistory.banner.description')}
+      </p>
       <ActionButton
         size="sm"
         appearance="gray"

@@ -1,0 +1,30 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
+import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { keyToAddress } from './address.ts'
+import { encodeUnsigned } from './transaction/encode-transaction.ts'
+
+/** Nobody has tried it with a real device app: what it answers is checked against its key. */
+const { createSigner } = createPlainSigner({
+  toBytes: transaction => encodeUnsigned(JSON.parse(transaction)),
+  toText: signature => keyToAddress(bytesToHex(signature)),
+})
+
+export const casperSigner = createSignerModule(session => {
+  const signer = createSigner(session)
+  return {
+    ...signer,
+    /** The app may write it with capitals, by which people notice typing errors. */
+    async getAddress(path: string, options?: { verify?: boolean }) {
+      const answer = await signer.getAddress(path, options)
+      const address = keyToAddress(answer.publicKey)
+      if (answer.address.toLowerCase() !== address) {
+        throw new InvalidDeviceResponseError(
+          `${answer.address} is not the address of the app's key`,
+        )
+      }
+      return { ...answer, address }
+    },
+  }
+})

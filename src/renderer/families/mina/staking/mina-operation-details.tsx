@@ -1,0 +1,19 @@
+import type { AccountLike } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
+import { StakeRows } from '#renderer/screens/staking/positions/operation-stake.tsx'
+
+type Props = { operation: Operation; account: AccountLike }
+
+export default function MinaOperationDetails({ operation, account }: Props) {
+  const [delegate] = operation.recipients
+  const isDelegation = operation.type === 'DELEGATE' || operation.type === 'REDELEGATE'
+  return (
+    <>
+      {isDelegation && delegate && account.type === 'Account' && (
+        <StakeRows account={account} validators={{ delegatedTo: delegate }} />
+      )}
+      <OperationDetailsExtraFields operation={operation} />
+    </>
+  )
+}

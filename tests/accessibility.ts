@@ -1,0 +1,38 @@
+import axe from 'axe-core'
+import type { Page } from 'puppeteer-core'
+
+/** Places that a process has looked at: one look is enough, and takes a quarter of a second. */
+const knownPlaces = new Set<string>()
+
+/** Throws when someone who cannot see or point would miss something of what the page shows now. */
+export async function checkAccessibility(page: Page): Promise<void> {
+  const place = await page.evaluate(nameShownPlace)
+  if (knownPlaces.has(place)) return
+  knownPlaces.add(place)
+  const faults = await findFaults(page)
+  if (faults.length > 0) throw new Error(`Hard to use at ${place}:\n${faults.join('\n')}`)
+}
+
+async function findFaults(page: Page): Promise<string[]> {
+  await page.evaluate(`window.axe ?? (() => { ${axe.source} })()`)
+  const { violations } = await page.evaluate(() =>
+    window.axe.run(document, { resultTypes: ['violations'], iframes: false }),
+  )
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(({ html, failureSummary }) => `${id}: ${html.slice(0, 300)} ${failureSummary}`),
+  )
+}
+
+/** The page and what lies above it, without what names an account or an asset. */
+function nameShownPlace(): string {
+  const [path = ''] = location.hash.split('?')
+  const layers = document.querySelectorAll('[role=dialog]:not([inert])')
+  const names = [...layers].map(layer => layer.querySelector('h1, h2, h3, header')?.textContent)
+  return [path.split('/').slice(0, 2).join('/'), ...names].join(' > ')
+}
+
+declare global {
+  interface Window {
+    axe: typeof axe
+  }
+}

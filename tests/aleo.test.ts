@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { chain, friend } from '#sandbox/families/aleo.ts'
+import { approveQuestion, findQuestion } from './device-questions.ts'
+import { openStakingAccount } from './staking-account.ts'
+
+const close = (blocks = 2) => {
+  for (let count = 0; count < blocks; count++) chain.close()
+}
+
+test('ALEO goes to the private balance and is paid from there; the rest is staked and comes back', async () => {
+  const account = await openStakingAccount('aleo', 'Aleo 1', 'Aleo')
+  const { page, device, click, sees, type, sign } = account
+
+  async function pay(amount: string): Promise<string[]> {
+    await type(amount)
+    await click('button::-p-text(Review)')
+    const shown = await sign()
+    await sees('It is on its way')
+    close()
+    await click('::-p-aria(Close)')
+    return shown
+  }
+
+  await click('[data-testid=aleo-share-view-key]')
+  await click('[data-testid=aleo-allow-view-key]')
+  await approveQuestion(device, 'Open Aleo')
+  await findQuestion(device, 'Share view key')
+  device.approve()
+  await sees('Private balance of')
+
+  await click('main ::-p-text(Send)')
+  await click('[data-testid=send-balance-type-public]')
+  await click('[data-testid=send-self-transfer]')
+  expect(await pay('25')).toContain('transfer_public_to_private')
+  await click('[data-testid=sync-again-button]')
+  await sees('25\u00a0ALEO')
+
+  await click('main ::-p-text(Send)')
+  await click('[data-testid=send-balance-type-private]')
+  await page.locator('[data-testid=send-recipient-input]').fill(friend)
+  await click('[data-testid=send-recipient-card-send]')
+  expect(await pay('3')).toContain('3000000u64')
+
+  await click('main ::-p-text(Earn)')
+  await type('12000')
+  await click('#modal-continue-button')
+  expect(await sign()).toContain('12000000000u64')
+  await account.close('Your stake is on its way', () => close())
+
+  await click('[data-testid=manage-delegation]')
+  await click('[role=menuitem] ::-p-text(Unstake)')
+  await click('[data-testid=aleo-unbond-amount-pct-25]')
+  await sees('You will unstake all of it')
+  await click('#modal-continue-button')
+  expect(await sign()).toContain('12000000000u64')
+  await account.close('You are unstaking', () => close(362))
+
+  await click('[data-testid=manage-undelegation]')
+  await click('[role=menuitem] ::-p-text(Withdraw)')
+  expect(await sign()).toContain('claim_unbond_public')
+  await account.close('Your ALEO is on its way back', () => close())
+  await sees('43,550\u00a0ALEO')
+})
