@@ -4,9 +4,7 @@ import { listGathered, listImports, readSource, sourceFiles } from './source-imp
 
 /** Nothing leads to them yet, as the feature that needs them is still to come. */
 const waiting = {
-  'design/older/choices/toggle-switch.tsx': 'form fields of the developer tools',
   'design/older/text-pieces/use-constant.ts': 'staking dialogs of further families',
-  'renderer/screens/wallet-sync/playground/wallet-sync-playground-host.tsx': 'the developer tools',
 }
 
 /** The gallery and the tests show pieces of the wallet with them. */

@@ -15,9 +15,17 @@ export async function checkAccessibility(page: Page): Promise<void> {
 
 async function findFaults(page: Page): Promise<string[]> {
   await page.evaluate(`window.axe ?? (() => { ${axe.source} })()`)
-  const { violations } = await page.evaluate(() =>
-    window.axe.run(document, { resultTypes: ['violations'], iframes: false }),
-  )
+  const { violations } = await page.evaluate(async () => {
+    // What fades in has other colours meanwhile.
+    const passing = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY)
+    await Promise.allSettled(passing.map(({ finished }) => finished))
+    // Menus and tooltips lie beside the page.
+    const layer = '[data-radix-popper-content-wrapper]'
+    window.axe.configure({ rules: [{ id: 'region', selector: `body :not(${layer}, ${layer} *)` }] })
+    return window.axe.run(document, { resultTypes: ['violations'], iframes: false })
+  })
   return violations.flatMap(({ id, nodes }) =>
     nodes.map(({ html, failureSummary }) => `${id}: ${html.slice(0, 300)} ${failureSummary}`),
   )

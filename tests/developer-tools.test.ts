@@ -2,6 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { ElementHandle, Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
 import { findDeviceAccount } from './device-account.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -58,25 +59,27 @@ const openPage = (name: string) =>
   wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
 const pressAnywhere = (name: string) => wallet.click(`::-p-aria([name="${name}"][role="button"])`)
 
+async function chooseFile(testId: string, name: string, content: unknown) {
+  const path = join(world.dataDirectory, name)
+  await writeFile(path, JSON.stringify(content))
+  const field = await wallet.page.waitForSelector(`[data-testid=${testId}]`)
+  await (field as ElementHandle<HTMLInputElement>).uploadFile(path)
+}
+
 test('an app’s manifest is checked as a whole, and then opens its app', async () => {
   const { page, sees, hides } = wallet
   const address = `${world.sandbox.settings.KOVA_MANIFEST_API}`
   const [manifest] = await (await fetch(address)).json()
   const own = { ...manifest, id: 'own', name: 'My own app' }
   await openPage('')
-  const choose = async (content: unknown) => {
-    const path = join(world.dataDirectory, 'manifest.json')
-    await writeFile(path, JSON.stringify(content))
-    const field = await page.waitForSelector('[data-testid=settings-import-local-manifest-input]')
-    await (field as ElementHandle<HTMLInputElement>).uploadFile(path)
-  }
+  const choose = (content: unknown) =>
+    chooseFile('settings-import-local-manifest-input', 'manifest.json', content)
   await choose([own, { ...own, id: 'other', url: 5 }])
   await sees('Nothing was added. 1.url')
   await choose(own)
   await sees('1 manifest was added.')
   await wallet.click('::-p-text(My own app)')
   await page.evaluate(() => location.replace('#/platform/own'))
-  await pressAnywhere('Open My own app')
   await sees('Local app')
 
   await openPage('')
@@ -89,6 +92,7 @@ test('intents run on the device one after the other', async () => {
   world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Ethereum'] })
   await openPage('/device-intent-executor-qa')
   await pressAnywhere('dmk-get-address')
+  await wallet.click('[role=dialog] ::-p-text(Tavro)')
   await wallet.sees('ETH address derived (DMK Signer)')
   await wallet.sees('Uninstall Ethereum?')
   await pressAnywhere('Start')
@@ -107,7 +111,7 @@ test('the other pages of the developer tab show what they are for', async () => 
   await wallet.page.keyboard.press('End')
   await wallet.page.waitForSelector('[role=progressbar]', { hidden: true })
   await openPage('/onboarding-apps-installer')
-  await pressAnywhere('Install')
+  await pressAnywhere('Install them')
   await wallet.sees('Complete onboarding')
   await vi.waitFor(async () => expect(await wallet.page.$('[aria-current=step]')).toBeNull())
 
@@ -115,6 +119,27 @@ test('the other pages of the developer tab show what they are for', async () => 
   await pressAnywhere('Show: List of crypto assets')
   await pressAnywhere('Open the list')
   await wallet.sees('USD Coin')
+})
+
+test('other accounts take the place of the user’s, who agrees first', async () => {
+  await openPage('')
+  await pressAnywhere('Show: Made-up accounts')
+  await wallet.click('::-p-xpath(//*[text()="By chance"]/../..//button)')
+  await pressAnywhere('Replace them')
+  await wallet.sees('10 accounts are there now.')
+  await wallet.click('::-p-xpath(//*[text()="Stablecoins"]/../..//button)')
+  await pressAnywhere('Replace them')
+  await wallet.sees('are there now.')
+
+  const accounts = makeStoredAccounts(walletSizes.one)
+  const settings = { theme: 'dark', autoLockTimeout: -1 }
+  const file = { data: { accounts, settings } }
+  await chooseFile('settings-import-app-file-input', 'other.json', file)
+  await pressAnywhere('Replace them')
+  await wallet.sees('other.json was imported.')
+  await wallet.page.evaluate(() => location.replace('#/devtools'))
+  await openTool('Accounts', 'Account identifiers')
+  await wallet.sees(`${accounts.length} account`)
 })
 
 test('without the variable neither a click, a link nor a file leads to them', async () => {

@@ -16,9 +16,9 @@ beforeEach(async () => {
 })
 afterEach(() => world?.end())
 
-async function chooseBitcoin(page: Page) {
+async function chooseAccount(page: Page, name: string) {
   await pressAt(page, 'asset-item-ticker-btc')
-  await pressAt(page, 'account-row-Bitcoin 1')
+  await pressAt(page, `account-row-${name}`)
 }
 
 const readAddress = (page: Page) =>
@@ -30,7 +30,7 @@ test('gives out the address that the device has confirmed, and no other', async 
   const { page, sees } = await world.start()
   await sees('16.33')
   await pressAt(page, 'Receive')
-  await chooseBitcoin(page)
+  await chooseAccount(page, 'Bitcoin 1')
   await approveQuestion(device, 'Open Bitcoin')
 
   const [shown] = await findQuestion(device, 'Verify address')
@@ -53,7 +53,7 @@ test('gives out no address of an account that the device does not hold', async (
   await world.setUp([{ ...other, data: { ...other.data, index, freshAddressPath } }])
   const { page, sees } = await world.start()
   await pressAt(page, 'Receive')
-  await chooseBitcoin(page)
+  await chooseAccount(page, 'Bitcoin 2')
   await approveQuestion(world.sandbox.device, 'Open Bitcoin')
   await sees('This account belongs to another device')
   expect(await page.$('[data-testid=receive-address]')).toBeNull()

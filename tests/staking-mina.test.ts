@@ -10,7 +10,7 @@ test('MINA is delegated, moves to another validator, and is taken back', async (
   const fee = 'Fee 0.01 MINA'
 
   await click('main ::-p-text(Earn)')
-  await click('[data-testid=modal-content] ::-p-text(Harbour)')
+  await click('[data-testid=validator-list] ::-p-text(Harbour)')
   await click('#modal-continue-button')
   await openApp()
   expect(await sign()).toEqual(['Delegation', `To ${first}`, fee])
@@ -18,11 +18,11 @@ test('MINA is delegated, moves to another validator, and is taken back', async (
 
   await click('[data-testid=mina-staking-manage-button]')
   await click('::-p-text(Change validator)')
-  await click('[data-testid=modal-content] ::-p-text(Northern Light)')
+  await click('[data-testid=validator-list] ::-p-text(Northern Light)')
   await click('#modal-continue-button')
   expect(await sign()).toEqual(['Delegation', `To ${second}`, fee])
   await confirm('Your delegation is on its way')
-  await sees('main ::-p-text(Northern Light)')
+  await sees('Northern Light')
 
   await click('[data-testid=mina-staking-manage-button]')
   await click('::-p-text(Stop delegating)')

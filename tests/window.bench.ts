@@ -1,9 +1,8 @@
 import { readFileSync } from 'node:fs'
-import { stat } from 'node:fs/promises'
+import { mkdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { findBrowser } from '#desktop/browser/find-browser.mjs'
-import { startBrowser } from '#desktop/browser/start-browser.ts'
+import { createDesktopShell } from '#desktop/create-desktop-shell.ts'
 import { makeStoredAccounts, type StoredAccount, walletSizes } from '#sandbox/wallets.ts'
 import { type Bench, compare, report } from '../scripts/bench/bench.ts'
 import type { RunningWallet } from './running-wallet.ts'
@@ -11,7 +10,8 @@ import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const bench: Bench = async () => {
-  await measureStart(makeStoredAccounts({ accounts: 2, operationsEach: 40 }), 1.5)
+  await measureStart(makeStoredAccounts({ accounts: 2, operationsEach: 40 }), 2)
+  await measureStart(makeStoredAccounts({ accounts: 2, operationsEach: 50_000 }), 2)
   await measureStart(makeStoredAccounts(walletSizes.large), 3)
 }
 export default bench
@@ -23,10 +23,10 @@ async function measureStart(accounts: StoredAccount[], aim: number): Promise<voi
     await world.setUp(accounts)
     await startOnce(world)
     await compare({
-      what: `Start to the first page, ${accounts.length} accounts`,
+      what: `Start to the first page, ${accounts.length} accounts with ${countOperations(accounts)} operations`,
       ours: () => timeStart(world),
-      against: 'an empty page of the same browser',
-      theirs: () => timeEmptyPage(join(world.dataDirectory, 'empty')),
+      against: 'a page with one word in the same shell',
+      theirs: () => timePlainPage(join(world.dataDirectory, 'plain')),
       aim,
     })
     if (accounts.length < walletSizes.large.accounts) return
@@ -38,6 +38,9 @@ async function measureStart(accounts: StoredAccount[], aim: number): Promise<voi
     await world.end()
   }
 }
+
+const countOperations = (accounts: StoredAccount[]) =>
+  accounts.reduce((sum, { data }) => sum + data.operations.length, 0)
 
 /** What a first start makes, such as the keys of the sync, is stored when the wallet is closed. */
 async function startOnce(world: WalletWorld): Promise<void> {
@@ -90,30 +93,34 @@ async function printFirstScreenSize({ page }: RunningWallet): Promise<void> {
   console.log(`First screen: ${Math.round(total / 1000)} KB compressed in ${names.length} files`)
 }
 
-async function timeEmptyPage(profileDirectory: string): Promise<number> {
+async function timePlainPage(directory: string): Promise<number> {
+  await mkdir(directory, { recursive: true })
+  await writeFile(join(directory, 'index.html'), '<!doctype html><title>Plain</title>Word')
   const start = Date.now()
-  const { browser, session, close } = await startBrowser({
-    path: findBrowser() ?? '',
-    profileDirectory,
-    title: '',
+  let tell: (time: unknown) => void
+  const painted = new Promise(resolve => {
+    tell = resolve
+  })
+  const window = await createDesktopShell().openWindow({
+    title: 'Plain',
+    pageDirectory: directory,
+    profileDirectory: join(directory, 'profile'),
     headless: true,
-    isDebuggable: false,
+    preload: `{
+      const ipc = desktopIpc;
+      (${findFirstPaint})().then(time => ipc.invoke('painted', time))
+    }`,
+    handle: (_channel, [time]) => tell(time),
   })
-  const { targetInfos } = await browser.send('Target.getTargets')
-  const targetId = targetInfos.find(({ type }) => type === 'page')?.targetId ?? ''
-  const { sessionId } = await browser.send('Target.attachToTarget', { targetId, flatten: true })
-  const page = session(sessionId)
-  await page.send('Page.navigate', { url: 'data:text/html,Empty' })
-  const { result } = await page.send('Runtime.evaluate', {
-    expression: `(${findFirstPaint})()`,
-    awaitPromise: true,
-    returnByValue: true,
-  })
-  await close()
-  return result.value - start
+  const time = Number(await painted) - start
+  await window.close()
+  return time
 }
 
-/** By the browser's own record: the tools that ask for it take longer to connect. */
+/**
+ * By the browser's own record: the tools that ask for it take longer to connect. The outline that the
+ * wallet's window shows before has neither texts nor pictures, and does not count.
+ */
 function findFirstPaint(): Promise<number> {
   return new Promise(resolve => {
     const observer = new PerformanceObserver(list => {

@@ -17,15 +17,33 @@ export const friend = 'aleo1d4q7xzupyx6v6dmegs3jj4prchlj750hv3mk5zfg8rhs5hx2g5ys
 export const validators: AleoValidator[] = [
   {
     address: 'aleo1q3vx8pet0h7739hx5xlekfxh9kus6qdlxhx9qdkxhh9rnva8q5gsskve3t',
-    stake: 480_000_000n * CREDIT,
+    stake: 190_000_000n * CREDIT,
     isOpen: true,
     commission: 5,
   },
   {
     address: 'aleo1l7avejc23yv6e8nx4udjwz89dw6mg95dzsp936hf77yuhnjywv9syl0ywc',
-    stake: 610_000_000n * CREDIT,
+    stake: 220_000_000n * CREDIT,
     isOpen: false,
     commission: 10,
+  },
+  {
+    address: 'aleo1t04u0gyf3zzakyrg8tz24m0eyfj2eyakg3cxvypdzkdzkcy0tsqq0eg4lv',
+    stake: 230_000_000n * CREDIT,
+    isOpen: true,
+    commission: 3,
+  },
+  {
+    address: 'aleo19cne5jyktd2hnzmjfe06ls89x7ypqjpkkh2nnvr2s6jyxv6y0yqsef5736',
+    stake: 210_000_000n * CREDIT,
+    isOpen: true,
+    commission: 0,
+  },
+  {
+    address: 'aleo15hy0qxd3lvulk7shnjc6dja9p7ps8aau933euulj9vunynukqvgq7lx978',
+    stake: 150_000_000n * CREDIT,
+    isOpen: true,
+    commission: 8,
   },
 ]
 

@@ -1,4 +1,5 @@
 import type { FamilySettings, SandboxRoad } from '../family.ts'
+import { makeToken } from '../make-token.ts'
 import { cantonApp, publicKeyAt } from './canton/canton-app.ts'
 import { createGatewayService, type Lies } from './canton/gateway-service.ts'
 import { AMULET, COIN, createCantonLedger } from './canton/ledger.ts'
@@ -28,6 +29,16 @@ for (const amount of [640n, 250n, 75n]) {
   ledger.close()
 }
 ledger.mint(shop, friend, 500n * COIN)
+
+const issuer = nameParty('mint', otherKey('53'))
+/** Of a bank in the harbour. */
+export const usdh = {
+  ...makeToken('canton_network/canton/usdh', ['Harbour Dollar', 'USDH', 38], issuer),
+  tokenIdentifier: 'USDH',
+}
+export const tokens = [usdh]
+ledger.mint(shop, owner, 200n * COIN, { id: usdh.tokenIdentifier, admin: issuer })
+ledger.close()
 
 const DAY = 24 * 60 * 60 * 1_000_000
 /** Two payments wait for the user. */

@@ -18,7 +18,7 @@ export function mainWindowScript(bootstrap: Bootstrap, appDirname: string): stri
   const parameters = [WINDOW_BRIDGE_VERSION, bootstrap, appDirname].map(value =>
     JSON.stringify(value),
   )
-  return `(${installWindowBridge})(desktopIpc, ${parameters.join(', ')});(${warmUpFormats})()`
+  return `(${installWindowBridge})(desktopIpc, ${parameters.join(', ')});(${warmUpFormats})();(${takeScheme})()`
 }
 
 /**
@@ -31,6 +31,21 @@ function warmUpFormats(): void {
     new Intl.DisplayNames('en', { type: 'currency' })
   }
   document.addEventListener('readystatechange', warmUp, { once: true })
+}
+
+/**
+ * The page's styles are there before its code, and go by this class. Without it, who has chosen the dark
+ * scheme would see a white window first. Travels as text, too.
+ */
+function takeScheme(): void {
+  const chosen = new URLSearchParams(location.search).get('theme')
+  const isDark = chosen ? chosen === 'dark' : matchMedia('(prefers-color-scheme: dark)').matches
+  const observer = new MutationObserver(() => {
+    if (!document.documentElement) return
+    observer.disconnect()
+    document.documentElement.classList.add(isDark ? 'dark' : 'light')
+  })
+  observer.observe(document, { childList: true })
 }
 
 /** Travels as text: it may use nothing from outside itself. */

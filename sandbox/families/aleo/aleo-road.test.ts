@@ -103,7 +103,10 @@ test('coins go to the private balance, are paid from there, and come back', asyn
 
   // Whoever pays to the own address moves coins to the other balance.
   const shielded = await bench.run({ recipient: own, amount: credits(20) })
-  expect(shielded.map(({ type }) => type).sort()).toEqual(['IN', 'OUT'])
+  expect(shielded).toMatchObject([
+    { type: 'IN', senders: [own], recipients: [own] },
+    { type: 'OUT', senders: [own], recipients: [own] },
+  ])
   await bench.run({ recipient: own, amount: credits(5) })
   expect(bench.balances()).toEqual([before - 25, 25])
 

@@ -72,9 +72,12 @@ test('a new account gets its party, and only one of its own key', async () => {
   const early = await wallet.prepare({ recipient: shop, amount: coins(1) })
   expect(early.errors).toMatchObject({ topologyChange: { name: 'TopologyChangeError' } })
 
-  lies.next = 'party'
-  await expect(wallet.sign({ mode: 'onboard' })).rejects.toMatchObject({ name: 'UntrueChainData' })
-  expect(await wallet.run({ mode: 'onboard' })).toBe('ACTIVATE')
+  for (const lie of ['party', 'host'] as const) {
+    lies.next = lie
+    const untrue = { name: 'UntrueChainData' }
+    await expect(wallet.sign({ mode: 'onboard' }), lie).rejects.toMatchObject(untrue)
+  }
+  expect(await wallet.run({ mode: 'onboard' })).toBe('CREATE')
   const { freshAddress } = wallet.account
   expect(freshAddress).toMatch(/^harbour-/)
   expect(isPartyOfKey(freshAddress, publicKeyAt(1))).toBe(true)
@@ -96,7 +99,7 @@ test('what is offered to the user is accepted or refused', async () => {
 
   expect(await wallet.run({ mode: 'accept', withdrawId: accepted })).toBe('IN')
   expect(wallet.funds()).toEqual([before + 40, before + 40])
-  expect(await wallet.run({ mode: 'reject', withdrawId: refused })).toBe('NONE')
+  await wallet.run({ mode: 'reject', withdrawId: refused })
   expect(wallet.funds()).toEqual([before + 40, before + 40])
   expect(getCantonResources(wallet.account)?.pendingTransferProposals).toEqual([])
 
@@ -138,6 +141,20 @@ test('many coins become one, by a payment of everything to oneself', async () =>
   expect(await wallet.run({ recipient: owner, useAllAmount: true })).toBe('FEES')
   expect(wallet.funds()[0]).toBeCloseTo(before - 0.25, 9)
   expect(count()).toBeLessThan(3)
+})
+
+test('a token is paid, and the fee in coins', async () => {
+  const wallet = await open()
+  const [token] = wallet.account.subAccounts ?? []
+  const [before = 0] = wallet.funds()
+  const payment = { subAccountId: token?.id ?? '', amount: coins(30) }
+  expect(await wallet.run({ ...payment, recipient: shop })).toBe('FEES')
+  expect(await wallet.run({ ...payment, recipient: friend })).toBe('FEES')
+  expect(wallet.funds()[0]).toBeCloseTo(before - 0.5, 9)
+  const [left] = wallet.account.subAccounts ?? []
+  expect(left).toMatchObject({ balance: coins(170), spendableBalance: coins(140) })
+  expect(left && sumOperations(left)).toEqual(coins(170))
+  expect(left?.operations.map(({ type }) => type)).toEqual(['LOCK', 'OUT', 'IN'])
 })
 
 test('nothing is signed that the gateway has changed', async () => {

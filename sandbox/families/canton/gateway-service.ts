@@ -14,7 +14,7 @@ const PAGE_SIZE = 3
 
 /** What the gateway does once, in place of what it was asked for. */
 export type Lies = {
-  next?: 'party' | 'recipient' | 'amount' | 'package' | 'offer' | undefined
+  next?: 'party' | 'host' | 'recipient' | 'amount' | 'package' | 'offer' | undefined
 }
 
 type TransferRequest = {
@@ -180,7 +180,8 @@ export function createGatewayService(
       const { public_key: publicKey } = body as { public_key: string }
       if (isLie('party')) return writeOnboarding(thief.party, thief.publicKey)
       const fingerprint = toFingerprint(publicKey)
-      return writeOnboarding(`harbour-${fingerprint.slice(4, 12)}::${fingerprint}`, publicKey)
+      const party = `harbour-${fingerprint.slice(4, 12)}::${fingerprint}`
+      return writeOnboarding(party, publicKey, isLie('host'))
     },
     async 'POST /v1/parties/:party/onboarding'({ party = '' }, body) {
       const { signature, ...onboarding } = body as ReturnType<typeof writeOnboarding> & {

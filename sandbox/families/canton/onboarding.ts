@@ -25,7 +25,7 @@ const toKey = (publicKey: string): SigningPublicKey => ({
 })
 
 /** The three changes of the ledger that make a party of a key. */
-export function writeOnboarding(party: string, publicKey: string) {
+export function writeOnboarding(party: string, publicKey: string, isHostFree = false) {
   const write = (mapping: TopologyMapping['mapping']) => {
     const operation = Enums_TopologyChangeOp.ADD_REPLACE
     const bytes = TopologyTransaction.toBinary({ operation, serial: 1, mapping: { mapping } })
@@ -54,7 +54,9 @@ export function writeOnboarding(party: string, publicKey: string) {
         participants: [
           {
             participantUid: `gateway::1220${'9a'.repeat(32)}`,
-            permission: Enums_ParticipantPermission.CONFIRMATION,
+            permission: isHostFree
+              ? Enums_ParticipantPermission.SUBMISSION
+              : Enums_ParticipantPermission.CONFIRMATION,
           },
         ],
       },

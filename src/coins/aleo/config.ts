@@ -1,8 +1,5 @@
-import {
-  type CurrencyConfig,
-  getCurrencyConfigForIdSafe,
-  getCurrencyConfiguration,
-} from '#core/config/currency-config.ts'
+import { type CurrencyConfig, getCurrencyConfiguration } from '#core/config/currency-config.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import { getEnv } from '#core/env/env.ts'
 
 export type AleoCoinConfig = CurrencyConfig & {
@@ -30,12 +27,14 @@ export type AleoCoinConfig = CurrencyConfig & {
 export const getAleoConfig = (currencyId: string): AleoCoinConfig =>
   getCurrencyConfiguration<AleoCoinConfig>(currencyId)
 
+const findConfig = (currencyId: string): AleoCoinConfig | undefined =>
+  KovaConfig.getValueByKey<AleoCoinConfig>(`config_currency_${currencyId}`)
+
 /** Whether there is a service that puts transactions together. */
-export const canSendAleo = (currencyId: string): boolean =>
-  !!getCurrencyConfigForIdSafe<AleoCoinConfig>(currencyId)?.apiUrls.sdk
+export const canSendAleo = (currencyId: string): boolean => !!findConfig(currencyId)?.apiUrls.sdk
 
 export const canStakeAleo = (currencyId: string): boolean =>
-  canSendAleo(currencyId) && !!getCurrencyConfigForIdSafe<AleoCoinConfig>(currencyId)?.enableStaking
+  canSendAleo(currencyId) && !!findConfig(currencyId)?.enableStaking
 
 const shared = {
   status: { type: 'active' },

@@ -33,6 +33,11 @@ export const aleoFamily: CoinModuleDescriptor = {
     // The chain's own, so that a maximum can be named before there is a recipient.
     getEstimationRecipient: () => 'aleo1qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq3ljyzc',
   }),
+  loadMockBridge: async () =>
+    (await import('#core/mock-bridge/family-mock-bridge.ts')).createMockBridge({
+      family: 'aleo',
+      fee: 34_060,
+    }),
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getAleoDeviceFields,
 }

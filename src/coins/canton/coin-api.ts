@@ -5,7 +5,7 @@ import {
 import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import type { CantonAccountInfo } from './account.ts'
 import { getFingerprint, isUnnamedParty, isValidCantonAddress } from './address.ts'
-import { readCantonConfig } from './config.ts'
+import { readCantonConfig, UNIT_DECIMALS } from './config.ts'
 import { getBalance } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import {
@@ -35,6 +35,8 @@ export const cantonApi: CoinApi = {
   listOperations: async (context, address, options) =>
     listOperations(context, await findNamedParty(context, address), options),
   getAccountInfo,
+  // The gateway counts everything in the coin's smallest unit.
+  getTokenDecimals: () => UNIT_DECIMALS,
   validateAddress: (_context, address) => isValidCantonAddress(address),
   estimateFees,
   validateIntent,

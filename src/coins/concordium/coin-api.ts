@@ -10,8 +10,8 @@ import {
   fetchAccountsOfKey,
   fetchLastBlock,
   fetchNonce,
-  fetchSubmission,
   fetchToken,
+  isKnown,
 } from './node/proxy.ts'
 import { broadcast } from './transaction/broadcast.ts'
 import { craftTransaction } from './transaction/craft-transaction.ts'
@@ -35,8 +35,7 @@ export const concordiumApi: CoinApi = {
   combine: (_context, unsigned, [signature = '']) => encodeSigned(unsigned, signature),
   broadcast,
   hashOf: (_context, signed) => hashSigned(signed),
-  hasTransaction: async ({ currencyId }, hash) =>
-    (await fetchSubmission(currencyId, hash)).status !== 'absent',
+  hasTransaction: ({ currencyId }, hash) => isKnown(currencyId, hash),
 }
 
 /** A key without an account stands for itself until somebody opens one. */

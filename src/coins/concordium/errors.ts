@@ -34,3 +34,5 @@ export const ConcordiumIdentityAppError = defineError<{ code: number }>(
 )
 /** Nobody knows yet whether the account is open. */
 export const ConcordiumCredentialPending = defineError('ConcordiumCredentialPending')
+/** The proxy opens only so many in a while. */
+export const ConcordiumTooManyAccounts = defineError('ConcordiumTooManyAccounts')

@@ -1,4 +1,4 @@
-import { type ComponentType, createElement } from 'react'
+import { type ComponentType, createContext, createElement, use } from 'react'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import type { UserId } from '#core/identities/identity-ids.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -101,7 +101,16 @@ function find<Name extends keyof Host>(name: Name): Host[Name] {
   return found as Host[Name]
 }
 
-export const useDisplayLocale = fromHost('useDisplayLocale')
+const useUsersLocale = fromHost('useDisplayLocale')
+
+/** For what stands beside the device's screen to be compared: devices write all numbers in one way. */
+export const OtherDisplayLocale = createContext<string | undefined>(undefined)
+
+export function useDisplayLocale(): string {
+  const usersLocale = useUsersLocale()
+  return use(OtherDisplayLocale) ?? usersLocale
+}
+
 export const useCounterValueCurrency = fromHost('useCounterValueCurrency')
 export const useDiscreetMode = fromHost('useDiscreetMode')
 export const useUserTheme = fromHost('useUserTheme')

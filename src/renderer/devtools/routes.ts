@@ -5,6 +5,6 @@ import type { RouteEntries } from '#renderer/shell/routes/route-table.ts'
 export const routes = {
   '/devtools': () =>
     getEnv('DEVELOPER_TOOLS')
-      ? import('./shell/devtools-page.tsx')
-      : import('./shell/closed-page.tsx'),
+      ? import('#renderer/devtools/shell/devtools-page.tsx')
+      : import('#renderer/devtools/shell/closed-page.tsx'),
 } satisfies RouteEntries

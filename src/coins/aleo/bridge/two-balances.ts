@@ -54,7 +54,7 @@ export function joinParts(
     aleoResources: resources,
     balance: account.balance.plus(hidden),
     spendableBalance: account.spendableBalance.plus(hidden),
-    operations: mergeOperations(account.operations, operations),
+    operations: mergeOperations(nameParties(account, operations), operations),
     operationsCount: account.operationsCount + operations.length,
     pendingOperations: [...pendingOperations, ...account.pendingOperations].sort(
       (a, b) => b.date.getTime() - a.date.getTime(),
@@ -62,6 +62,18 @@ export function joinParts(
     used: account.used || operations.length > 0,
   }
   return { ...joined, balanceHistoryCache: recomputeBalanceHistoryCaches(joined) }
+}
+
+/** Only the private side tells that coins came from the account's other balance, or went there. */
+function nameParties({ operations, freshAddress: own }: AleoAccount, hidden: Operation[]) {
+  const hashes = new Set(hidden.map(({ hash }) => hash))
+  const nameOwn = (addresses: string[]) => (addresses.length > 0 ? addresses : [own])
+  return operations.map(operation => {
+    const { type, hash, senders, recipients } = operation
+    const isMove = (type === 'IN' || type === 'OUT') && hashes.has(hash)
+    if (!isMove || (senders.length > 0 && recipients.length > 0)) return operation
+    return { ...operation, senders: nameOwn(senders), recipients: nameOwn(recipients) }
+  })
 }
 
 /**

@@ -17,8 +17,8 @@ export async function listValidators(currencyId: string): Promise<Page<Validator
   const members = Object.entries(await readCommittee(currencyId))
   const all = members.reduce((sum, [, [stake]]) => sum + Number(stake), 0)
   const items = members.map(([address, [balance, isOpen, commission]]): Validator => {
-    const earns = Number(balance) <= all * LARGEST_SHARE || members.length < 1 / LARGEST_SHARE
-    const rate = earns ? (STARTING_SUPPLY * YEARLY_SHARE) / all : 0
+    const isTooLarge = Number(balance) > all * LARGEST_SHARE
+    const rate = isTooLarge ? 0 : (STARTING_SUPPLY * YEARLY_SHARE) / all
     return {
       address,
       balance,

@@ -66,19 +66,28 @@ async function readConfirmed(
   known: ConfirmedTransaction[],
   explorer: Explorer,
   keep: (confirmed: ConfirmedTransaction[]) => void,
+  /** So many go when the last one is on another chain, and twice as many the next time. */
+  unknownBlocks = 1,
 ): Promise<ConfirmedTransaction[]> {
   const height = known.at(-1)?.block.height ?? 0
   let confirmed = known
   for await (const page of explorer.getTxsSinceBlockheight(address, { height })) {
     const last = confirmed.at(-1)?.block
     if (last && !(await isOnChain(last, page, explorer))) {
-      const rest = confirmed.filter(({ block }) => block.height < last.height)
-      return readConfirmed(address, rest, explorer, keep)
+      const rest = dropBlocks(confirmed, unknownBlocks)
+      return readConfirmed(address, rest, explorer, keep, 2 * unknownBlocks)
     }
     confirmed = append(confirmed, page)
     keep(confirmed)
   }
   return confirmed
+}
+
+/** Whole blocks: of one that is half known, the rest would never be asked for. */
+function dropBlocks(confirmed: ConfirmedTransaction[], count: number): ConfirmedTransaction[] {
+  const heights = [...new Set(confirmed.map(({ block }) => block.height))]
+  const lowest = heights.at(-count) ?? 0
+  return confirmed.filter(({ block }) => block.height < lowest)
 }
 
 /** So many blocks a server may be behind the one that answered before. */

@@ -147,6 +147,24 @@ test('what the explorer left out once is found after a start, and when the user 
   expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
 })
 
+test('a history of which the explorer knows no block is soon begun anew', async () => {
+  const payments = 64
+  for (let count = 0; count < payments; count++) {
+    chain.pay([{ address: addressAt(0, 0), amount: 1_000n }])
+    chain.mine()
+  }
+  const engine = await syncXpub(makeEngine(), explorer(1000), GAP)
+  chain.dropBlocks(payments)
+  for (let count = 0; count <= payments; count++) chain.mine()
+
+  let requests = 0
+  controls.interrupt = () => void requests++
+  const synced = await syncXpub(engine, explorer(1000), GAP)
+  controls.interrupt = undefined
+  expect(balanceOf(synced)).toBe(1_000n * BigInt(payments))
+  expect(requests).toBeLessThan(payments)
+})
+
 test('a server that is behind the one before hides a payment for one sync at most', async () => {
   chain.pay([{ address: addressAt(0, 0), amount: 1_000n }])
   chain.mine()

@@ -33,9 +33,9 @@ function findTypes({ type, sender, receiver }: OperationRecord, address: string)
     case 'offer_accepted':
       return [isSender ? 'OUT' : 'IN']
     case 'offer_returned':
-      return [isSender ? 'UNLOCK' : 'NONE']
+      return isSender ? ['UNLOCK'] : []
     case 'onboarding':
-      return ['ACTIVATE']
+      return ['CREATE']
     default:
       return []
   }
@@ -65,7 +65,7 @@ function toOperations(
   }
   const withFees = { ...common, tx: { ...common.tx, fees } }
   const moves = findTypes(record, address).map(type => {
-    const value = type === 'FEES' || type === 'NONE' ? 0n : BigInt(record.amount)
+    const value = type === 'FEES' ? 0n : BigInt(record.amount)
     const isTokenMove = isToken && type !== 'FEES'
     return {
       ...(isTokenMove ? common : withFees),

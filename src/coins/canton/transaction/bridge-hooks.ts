@@ -16,7 +16,7 @@ import { type CantonIntentData, DEFAULT_WINDOW, getInstrument } from './intent.t
 export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
   newTransaction: () => ({ mode: 'send', expireInSeconds: DEFAULT_WINDOW }),
   modes: {
-    onboard: ['ACTIVATE', 'none'],
+    onboard: ['CREATE', 'none'],
     accept: ['IN', 'none'],
     reject: ['NONE', 'none'],
     withdraw: ['UNLOCK', 'none'],

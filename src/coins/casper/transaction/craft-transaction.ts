@@ -29,14 +29,24 @@ export async function estimateFees(context: CoinApiContext): Promise<Fees> {
   return { value: limit ?? CASPER_DEFAULT_FEE }
 }
 
+/** Nothing else may become one. */
+export function assertPayment({ intentType, asset }: Intent): void {
+  if (intentType === 'staking') throw new Error('casper: staking is not supported')
+  if (asset.type !== 'native') {
+    throw new Error(`casper: asset type ${asset.type} is not supported`)
+  }
+}
+
 /** Equal payments in one block would be one and the same: up to a minute tells them apart. */
 const chooseTime = (block: Date): number => block.getTime() - Math.floor(Math.random() * 60_000)
 
 export async function craftTransaction(
   context: CoinApiContext,
-  { sender, recipient, amount, memo }: Intent,
+  intent: Intent,
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
+  assertPayment(intent)
+  const { sender, recipient, amount, memo } = intent
   for (const address of [sender, recipient]) {
     if (!isValidCasperAddress(address)) throw new InvalidAddress(`Invalid Address ${address}`)
   }

@@ -3,7 +3,7 @@ import { checkIntent, findRecipientError, readFunds } from '#core/generic-bridge
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { isValidCasperAddress } from '../address.ts'
 import { InvalidMinimumAmount, MayBlockAccount } from '../errors.ts'
-import { invalidTransferId, isValidCasperTransferId } from './craft-transaction.ts'
+import { assertPayment, invalidTransferId, isValidCasperTransferId } from './craft-transaction.ts'
 
 /** In motes. The chain moves no less than that. */
 const CASPER_MIN_AMOUNT = 2_500_000_000n
@@ -14,6 +14,7 @@ export function validateIntent(
   balances: Balance[],
   { customFees }: { customFees?: Fees } = {},
 ): IntentStatus {
+  assertPayment(intent)
   const { sender, recipient, memo } = intent
   const hasValidId = isValidCasperTransferId(memo?.value ?? '')
   const isOwn = recipient.toLowerCase() === sender.toLowerCase()

@@ -1,9 +1,9 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { isPublicKey, isSameAccount } from '../address.ts'
+import { decodeCborScalar } from '../cbor.ts'
 import { readConfig } from '../config.ts'
 import { askProxy } from '../node/proxy.ts'
-import { decodeCborScalar } from '../transaction/cbor.ts'
 
 export type ProxyTransaction = {
   id: number | string

@@ -97,15 +97,8 @@ export const fetchToken = createAsyncCache(
   { ttl: 30_000 },
 )
 
-export type SubmissionStatus = 'absent' | 'received' | 'committed' | 'finalized'
-
-/** What became of a transaction. `isRefused` is one that a block has, and that has only cost its fee. */
-export async function fetchSubmission(
-  currencyId: string,
-  hash: string,
-): Promise<{ status: SubmissionStatus; isRefused: boolean }> {
-  type Answer = { status: SubmissionStatus; outcome?: string }
-  const path = `/v0/submissionStatus/${hash}`
-  const { status, outcome } = await askProxy<Answer>(currencyId, path)
-  return { status, isRefused: outcome === 'reject' }
+/** Whether a block has the transaction, or it waits for one. */
+export async function isKnown(currencyId: string, hash: string): Promise<boolean> {
+  type Answer = { status: 'absent' | 'received' | 'committed' | 'finalized' }
+  return (await askProxy<Answer>(currencyId, `/v0/submissionStatus/${hash}`)).status !== 'absent'
 }

@@ -3,8 +3,9 @@ import { delay } from '#core/async/retry.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import type { Account } from '#core/model/account.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import { type ConcordiumAccount, makeConcordiumResources } from '../account.ts'
-import { ConcordiumCredentialPending } from '../errors.ts'
+import { ConcordiumCredentialPending, ConcordiumTooManyAccounts } from '../errors.ts'
 import { askProxy, fetchAccountsOfKey } from '../node/proxy.ts'
 import { concordiumSigner } from '../signer.ts'
 import {
@@ -64,6 +65,7 @@ export async function openAccount(
     const value = { messageExpiry: Number(expiry), credential: { type: 'normal', contents } }
     await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } }).catch(
       error => {
+        if (isHttpError(error) && error.status === 429) throw new ConcordiumTooManyAccounts()
         if (!isWithoutAnswer(error)) throw error
       },
     )

@@ -7,6 +7,7 @@ import type { ConcordiumConfig } from '../config.ts'
 import { ConcordiumIdentityAppError } from '../errors.ts'
 
 // The user's identity lives in an app on his phone. WalletConnect carries what both have to say, sealed.
+// Of its library, 2.21.8 is the last version with a free licence.
 
 const NAMESPACE = 'ccd'
 const METHOD = 'create_account'

@@ -1,6 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { expect, it } from 'vitest'
-import { decodeCborScalar, encodeCborText } from './cbor.ts'
+import { decodeCborScalar, encodeCborText } from '../cbor.ts'
 import {
   type ConcordiumPayload,
   encodeSigned,

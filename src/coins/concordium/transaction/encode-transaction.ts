@@ -1,8 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { decodeAddress } from '../address.ts'
+import { encodeCborBytes, encodeCborHead, encodeCborText, major } from '../cbor.ts'
 import { TOKEN_ID_MAX_LENGTH, TOKEN_MAX_DECIMALS } from '../config.ts'
-import { encodeCborBytes, encodeCborHead, encodeCborText, major } from './cbor.ts'
 
 export const ConcordiumTransactionType = {
   Transfer: 3,

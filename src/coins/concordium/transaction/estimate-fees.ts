@@ -1,9 +1,9 @@
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import type { Params } from '#core/network/request-format.ts'
 import { isAddress } from '../address.ts'
+import { encodeCborText } from '../cbor.ts'
 import { ESTIMATION_ADDRESS } from '../config.ts'
 import { askProxy } from '../node/proxy.ts'
-import { encodeCborText } from './cbor.ts'
 import { getMemo, toPayload } from './craft-transaction.ts'
 
 /** The chain's price for work follows that of the coin: only the proxy knows it. */

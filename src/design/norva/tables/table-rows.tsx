@@ -6,7 +6,7 @@ import { Spot } from '../media/spot.tsx'
 import { layoutSteps, useTableSettings } from './table-settings.ts'
 
 export type TableRowProps = ComponentPropsWithRef<'tr'> & {
-  /** Acts as a button. With controls of its own in it, it also needs `role="row"`. */
+  /** Answers clicks, and has the focus and the keys of a button. */
   clickable?: boolean
   /** Marks the row whose details are shown. */
   active?: boolean
@@ -22,6 +22,8 @@ export const TableRow = ({
   <tr
     aria-current={active || undefined}
     {...(clickable ? getClickableProps({ onClick: onClick ?? ignore }) : { onClick })}
+    // A button would hide its cells, and what can be pressed in them, from screen readers.
+    role={clickable ? 'row' : undefined}
     className={cn(
       active && 'bg-muted-transparent',
       clickable && [

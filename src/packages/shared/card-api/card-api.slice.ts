@@ -74,7 +74,7 @@ const staleRequest: ServiceError = { name: 'CardSessionError', message: 'card_st
 export const cardApi = createApi({
   reducerPath: 'cardApi',
   baseQuery: askAsUser,
-  tagTypes: ['status', 'order'],
+  tagTypes: ['status', 'order', 'payments'],
   endpoints: build => ({
     getCardUser: build.query<PayCardUser, void>({
       query: () => ({ url: '/v1/user', schema: cardUserSchema }),
@@ -105,6 +105,7 @@ export const cardApi = createApi({
         params: { page },
         schema: z.array(cardTransactionSchema),
       }),
+      providesTags: ['payments'],
     }),
 
     getCardCashback: build.query<CardReward & { talisoId?: string | undefined }, void>({

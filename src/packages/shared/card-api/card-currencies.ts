@@ -8,6 +8,10 @@ const currencyIds: Record<string, string | undefined> = {
   'usdt ethereum': 'ethereum/erc20/usd_tether__erc20_',
 }
 
+/** The issuer's pairs, such as "btc.bitcoin", and the wallet's currency of each. */
+export const listCardCurrencies = (): [pair: string, currencyId: string][] =>
+  Object.entries(currencyIds).map(([pair, id = '']) => [pair.replace(' ', '.'), id])
+
 const tickers = new Set(Object.keys(currencyIds).map(pair => pair.split(' ')[0]))
 
 export function findCardCurrencyId(

@@ -1,5 +1,5 @@
 import { useEnv } from '#core/env/use-env.ts'
-import { DeviceScreenPanel } from '../device-screen/device-screen-panel.tsx'
+import { DeviceScreenPanel } from '#renderer/devtools/device-screen/device-screen-panel.tsx'
 
 /** While the wallet's devices come from the mock device server, their screen is always at hand. */
 export const Overlay = () =>

@@ -7,11 +7,15 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
 import type { Tool } from '#renderer/dev/tool.ts'
+import {
+  type AssetAmount,
+  chainSource,
+  dataKinds,
+} from '#renderer/devtools/accounts/chain-source.ts'
+import { readAccountData } from '#renderer/devtools/accounts/read-account-data.ts'
+import { useAccountEntries } from '#renderer/devtools/accounts/use-account-entries.ts'
+import { useAssetUnits } from '#renderer/devtools/accounts/use-asset-units.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
-import { type AssetAmount, chainSource, dataKinds } from '../accounts/chain-source.ts'
-import { readAccountData } from '../accounts/read-account-data.ts'
-import { useAccountEntries } from '../accounts/use-account-entries.ts'
-import { useAssetUnits } from '../accounts/use-asset-units.ts'
 
 export const tool: Tool = {
   label: 'Account data',

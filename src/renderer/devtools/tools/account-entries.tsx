@@ -1,6 +1,6 @@
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
 import type { Tool } from '#renderer/dev/tool.ts'
-import { useAccountEntries } from '../accounts/use-account-entries.ts'
+import { useAccountEntries } from '#renderer/devtools/accounts/use-account-entries.ts'
 
 export const tool: Tool = {
   label: 'Account identifiers',

@@ -4,9 +4,9 @@ import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { useAccountEntries } from '#renderer/devtools/accounts/use-account-entries.ts'
 import { flattenedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { useAccountEntries } from '../accounts/use-account-entries.ts'
 
 export const tool: Tool = {
   label: 'Account names',

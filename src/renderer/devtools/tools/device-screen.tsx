@@ -1,6 +1,6 @@
 import { getEnv } from '#core/env/env.ts'
 import type { Tool } from '#renderer/dev/tool.ts'
-import { DeviceScreenPanel } from '../device-screen/device-screen-panel.tsx'
+import { DeviceScreenPanel } from '#renderer/devtools/device-screen/device-screen-panel.tsx'
 
 export const tool: Tool = {
   label: 'Device screen',

@@ -24,6 +24,7 @@ import {
 } from './awareness-content.ts'
 import { AwarenessFeatureIntroLayout, AwarenessPromptLayout } from './awareness-message-layouts.tsx'
 import { useDeveloperCards } from './use-developer-cards.ts'
+import { useLinkedCampaign } from './use-linked-campaign.ts'
 
 const AWARENESS_PAGES = {
   [AwarenessCardLayout.Carousel]: 'Awareness Modal Carousel',
@@ -34,6 +35,7 @@ const AWARENESS_PAGES = {
 /** The card of a campaign. One that is asked for before it has come opens as soon as it is there. */
 export function GenericAwarenessModalDialog() {
   useDeveloperCards()
+  useLinkedCampaign()
   const dispatch = useAppDispatch()
   const isOpen = useAppSelector(isGenericAwarenessModalOpen)
   const campaignId = useAppSelector(awarenessCampaignIdSelector)

@@ -22,5 +22,8 @@ export const familyUiModule: FamilyUiModule = {
     component: lazyPart(() => import('./send/canton-send-fields.tsx')),
     fields: ['transaction', 'topologyChange'],
   },
+  operationDetails: {
+    OperationDetailsPostAlert: lazyPart(() => import('./offers/waiting-alert.tsx')),
+  },
   StepSummaryAdditionalRows: lazyPart(() => import('./send/summary-row.tsx')),
 }

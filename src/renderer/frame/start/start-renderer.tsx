@@ -37,7 +37,7 @@ import { setupCore } from './setup-core.ts'
 export async function startRenderer(): Promise<void> {
   setupCore()
   if (getEnv('ENABLE_REQUEST_MOCKING') === 'true') await startRequestMocking()
-  const store = createStore()
+  const store = await createStoreForUser()
   setPaymentBook(createPaymentBook(store))
   setupListeners(store.dispatch) // queries rest while the window is hidden
   supplyStoreToDesign(store)
@@ -59,6 +59,17 @@ export async function startRenderer(): Promise<void> {
   fitSideBar(store)
   renderRoot(<RootErrorBoundary store={store} />)
   startBehindScreens(store).catch(error => appLogger.critical(error))
+}
+
+/** Developers may have chosen other services, from the first request on. */
+async function createStoreForUser(): Promise<AppStore> {
+  if (!getEnv('DEVELOPER_TOOLS')) return createStore()
+  const { appConfigMiddleware, startAppConfig } = await import(
+    '#renderer/devtools/app-config/app-config-session.ts'
+  )
+  const store = createStore({}, appConfigMiddleware)
+  startAppConfig(store)
+  return store
 }
 
 async function startRequestMocking(): Promise<void> {

@@ -1,4 +1,4 @@
-import { combineReducers, configureStore, type Reducer } from '@reduxjs/toolkit'
+import { combineReducers, configureStore, type Middleware, type Reducer } from '@reduxjs/toolkit'
 import { setAutoFreeze } from 'immer'
 import { coreParts, type StorePart } from './core-parts.ts'
 import { listenerMiddleware } from './listeners.ts'
@@ -11,7 +11,10 @@ const parts: StorePart[] = [
   ...Object.values(slices).flatMap(module => Object.values(module).filter(isStorePart)),
 ]
 
-export function createStore(preloadedState?: Partial<RendererState>): AppStore {
+export function createStore(
+  preloadedState?: Partial<RendererState>,
+  ...added: Middleware[]
+): AppStore {
   // Freezing walks whatever comes in, and accounts bring 100,000 operations.
   setAutoFreeze(false)
   return configureStore({
@@ -22,7 +25,8 @@ export function createStore(preloadedState?: Partial<RendererState>): AppStore {
       // The checks would walk the accounts too, and the identities hold class instances.
       defaults({ immutableCheck: false, serializableCheck: false })
         .prepend(listenerMiddleware.middleware)
-        .concat(parts.flatMap(({ middleware }) => middleware ?? [])),
+        .concat(parts.flatMap(({ middleware }) => middleware ?? []))
+        .concat(added),
   })
 }
 

@@ -55,7 +55,7 @@ export function Banner({
       </div>
       <div className="flex min-w-0 grow flex-col gap-8 py-4 pe-8">
         <div className="flex flex-col gap-4">
-          {title && <h3 className="line-clamp-2 body-1-semi-bold">{title}</h3>}
+          {title && <p className="line-clamp-2 body-1-semi-bold">{title}</p>}
           {description && (
             <p className={cn('line-clamp-5 body-2', !title && 'mt-2')}>{description}</p>
           )}

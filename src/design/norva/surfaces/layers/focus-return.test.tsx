@@ -25,3 +25,25 @@ it('what a menu’s entry opened gives the focus back to the menu’s button', a
   rerender(draw(false, false))
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByText('Menu')))
 })
+
+it('a dialog that took the place of another one gives the focus back to where that began', async () => {
+  const draw = (layer?: 'first' | 'second') => (
+    <>
+      <button type="button">Opener</button>
+      {layer && (
+        <div key={layer}>
+          <button type="button">{layer}</button>
+          <FocusReturn />
+        </div>
+      )}
+    </>
+  )
+  const { rerender } = render(draw())
+  screen.getByText('Opener').focus()
+  rerender(draw('first'))
+  screen.getByText('first').focus()
+  rerender(draw('second'))
+  screen.getByText('second').focus()
+  rerender(draw())
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByText('Opener')))
+})

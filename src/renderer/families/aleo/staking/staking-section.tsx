@@ -5,6 +5,7 @@ import { DelegationTables } from '#renderer/screens/staking/positions/delegation
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAleoValidators } from './use-aleo-validators.ts'
+import { useUnbondingEnd } from './use-unbonding-end.ts'
 
 /** What is bonded, and what is on its way back. */
 export function StakingSection({ account }: { account: Account }) {
@@ -16,6 +17,7 @@ function Stakes({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
   const { nameOf, iconOf } = useAleoValidators(account)
+  useUnbondingEnd(account)
   const isOffered = canStakeAleo(account.currency.id)
   return (
     <DelegationTables

@@ -4,6 +4,8 @@ import { useInterval } from '#core/async/use-interval.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
+import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import {
   type PositionAction,
   PositionsTable,
@@ -13,6 +15,8 @@ import type { OfferAction } from './offer-modal.tsx'
 import { getOfferTimeRemaining } from './offer-time.ts'
 import { useOfferAmount } from './use-offer-amount.ts'
 
+const PAUSE = 10_000
+
 const TEXTS = 'families.canton.pendingTransactions'
 
 /** Payments that wait until their recipient accepts them. */
@@ -20,6 +24,18 @@ export function PendingOffers({ account }: { account: Account }) {
   const offers = getCantonResources(account)?.pendingTransferProposals ?? []
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), offers.length > 0 ? 1000 : null)
+  const sync = useBridgeSyncDispatch()
+  // Others answer, too, and what the user has just answered must not ask again.
+  useInterval(
+    () =>
+      sync({
+        type: SYNC_ONE_ACCOUNT,
+        accountId: account.id,
+        priority: 10,
+        reason: 'canton-offers',
+      }),
+    offers.length > 0 ? PAUSE : null,
+  )
   const isOutgoing = ({ sender }: CantonOffer) => sender === account.freshAddress
   return (
     <>

@@ -11,7 +11,7 @@ import { useOpen } from '#renderer/shell/modals/use-open.ts'
 export function OnboardBanner({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const isUnderWay = account.pendingOperations.some(({ type }) => type === 'ACTIVATE')
+  const isUnderWay = account.pendingOperations.some(({ type }) => type === 'CREATE')
   if (isUnderWay) return <Opening account={account} />
   const texts = `canton.onboarding.${account.operationsCount > 0 ? 'again' : 'new'}`
   return (

@@ -88,10 +88,9 @@ export function useAccountCreation(account: Account, onOpened: (account: Account
     retry: () =>
       attempt(async () => {
         if (step.id === 'sign') return setStep({ id: 'sign', proposal: step.proposal })
-        if (step.id === 'open' && isErrorNamed(error, 'ConcordiumCredentialPending')) {
-          return open(step.proposal, step.signature)
-        }
         // What the chain has refused once it refuses again: the identity app has to make another one.
+        const isRefused = isErrorNamed(error, 'TalisoAPI4xx')
+        if (step.id === 'open' && !isRefused) return open(step.proposal, step.signature)
         return session.current ? confirm(session.current) : pair()
       }),
   }

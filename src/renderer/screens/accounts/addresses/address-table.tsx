@@ -47,7 +47,7 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
       <TableRoot
         ref={scroller}
         appearance="plain"
-        className="min-h-0 scrollbar-custom overflow-auto"
+        className="min-h-[240px] scrollbar-custom overflow-auto"
       >
         <Table>
           <TableHeader>
@@ -80,13 +80,7 @@ type RowProps = {
 
 /** While the table scrolls, the rows that stay in sight are not drawn again. */
 const AddressRow = memo(({ row, parentAccount, onClick }: RowProps) => (
-  <TableRow
-    // A button would hide those in it from screen readers.
-    role="row"
-    clickable
-    className="group/address"
-    onClick={() => onClick(row, parentAccount)}
-  >
+  <TableRow clickable className="group/address" onClick={() => onClick(row, parentAccount)}>
     <TableCell>
       <AccountRowNameCell row={row} parentAccount={parentAccount} />
     </TableCell>

@@ -50,12 +50,15 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
         <CurrencyNotice
           link={makeLink('account.willBeDeprecatedBanner.learnMore', status.link ?? supportUrl)}
         >
-          {t(`account.willBeDeprecatedBanner.${hasPassed(status.deprecated_date) ? 'past' : 'title'}`, {
-            currencyName: currency.name,
-            deprecatedDate: new Date(status.deprecated_date).toLocaleDateString(locale, {
-              dateStyle: 'long',
-            }),
-          })}
+          {t(
+            `account.willBeDeprecatedBanner.${hasPassed(status.deprecated_date) ? 'past' : 'title'}`,
+            {
+              currencyName: currency.name,
+              deprecatedDate: new Date(status.deprecated_date).toLocaleDateString(locale, {
+                dateStyle: 'long',
+              }),
+            },
+          )}
         </CurrencyNotice>
       )
     default:

@@ -101,7 +101,7 @@ it('offers nothing that takes from an empty account', () => {
 
 it.each([
   ['2099-02-01', /stops supporting Ethereum on February 1, 2099/],
-  ['2020-02-01', /has not supported Ethereum since February 1, 2020/],
+  ['2020-02-01', /ended its support for Ethereum on February 1, 2020/],
 ])('says that the wallet gives a currency up, or has done so: %s', async (date, text) => {
   setEnv('CONFIG_OVERRIDES', {
     config_currency_ethereum: {

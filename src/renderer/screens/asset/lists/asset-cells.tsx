@@ -59,9 +59,7 @@ export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
   return (
     <AmountText
       text={
-        price
-          ? formatCurrencyUnit(unit, price, { ...format, ...getPriceDigits(unit, price) })
-          : '-'
+        price ? formatCurrencyUnit(unit, price, { ...format, ...getPriceDigits(unit, price) }) : '-'
       }
     />
   )

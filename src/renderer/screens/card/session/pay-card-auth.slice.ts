@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import { getEnv } from '#core/env/env.ts'
 import type { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { type CardTokens, cardTokensSchema } from '#packages/shared/card-api/card-protocol.ts'
 import {
@@ -7,6 +8,7 @@ import {
   openCardSession,
   selectCardSession,
 } from '#packages/shared/card-api/card-session.slice.ts'
+import { isSampleSession } from '#packages/shared/card-api/samples/sample-session.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -67,6 +69,8 @@ export const storedCardSession: StoredPart<CardTokens> = {
   select: state => selectCardSession(state).tokens,
   restore: stored => {
     const { data } = cardTokensSchema.safeParse(stored)
-    return data && openCardSession(data)
+    // What a developer has made up must not reach the issuer.
+    if (!data || (isSampleSession(data) && getEnv('ENABLE_REQUEST_MOCKING') !== 'true')) return
+    return openCardSession(data)
   },
 }

@@ -1,5 +1,5 @@
 import fc from 'fast-check'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import {
   makeTestAccount,
   makeTestOperation,
@@ -13,6 +13,7 @@ import type { Currency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { getAccountRows, readAccountRows } from './account-rows.ts'
 import { getMergedOperationsSorted } from './merged-operations.ts'
 import { makeOperationFilter } from './operation-filter.ts'
 
@@ -150,3 +151,22 @@ it.each([
     expect(filter(operation, account)).toBe(isShown)
   },
 )
+
+it('a long history is read in parts, and goes on where the time was over', () => {
+  const account = makeTestAccount('0x1')
+  const payments = Array.from({ length: 2_000 }, (_, hash) => ({ day: 1, hash: String(hash) }))
+  account.operations = buildOperations(account.id, payments)
+  let read = 0
+  const filter = () => ++read > 0
+
+  expect(readAccountRows(account, {}, filter, 0)).toBeUndefined()
+  expect(read).toBe(0)
+  const clock = vi.spyOn(performance, 'now')
+  clock.mockReturnValueOnce(0).mockReturnValue(2)
+  expect(readAccountRows(account, {}, filter, 1)).toBeUndefined()
+  clock.mockRestore()
+  expect(read).toBeGreaterThan(0)
+  expect(read).toBeLessThan(payments.length)
+  expect(getAccountRows(account, {}, filter)).toHaveLength(payments.length)
+  expect(read).toBe(payments.length)
+})

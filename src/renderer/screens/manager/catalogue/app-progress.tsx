@@ -32,6 +32,7 @@ export function AppProgress(props: Props) {
     <div className="flex w-128 flex-col gap-8">
       <span className="truncate body-3 text-muted">{t(`manager.applist.item.${label}`)}</span>
       <ProgressBar
+        name={name}
         progress={uninstalling || isAsked ? 'unknown' : isInstalling ? progress : 'queued'}
       />
     </div>
@@ -51,11 +52,12 @@ function useAppProgress({ currentAppOp, currentProgressSubject }: Props['state']
 /** From 0 to 1; or something whose length nobody knows, or that has not begun. */
 type Progress = number | 'unknown' | 'queued'
 
-function ProgressBar({ progress }: { progress: Progress }) {
+function ProgressBar({ name, progress }: { name: string; progress: Progress }) {
   const isNumber = typeof progress === 'number'
   return (
     <div
       role="progressbar"
+      aria-label={name}
       aria-valuenow={isNumber ? Math.round(100 * progress) : undefined}
       className="h-4 overflow-hidden rounded-full bg-muted"
     >

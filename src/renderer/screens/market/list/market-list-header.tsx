@@ -2,7 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { type SortDirection, TableSortButton } from '#design/norva/tables/table-cells.tsx'
 import type { SortableColumn } from './sorting.ts'
-import { marketGrid } from './table/market-grid.ts'
+import { inWideWindow, marketGrid } from './table/market-grid.ts'
 
 type Props = {
   getDirection(column: SortableColumn): SortDirection | undefined
@@ -28,7 +28,12 @@ export function MarketListHeader({ getDirection, onToggle }: Props) {
       {sortable.map(column => {
         const direction = getDirection(column)
         return (
-          <HeaderCell key={column} isAtEnd sort={direction && ariaSorts[direction]}>
+          <HeaderCell
+            key={column}
+            isAtEnd
+            sort={direction && ariaSorts[direction]}
+            className={column === 'change' ? undefined : inWideWindow}
+          >
             <TableSortButton
               align="end"
               sortDirection={direction}
@@ -49,15 +54,16 @@ export function MarketListHeader({ getDirection, onToggle }: Props) {
 type CellProps = {
   isAtEnd?: boolean
   sort?: 'ascending' | 'descending' | undefined
+  className?: string | undefined
   children: React.ReactNode
 }
 
-const HeaderCell = ({ isAtEnd = false, sort, children }: CellProps) => (
+const HeaderCell = ({ isAtEnd = false, sort, className, children }: CellProps) => (
   // biome-ignore lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: as above
   <div
     role="columnheader"
     aria-sort={sort}
-    className={cn('group/header-cell flex min-w-0', isAtEnd && 'justify-end text-end')}
+    className={cn('group/header-cell flex min-w-0', isAtEnd && 'justify-end text-end', className)}
   >
     {children}
   </div>

@@ -122,12 +122,7 @@ function PayContactTile({ row, areCounted, pay, viewContact, viewTransactions }:
   const name = isMe && contact.name === 'Me' ? t('payTab.contacts.me') : nameContact(contact)
   const hasAddress = addresses.length > 0
   return (
-    <TableRow
-      clickable
-      role="row"
-      data-testid={`${testId}-tile-${id}`}
-      onClick={() => pay(contact)}
-    >
+    <TableRow clickable data-testid={`${testId}-tile-${id}`} onClick={() => pay(contact)}>
       <TableCell>
         <TableCellItem>
           <ContactAvatar contactId={id} name={contact.name} isMe={isMe} size="sm" ariaHidden />

@@ -17,9 +17,10 @@ export const payCardFeatureTour = createSlice({
   initialState,
   reducers: {
     markPayCardFeatureTourSeen: () => ({ hasSeenFeatureTour: true }),
+    resetPayCardFeatureTour: () => initialState,
   },
 })
-export const { markPayCardFeatureTourSeen } = payCardFeatureTour.actions
+export const { markPayCardFeatureTourSeen, resetPayCardFeatureTour } = payCardFeatureTour.actions
 
 export const selectHasSeenPayCardFeatureTour = (state: RendererState): boolean =>
   state.payCardFeatureTour.hasSeenFeatureTour

@@ -18,9 +18,10 @@ export const payRequestVerifyHint = createSlice({
   initialState,
   reducers: {
     markReceiveVerifyHintSeen: () => ({ hasSeenReceiveVerifyHint: true }),
+    resetReceiveVerifyHint: () => initialState,
   },
 })
-export const { markReceiveVerifyHintSeen } = payRequestVerifyHint.actions
+export const { markReceiveVerifyHintSeen, resetReceiveVerifyHint } = payRequestVerifyHint.actions
 
 export const selectHasSeenReceiveVerifyHint = (state: RendererState): boolean =>
   state.payRequestVerifyHint.hasSeenReceiveVerifyHint

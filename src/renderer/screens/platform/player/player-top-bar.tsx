@@ -59,7 +59,7 @@ export function PlayerTopBar({
   if (!hasTools && !hasContent) return null
   return (
     // The title stands where that of any page does.
-    <div className={cn('flex h-56 shrink-0 items-center gap-8 px-24', title && 'h-72')}>
+    <div className={cn('flex h-56 shrink-0 items-center gap-8 px-24', title && 'h-72 pe-[34px]')}>
       {title && <h1 className="me-8 heading-4-semi-bold text-base">{title}</h1>}
       {shouldDisplayName && (
         <div className="me-8 flex min-w-0 items-center gap-12">

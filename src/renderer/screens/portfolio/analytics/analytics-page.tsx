@@ -1,8 +1,6 @@
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { ChartTrend } from '#design/norva/icons/icon-set.tsx'
-import { MessagePage } from '#design/norva/status/message-page.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
 import { useOpenAddAccount } from '../page/add-account/use-open-add-account.ts'
@@ -33,9 +31,11 @@ export default function AnalyticsPage() {
           <div className="rounded-lg bg-surface p-24">
             <AnalyticsLegacyChart balanceInfo={balanceInfo} range={selectedTimeRange} />
           </div>
-          <MessagePage icon={ChartTrend} title={t('analytics.empty')}>
-            <ActionButton onClick={openAddAccount}>{t('analytics.addAccount')}</ActionButton>
-          </MessagePage>
+          {/* Without the icon of a `MessagePage`, the button is in sight on a small screen, too. */}
+          <div className="flex flex-col items-center gap-16 text-center">
+            <p className="body-2 text-balance text-muted">{t('analytics.empty')}</p>
+            <ActionButton onClick={openAddAccount}>{t('portfolio.addAccountCta')}</ActionButton>
+          </div>
         </>
       )}
       <AfterBalance>

@@ -19,12 +19,7 @@ import type { ReceiveFlowBodyProps } from './receive-flow-body.tsx'
 import ReceiveModal from './receive-modal.tsx'
 
 vi.mock('./receive-flow-body.tsx', () => ({
-  ReceiveFlowBody: ({
-    stepId,
-    params,
-    onChangeAddressVerified,
-    onClose,
-  }: ReceiveFlowBodyProps) => (
+  ReceiveFlowBody: ({ stepId, params, onChangeAddressVerified, onClose }: ReceiveFlowBodyProps) => (
     <>
       <button type="button" onClick={() => onChangeAddressVerified(true)}>
         {[stepId, params.token?.name].filter(Boolean).join(' ')}

@@ -8,14 +8,20 @@ type DeveloperExpandableSectionProps = {
   /** Draws a short description, and its whole tool while expanded. */
   Panel: ComponentType<{ expanded: boolean }>
   initiallyExpanded?: boolean
+  dataTestId?: string
 }
 
 export function DeveloperExpandableSection(props: DeveloperExpandableSectionProps) {
-  const { title, Panel, initiallyExpanded = false } = props
+  const { title, Panel, initiallyExpanded = false, dataTestId } = props
   const { t } = useTranslation()
   const [expanded, setExpanded] = useState(initiallyExpanded)
   return (
-    <SettingsSectionRow wide title={title} desc={<Panel expanded={expanded} />}>
+    <SettingsSectionRow
+      wide
+      title={title}
+      desc={<Panel expanded={expanded} />}
+      {...(dataTestId && { dataTestId })}
+    >
       <ActionButton
         size="sm"
         appearance="accent"

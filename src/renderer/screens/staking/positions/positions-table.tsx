@@ -117,7 +117,9 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
                   <Validator {...row.validator} />
                 </TableCell>
                 {row.cells.map((cell, index) => (
-                  <TableCell key={columns[index + 1]}>{cell}</TableCell>
+                  <TableCell key={columns[index + 1]} className="body-2 tabular-nums">
+                    {cell}
+                  </TableCell>
                 ))}
                 {hasActions && (
                   <TableCell align="end">

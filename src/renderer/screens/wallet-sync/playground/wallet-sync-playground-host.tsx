@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { getEnv } from '#core/env/env.ts'
-import { getWalletSyncEnvironmentConfig } from '#core/env/wallet-sync-environment.ts'
+import { useEnv } from '#core/env/use-env.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
 import { trustchainStoreSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
@@ -16,8 +16,10 @@ const createSdk: WalletSyncPlaygroundProps['createSdk'] = ({ trustchainApiBaseUr
 
 /** The playground over the wallet's own state, which it does not change. */
 export function WalletSyncPlaygroundHost() {
-  const [useProd, setUseProd] = useState(true)
-  const { trustchainApiBaseUrl } = getWalletSyncEnvironmentConfig(useProd ? 'PROD' : 'STAGING')
+  const prod = useEnv('TRUSTCHAIN_API_PROD')
+  const staging = useEnv('TRUSTCHAIN_API_STAGING')
+  const [useProd, setUseProd] = useState(!staging)
+  const trustchainApiBaseUrl = useProd ? prod : staging
   return (
     <WalletSyncPlayground
       createSdk={createSdk}

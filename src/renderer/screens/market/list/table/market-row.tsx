@@ -5,7 +5,7 @@ import { Tag } from '#design/norva/media/tag.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
 import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import { MarketIcon } from '../../market-icon.tsx'
-import { marketGrid } from './market-grid.ts'
+import { inWideWindow, marketGrid } from './market-grid.ts'
 import { MarketRowActions } from './market-row-actions.tsx'
 import { ROW_HEIGHT } from './use-market-list-virtualization.ts'
 import { type MarketRowInput, useMarketRow } from './use-market-row.ts'
@@ -44,8 +44,8 @@ export const MarketRow = memo(({ start, ...input }: Props) => {
         </div>
       </Cell>
       <Cell className="truncate text-end">{row.price}</Cell>
-      <Cell className="truncate text-end">{row.volume}</Cell>
-      <Cell className="truncate text-end">{row.marketCap}</Cell>
+      <Cell className={cn(inWideWindow, 'truncate text-end')}>{row.volume}</Cell>
+      <Cell className={cn(inWideWindow, 'truncate text-end')}>{row.marketCap}</Cell>
       <Cell className="flex items-center justify-end">
         {row.change === undefined ? '-' : <Trend value={row.change} />}
       </Cell>

@@ -1,10 +1,10 @@
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { marketGrid } from './market-grid.ts'
+import { inWideWindow, marketGrid } from './market-grid.ts'
 import { ROW_HEIGHT } from './use-market-list-virtualization.ts'
 
 const rows = Array.from({ length: 10 }, (_, index) => index)
-const figures = ['price', 'volume', 'marketCap', 'change']
+const figures = [['price'], ['volume', inWideWindow], ['marketCap', inWideWindow], ['change']]
 
 export const MarketTableSkeleton = () => (
   <div aria-busy="true">
@@ -17,8 +17,8 @@ export const MarketTableSkeleton = () => (
             <Skeleton className="h-10 w-48" />
           </div>
         </div>
-        {figures.map(figure => (
-          <Skeleton key={figure} className={cn('h-12 w-64 justify-self-end')} />
+        {figures.map(([figure, place]) => (
+          <Skeleton key={figure} className={cn('h-12 w-64 justify-self-end', place)} />
         ))}
       </div>
     ))}

@@ -15,9 +15,10 @@ export const payCardLoginIntro = createSlice({
   initialState: { hasSeenLoginIntro: false } as LoginIntroState,
   reducers: {
     markPayCardLoginIntroSeen: () => ({ hasSeenLoginIntro: true }),
+    resetPayCardLoginIntro: () => ({ hasSeenLoginIntro: false }),
   },
 })
-export const { markPayCardLoginIntroSeen } = payCardLoginIntro.actions
+export const { markPayCardLoginIntroSeen, resetPayCardLoginIntro } = payCardLoginIntro.actions
 
 export const selectHasSeenPayCardLoginIntro = (state: RendererState): boolean =>
   state.payCardLoginIntro.hasSeenLoginIntro

@@ -35,6 +35,9 @@ export const payCardOnboardingWidget = createSlice({
     markCardOnboardingCompleted: state => {
       state.hasCompletedOnboarding = true
     },
+    resetCardOnboardingCompleted: state => {
+      state.hasCompletedOnboarding = false
+    },
     /** Each card has milestones of its own. */
     setAnalyticsCardId: (state, { payload: id }: PayloadAction<string>) => {
       if (id === state.analyticsCardId) return
@@ -65,6 +68,7 @@ export const payCardOnboardingWidget = createSlice({
 })
 export const {
   markCardOnboardingCompleted,
+  resetCardOnboardingCompleted,
   setAnalyticsCardId,
   markCardAccountRead,
   markAnalyticsMilestonesReported,

@@ -4,6 +4,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { JsonFileField } from '#renderer/dev/json-file-field.tsx'
 import { saveJson } from '#renderer/dev/save-text.ts'
+import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useLocalKovaAppContext } from '#wallet-api/manifests/local-manifests.tsx'
 import { SettingsSectionRow } from '../../rows/settings-section.tsx'
 import { readManifests } from '../entries/read-manifests.ts'
@@ -12,6 +14,7 @@ import { readManifests } from '../entries/read-manifests.ts'
 export function Section() {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const dispatch = useAppDispatch()
   const { state, addLocalManifest, removeLocalManifestById } = useLocalKovaAppContext()
   const [outcome, setOutcome] = useState('')
 
@@ -39,7 +42,16 @@ export function Section() {
             <output>{outcome}</output>
           </div>
         }
-      />
+      >
+        <ActionButton
+          size="sm"
+          appearance="accent"
+          data-testid="settings-open-local-manifest-form"
+          onClick={() => dispatch(openModal('MODAL_CREATE_LOCAL_APP', {}))}
+        >
+          {t('settings.developer.createLocalAppModal.create')}
+        </ActionButton>
+      </SettingsSectionRow>
       {state.map(manifest => (
         <SettingsSectionRow
           key={manifest.id}

@@ -18,5 +18,10 @@ export type DeviceAnimationProps = {
 export function DeviceAnimation({ modelId, action, theme }: DeviceAnimationProps) {
   const current = useTheme().theme
   const animation = getDeviceAnimation(modelId, theme ?? current, action)
-  return <LottieAnimation animation={animation} width={300} />
+  return (
+    // In a low window it would push what is to be compared out of sight.
+    <div className={action === 'verify' ? '[@media(max-height:600px)]:hidden' : 'contents'}>
+      <LottieAnimation animation={animation} width={300} />
+    </div>
+  )
 }

@@ -3,7 +3,7 @@ import { getAccountUnit, getMainAccount, getPayingCurrency } from '#core/account
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import { useDisplayLocale } from '#design/host/host.ts'
+import { OtherDisplayLocale, useDisplayLocale } from '#design/host/host.ts'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
@@ -94,8 +94,16 @@ type Props = Omit<FieldProps, 'field'> & {
   fieldComponents: FieldComponents | undefined
 }
 
-/** Whom the transaction pays, and what else the device shows of it. */
-export function TransactionFields({ fields, fieldComponents, ...context }: Props) {
+const DEVICE_LOCALE = 'en'
+
+/** Whom the transaction pays, and what else the device shows of it, written as there. */
+export const TransactionFields = (props: Props) => (
+  <OtherDisplayLocale value={DEVICE_LOCALE}>
+    <Fields {...props} />
+  </OtherDisplayLocale>
+)
+
+function Fields({ fields, fieldComponents, ...context }: Props) {
   const { t } = useTranslation()
   const components = { ...defaultComponents, ...fieldComponents }
   const { recipient } = context.transaction

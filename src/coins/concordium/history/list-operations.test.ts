@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { type ProxyTransaction, toChainOperations } from './list-operations.ts'
+
+const own = '4Rrg8bdCfGKVe7qMgbXS2UfRq8EbCPmdLZqSarXkHjm66Tv6F7'
+const record: ProxyTransaction = {
+  id: 1,
+  blockHash: 'b10c',
+  blockHeight: 7,
+  blockTime: 1_800_000_000.5,
+  transactionHash: 'aa',
+  origin: { type: 'self', address: own },
+  total: '-2004',
+  cost: '2004',
+  details: { type: 'update' },
+}
+const refused = (type: string) => ({
+  total: '-2004',
+  details: {
+    type: 'tokenUpdate',
+    outcome: 'reject' as const,
+    rawRejectReason: { tag: 'TokenUpdateTransactionFailed', contents: { type } },
+  },
+})
+
+it.each([
+  ['a contract that gives nothing back', {}, { type: 'OUT', value: 0n, tx: { fees: 2004n } }],
+  [
+    'a contract that gives back more than the fee',
+    { total: '5000' },
+    { type: 'IN', value: 5000n, tx: { fees: 0n } },
+  ],
+  [
+    'a contract that gives back less',
+    { total: '-4' },
+    { type: 'OUT', value: 0n, tx: { fees: 4n } },
+  ],
+  [
+    'a token that the recipient may not have',
+    refused('operationNotPermitted'),
+    { value: 0n, tx: { failed: true }, details: { pltRejectCode: 'rejected' } },
+  ],
+  [
+    'a token that is not there',
+    refused('tokenBalanceInsufficient'),
+    { details: { pltRejectCode: 'insufficientBalance' } },
+  ],
+  [
+    "another wallet's memo",
+    { details: { type: 'transferWithMemo', memo: 'ff00' } },
+    { details: { memo: 'ff00' } },
+  ],
+])('tells what the account has lost: %s', (_, changes, expected) => {
+  expect(toChainOperations({ ...record, ...changes }, own)).toMatchObject([expected])
+})

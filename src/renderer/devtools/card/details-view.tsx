@@ -1,0 +1,103 @@
+import { useState } from 'react'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { describeFailure, ErrorText } from './blocks.tsx'
+
+const colors = {
+  dark: {
+    cardBackgroundColor: '#1f1f1f',
+    cardTextColor: '#ffffff',
+    panBackgroundColor: '#000000',
+    panTextColor: '#ffffff',
+  },
+  light: {
+    cardBackgroundColor: '#f1f1f1',
+    cardTextColor: '#000000',
+    panBackgroundColor: '#ffffff',
+    panTextColor: '#000000',
+  },
+}
+
+const anew = { forceRefetch: true, subscribe: false }
+const { endpoints } = cardApi
+type Answer = { data?: unknown; error?: unknown }
+
+const probes: Record<string, (dispatch: AppDispatch) => PromiseLike<Answer>> = {
+  'Card status': dispatch => dispatch(endpoints.getCardStatus.initiate(undefined, anew)),
+  User: dispatch => dispatch(endpoints.getCardUser.initiate(undefined, anew)),
+  Cashback: dispatch => dispatch(endpoints.getCardCashback.initiate(undefined, anew)),
+  Transactions: dispatch => dispatch(endpoints.getCardTransactions.initiate(undefined, anew)),
+}
+
+export function DetailsView() {
+  return (
+    <>
+      <CardPicture />
+      {Object.entries(probes).map(([label, run]) => (
+        <Probe key={label} label={label} run={run} />
+      ))}
+    </>
+  )
+}
+
+/** It goes with this view: nothing may keep the card's number. */
+function CardPicture() {
+  const [request, { data, error, isLoading }] = cardApi.useCreateCardDetailsTokenMutation()
+  if (data) {
+    return (
+      <img
+        src={data.imageUrl}
+        alt="Card details"
+        className="aspect-video w-[360px] object-contain"
+      />
+    )
+  }
+  return (
+    <>
+      <button
+        type="button"
+        disabled={isLoading}
+        className="aspect-video w-[360px] cursor-pointer rounded-md border border-muted outline-focus focus-visible:outline-2"
+        onClick={() => {
+          const isDark = matchMedia('(prefers-color-scheme: dark)').matches
+          void request(colors[isDark ? 'dark' : 'light'])
+        }}
+      >
+        {isLoading ? 'Requesting…' : 'Request Card Details'}
+      </button>
+      {error && <ErrorText error={describeFailure(error)} />}
+    </>
+  )
+}
+
+type ProbeProps = { label: string; run(dispatch: AppDispatch): PromiseLike<Answer> }
+
+function Probe({ label, run }: ProbeProps) {
+  const dispatch = useAppDispatch()
+  const [isFetching, setFetching] = useState(false)
+  const [{ data, error }, setAnswer] = useState<Answer>({})
+  return (
+    <div className="flex flex-col items-start gap-8">
+      <ActionButton
+        size="sm"
+        appearance="accent"
+        loading={isFetching}
+        onClick={async () => {
+          setFetching(true)
+          setAnswer(await run(dispatch))
+          setFetching(false)
+        }}
+      >
+        {label}
+      </ActionButton>
+      {error !== undefined && <ErrorText error={describeFailure(error)} />}
+      {data !== undefined && (
+        <pre className="max-h-[260px] w-full overflow-auto body-4 text-muted">
+          {JSON.stringify(data, null, 2)}
+        </pre>
+      )}
+    </div>
+  )
+}

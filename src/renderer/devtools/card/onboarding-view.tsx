@@ -1,0 +1,94 @@
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { Switch } from '#design/norva/controls/switch.tsx'
+import type { CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
+import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { RawValue } from '#renderer/dev/raw-value.tsx'
+import { useCardLinkedWallets } from '#renderer/screens/pay/card/assets/use-card-wallets.ts'
+import { useCardOnboardingSteps } from '#renderer/screens/pay/card/steps/use-card-onboarding-steps.ts'
+import { resetMockState, setMockStateValue } from '../request-mocking/card-state.ts'
+import { describeFailure, ErrorText, isMocking, RefreshButton, Section } from './blocks.tsx'
+
+/** The answer from which each step is read. Nothing answers the first purchase. */
+const mockKeys: Partial<Record<CardStepId, Parameters<typeof setMockStateValue>[0]>> = {
+  'create-account': 'accountVerified',
+  'choose-card-type': 'hasCard',
+  'top-up-card': 'walletFunded',
+}
+
+export function OnboardingView() {
+  const funds = useCardLinkedWallets()
+  const { steps, user, isKnown } = useCardOnboardingSteps(funds)
+  const userQuery = cardApi.useGetCardUserQuery()
+  const cardQuery = cardApi.useGetCardStatusQuery()
+  const doneCount = steps.filter(({ isDone }) => isDone).length
+  const error = userQuery.error
+
+  function refresh() {
+    void userQuery.refetch()
+    void cardQuery.refetch()
+    funds.refetch()
+  }
+
+  return (
+    <>
+      <RefreshButton
+        isFetching={userQuery.isFetching || cardQuery.isFetching || funds.isFetching}
+        onClick={refresh}
+      />
+      <Section title="Card onboarding">
+        <progress aria-label="Steps done" value={doneCount} max={steps.length} />
+        {error && <ErrorText error={describeFailure(error)} />}
+        {steps.map(({ id, isDone }) => {
+          const key = mockKeys[id]
+          return (
+            <div key={id} className="flex items-center gap-8 border-t border-muted pt-8">
+              <span className={isDone ? 'text-success' : 'text-muted'}>
+                {isDone ? 'done' : 'open'}
+              </span>
+              {id}
+              {key && (
+                <Switch
+                  className="ms-auto"
+                  aria-label={id}
+                  disabled={!isMocking()}
+                  selected={isDone}
+                  onChange={isOn => {
+                    setMockStateValue(key, isOn)
+                    refresh()
+                  }}
+                />
+              )}
+            </div>
+          )
+        })}
+      </Section>
+      <Section title="Mocked answers">
+        {isMocking() ? (
+          <>
+            A step is set by mocking the endpoint it is read from, so the answer holds until it is
+            cleared. The purchase step has no toggle: nothing answers it yet.
+            <ActionButton
+              size="sm"
+              appearance="gray"
+              className="self-start"
+              onClick={() => {
+                resetMockState()
+                refresh()
+              }}
+            >
+              Use the real answers
+            </ActionButton>
+          </>
+        ) : (
+          <span className="text-warning">
+            Request mocking is off, so the endpoint steps cannot be set. Restart the app with
+            ENABLE_REQUEST_MOCKING set to "true".
+          </span>
+        )}
+      </Section>
+      <Section title="Derived response">
+        <RawValue title={isKnown ? 'complete' : 'incomplete'} value={{ user, steps }} />
+      </Section>
+    </>
+  )
+}

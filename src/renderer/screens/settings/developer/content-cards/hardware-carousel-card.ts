@@ -1,0 +1,96 @@
+import { DEVICE_MODEL_IDS, getDeviceModel } from '#core/device-models/device-model.ts'
+import { ALWAYS_ON_CATEGORY_ID } from '#renderer/shell/content-cards/category-cards.ts'
+import {
+  ContentCardLocation,
+  ContentCardPlatform,
+  ContentCardsLayout,
+  ContentCardsType,
+} from '#renderer/shell/content-cards/content-card-kinds.ts'
+import type {
+  CategoryCard,
+  ContentCard,
+} from '#renderer/shell/content-cards/dynamic-content.slice.ts'
+
+const hardwareCardFields = [
+  'categoryTitle',
+  'categoryCta',
+  'categoryLink',
+  'productTitle',
+  'subDescription',
+  'tag',
+  'mediaUrl',
+  'link',
+  'order',
+] as const
+export type HardwareCarouselCardForm = Record<(typeof hardwareCardFields)[number], string>
+
+export const makeCardId = (time = Date.now()) => `local-top-wallet-hardware-${time}`
+
+/** A card of the always-on carousel, and the category that all of them share. */
+export function buildHardwareCarouselCard(
+  form: HardwareCarouselCardForm,
+  id = makeCardId(),
+): { category: CategoryCard; card: ContentCard } {
+  const { subDescription, tag, order } = form
+  const created = new Date()
+  const cta = form.categoryCta.trim()
+  return {
+    category: {
+      id: `alwayson-category-${id}`,
+      categoryId: ALWAYS_ON_CATEGORY_ID,
+      location: ContentCardLocation.Portfolio,
+      created,
+      order: Number(order) || 0,
+      cardsLayout: ContentCardsLayout.carousel,
+      cardsType: ContentCardsType.smallSquare,
+      title: form.categoryTitle.trim(),
+      description: '',
+      cta,
+      link: cta && form.categoryLink.trim(),
+      isDismissable: true,
+    },
+    card: {
+      id,
+      created,
+      viewed: false,
+      extras: {
+        platform: ContentCardPlatform.Desktop,
+        type: ContentCardsType.smallSquare,
+        categoryId: ALWAYS_ON_CATEGORY_ID,
+        title: form.productTitle.trim(),
+        order,
+        media: form.mediaUrl.trim(),
+        mediaType: 'image',
+        link: form.link.trim(),
+        ...(subDescription.trim() && { subDescription: subDescription.trim() }),
+        ...(tag.trim() && { tag: tag.trim() }),
+      },
+    },
+  }
+}
+
+export const firstHardwareForm: HardwareCarouselCardForm = {
+  categoryTitle: '',
+  categoryCta: '',
+  categoryLink: '',
+  productTitle: '',
+  subDescription: '',
+  tag: '',
+  mediaUrl: '',
+  link: '',
+  order: '0',
+}
+
+/** One card for each touchscreen device. */
+export function listSampleForms(): HardwareCarouselCardForm[] {
+  const models = DEVICE_MODEL_IDS.slice(-3)
+  return models.map((id, place) => ({
+    ...firstHardwareForm,
+    categoryTitle: 'Touchscreen offers',
+    productTitle: getDeviceModel(id).productName,
+    subDescription: 'With a touchscreen',
+    tag: place === 0 ? '-10%' : '',
+    link: 'talisowallet://manager',
+    order: String(place),
+  }))
+}

@@ -1,0 +1,17 @@
+import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
+import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+
+declare module '#renderer/shell/store/modals.slice.ts' {
+  interface ModalData {
+    MODAL_BRAZE_TOOLS: undefined
+    /** With a manifest, that one is changed. */
+    MODAL_CREATE_LOCAL_APP: { manifest?: KovaAppManifest }
+    MODAL_WALLET_SYNC_DEBUGGER: undefined
+  }
+}
+
+export const modals = {
+  MODAL_BRAZE_TOOLS: () => import('./content-card-tools-modal.tsx'),
+  MODAL_CREATE_LOCAL_APP: () => import('./create-local-app-modal.tsx'),
+  MODAL_WALLET_SYNC_DEBUGGER: () => import('./wallet-sync-debugger-modal.tsx'),
+} satisfies ModalEntries

@@ -1,0 +1,21 @@
+/** By the name of the field. */
+export const fieldDescriptions: Readonly<Record<string, string | undefined>> = {
+  id: 'No other app may have it. One of the catalogue’s is replaced on this computer.',
+  name: 'Stands above the app.',
+  url: 'The page that is loaded.',
+  homepageUrl: 'Where people read about the app.',
+  supportUrl: 'Where they get help.',
+  icon: 'Address of a picture.',
+  platforms: 'Where it can be opened.',
+  apiVersion: 'The versions of the wallet API that it speaks, as a range.',
+  manifestVersion: 'Of this description.',
+  branch: 'How far the app is.',
+  visibility: 'Who finds it: everybody, who searches for it, or only links.',
+  private: 'It keeps no cookies.',
+  domains: 'Where the page may go.',
+  categories: 'Under which it is listed.',
+  currencies: 'Ids of coins and tokens, or patterns such as "ethereum/**"; "*" for all.',
+  permissions: 'Methods of the wallet API that it may call.',
+  shortDescription: 'One line, in English.',
+  description: 'What the app does, in English.',
+}
