@@ -11,6 +11,7 @@ import { jsonService } from './service.ts'
 import { createAssetServices } from './services/asset-services.ts'
 import { type CardIssuer, createCardIssuer } from './services/card/card-service.ts'
 import { contentCards } from './services/content-cards.ts'
+import { createHub } from './services/hub.ts'
 import { createKeyRingServices } from './services/key-ring/key-ring-services.ts'
 import { createManagerService } from './services/manager.ts'
 
@@ -43,6 +44,7 @@ export async function startSandbox(): Promise<Sandbox> {
     ),
     contentCards,
     card.service,
+    createHub(),
     createMockDeviceServer(device),
     jsonService('status', { '/v2/summary.json': () => ({ incidents: [] }) }),
     jsonService('metadata', Object.assign({}, ...families.map(({ metadata }) => metadata))),
@@ -55,6 +57,7 @@ export async function startSandbox(): Promise<Sandbox> {
       // Its own pages are harmless, also where the browser runs as root.
       APPS_WITHOUT_SANDBOX: new URL(host.addressOf('manager')).origin,
       DEVELOPER_TOOLS: '1',
+      DEVELOPER_HUB_URL: host.addressOf('hub').replace('http:', 'ws:'),
       IMITRA_API_PORT: String(deviceListener.port),
       MOCK_SERVER_URL: host.addressOf('mock-device'),
       KOVA_MANIFEST_API: `${host.addressOf('apps')}/manifests`,

@@ -5,7 +5,8 @@ export type SandboxService = {
   name: string
   /** The request's path starts behind the name. Tests call this directly. */
   answer(request: Request): Response | Promise<Response>
-  connect?(socket: WebSocket, path: string): void
+  /** Programs that are no browser have no origin. */
+  connect?(socket: WebSocket, path: string, origin?: string): void
 }
 
 export type Query = Record<string, string | undefined>

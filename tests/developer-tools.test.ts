@@ -119,6 +119,8 @@ test('the other pages of the developer tab show what they are for', async () => 
   await pressAnywhere('Show: List of crypto assets')
   await pressAnywhere('Open the list')
   await wallet.sees('USD Coin')
+  await wallet.page.keyboard.press('Escape')
+  await wallet.hides('Tokens per page')
 })
 
 test('other accounts take the place of the user’s, who agrees first', async () => {

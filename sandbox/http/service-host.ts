@@ -26,7 +26,10 @@ export async function hostServices(services: SandboxService[]): Promise<ServiceH
     const { service, path } = find(`http://127.0.0.1${request.url}`)
     const connect = service?.connect
     if (!connect) socket.destroy()
-    else sockets.handleUpgrade(request, socket, head, opened => connect(opened, path))
+    else
+      sockets.handleUpgrade(request, socket, head, opened =>
+        connect(opened, path, request.headers.origin),
+      )
   })
 
   return {

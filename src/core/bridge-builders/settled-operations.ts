@@ -38,7 +38,7 @@ export function isOverdue({ date, validUntilHeight }: Operation): boolean {
 }
 
 /** Incoming operations carry the sequence number of their sender. */
-function isSentWith(
+export function isSentWith(
   operation: Operation,
   { freshAddress }: Pick<Account, 'freshAddress'>,
   sequence: NonNullable<Operation['transactionSequenceNumber']>,

@@ -111,6 +111,30 @@ test('without an answer a payment stays until the network has it, or can never h
   expect(describe(stored)).toBe('lost,has it,found at once')
 })
 
+test('a refusal is no end while nobody can say whether the network has the payment', async () => {
+  network.isReached = false
+  network.answers = ['refused', 'taken silently']
+  expect(await send('known already', 0)).toBe('MaybeSent')
+  network.isReached = true
+  await settleSending(bridge, stored.id)
+  expect(describe(stored)).toBe('known already')
+})
+
+test('a replacement that came too late takes no later payment with it', async () => {
+  const confirmed = { hash: 'first', transactionSequenceNumber: new BigNumber(0) }
+  network.isReached = false
+  network.answers = ['lost', 'lost']
+  await send('faster', 0)
+  vi.setSystemTime(Date.now() + 9 * 60_000)
+  await send('next', 1)
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  const operation = makeTestOperation(stored.id, { ...confirmed, senders: [stored.freshAddress] })
+  stored = { ...stored, operations: [operation] }
+  network.isReached = true
+  const { sent, lost } = await settleSending(bridge, stored.id)
+  expect([sent, lost].map(([one]) => one?.hash)).toEqual(['next', 'faster'])
+})
+
 test('what was given up is dropped with all that would come after it, and never by a node that lags', async () => {
   network.isReached = false
   network.answers = ['lost', 'lost']

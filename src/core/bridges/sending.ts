@@ -4,6 +4,7 @@ import {
   settlePendingOperation,
 } from '#core/accounts/pending-operations.ts'
 import { retry } from '#core/async/retry.ts'
+import { isSentWith } from '#core/bridge-builders/settled-operations.ts'
 import { MaybeSent, PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
@@ -101,8 +102,8 @@ async function send(
     const isUnanswered = isWithoutAnswer(error)
     // "Already known" is a refusal, too.
     const found = await search(bridge, request, isUnanswered ? 2 : 0)
-    if (found) return found
-    if (!isUnanswered) throw thrown
+    if (found instanceof Object) return found
+    if (!isUnanswered && found === 'unknown') throw thrown
     throw new MaybeSent(error.message, { operation: named }, { cause: error })
   }
 }
@@ -110,12 +111,12 @@ async function send(
 /** Milliseconds, while the user waits. The next sync goes on with the search. */
 const SEARCH_TIME = 5000
 
-/** The network may need a moment to know it. */
+/** The network may need a moment to know it. Nothing when nobody answers. */
 async function search(
   bridge: FamilyBridge,
   request: BroadcastRequest,
   maxRetry: number,
-): Promise<Operation | undefined> {
+): Promise<Operation | 'unknown' | undefined> {
   const ask = async () => {
     const found = await bridge.findSent(request)
     if (!found) throw new Error('unknown')
@@ -127,7 +128,7 @@ async function search(
     interval: 500,
     retryCondition: () => performance.now() - startedAt < SEARCH_TIME,
     context: 'Search for a transaction',
-  }).catch(() => undefined)
+  }).catch(error => (isWithoutAnswer(error) ? undefined : 'unknown'))
 }
 
 /** What is in memory already reaches the disk by itself, too. */
@@ -170,7 +171,11 @@ const getSince = ({ sending }: Operation): number => sending?.since ?? 0
 function leavesGap(account: Account, lost: Operation, operation: Operation): boolean {
   const [gap, sequence] = [lost, operation].map(one => one.transactionSequenceNumber)
   if (!gap || !sequence?.gt(gap)) return false
-  return !account.pendingOperations.some(one => one.transactionSequenceNumber?.eq(gap))
+  const { pendingOperations, operations } = account
+  return (
+    !pendingOperations.some(one => one.transactionSequenceNumber?.eq(gap)) &&
+    !operations.some(one => isSentWith(one, account, gap))
+  )
 }
 
 type OpenSending = {

@@ -21,7 +21,11 @@ registerCoinModules([
     loadTransaction: () => Promise.reject(new Error('not needed')),
     loadSetup: async () => ({
       resolver: () => Promise.reject(new Error('not needed')),
-      accountBridge: { broadcast, nameSent: async () => operation } as unknown as FamilyBridge,
+      accountBridge: {
+        broadcast,
+        nameSent: async () => operation,
+        findSent: async () => undefined,
+      } as unknown as FamilyBridge,
       currencyBridge: {} as CurrencyBridge,
     }),
     loadDeviceTxConfig: async () => review,

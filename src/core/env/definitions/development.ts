@@ -15,6 +15,7 @@ export const developmentEnvs = {
   DISABLE_MOCK_POINTER_EVENTS: text('', 'true lets clicks pass through the mock controls'),
   ENABLE_REQUEST_MOCKING: text('', 'true starts the development mock server'),
   DEVELOPER_TOOLS: onOff(false, 'Opens the page /devtools and the tools above every screen'),
+  DEVELOPER_HUB_URL: text('', 'The hub that passes messages to and from the developer tools'),
   SEGMENT_TEST: text('', 'Analytics start in mock and test runs too'),
 
   MOCK_SERVER_TRANSPORT: onOff(false, 'Devices come from the mock device server'),

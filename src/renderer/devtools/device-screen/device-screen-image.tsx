@@ -51,7 +51,7 @@ export function DeviceScreenImage({
       onPointerDown={press}
       onPointerUp={release}
       onPointerCancel={release}
-      className={`w-full touch-none rounded-sm bg-black select-none [image-rendering:pixelated] ${onTouch ? 'cursor-pointer' : ''}`}
+      className={`w-full touch-none rounded-sm bg-black outline-1 outline-muted select-none [image-rendering:pixelated] ${onTouch ? 'cursor-pointer' : ''}`}
     />
   )
 }

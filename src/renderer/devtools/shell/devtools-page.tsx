@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { HubFooter } from '../hub/hub-footer.tsx'
 import { DevtoolsShell } from './devtools-shell.tsx'
 
 const files = import.meta.glob<{ tool: Tool }>('../tools/*.tsx', { eager: true })
@@ -11,5 +12,5 @@ const tools = Object.entries(files).map(([path, { tool }]) => ({
 
 export default function DevtoolsPage() {
   const navigate = useNavigate()
-  return <DevtoolsShell tools={tools} onClose={() => navigate('/')} />
+  return <DevtoolsShell tools={tools} footer={<HubFooter />} onClose={() => navigate('/')} />
 }

@@ -4,13 +4,12 @@ import { useInterval } from '#core/async/use-interval.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
-import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import {
   type PositionAction,
   PositionsTable,
 } from '#renderer/screens/staking/positions/positions-table.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useFrequentSync } from '../use-frequent-sync.ts'
 import type { OfferAction } from './offer-modal.tsx'
 import { getOfferTimeRemaining } from './offer-time.ts'
 import { useOfferAmount } from './use-offer-amount.ts'
@@ -24,18 +23,8 @@ export function PendingOffers({ account }: { account: Account }) {
   const offers = getCantonResources(account)?.pendingTransferProposals ?? []
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), offers.length > 0 ? 1000 : null)
-  const sync = useBridgeSyncDispatch()
   // Others answer, too, and what the user has just answered must not ask again.
-  useInterval(
-    () =>
-      sync({
-        type: SYNC_ONE_ACCOUNT,
-        accountId: account.id,
-        priority: 10,
-        reason: 'canton-offers',
-      }),
-    offers.length > 0 ? PAUSE : null,
-  )
+  useFrequentSync(account, offers.length > 0 ? PAUSE : null)
   const isOutgoing = ({ sender }: CantonOffer) => sender === account.freshAddress
   return (
     <>

@@ -1,11 +1,9 @@
-import { useInterval } from '#core/async/use-interval.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { SYNC_ONE_ACCOUNT } from '#core/sync/sync-queue.ts'
-import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useFrequentSync } from '../use-frequent-sync.ts'
 
 /** Nobody can pay an account that the network does not have yet. */
 export function OnboardBanner({ account }: { account: Account }) {
@@ -32,13 +30,9 @@ export function OnboardBanner({ account }: { account: Account }) {
 const PAUSE = 3000
 
 /** The user waits for its address. */
-function Opening({ account: { id: accountId } }: { account: Account }) {
+function Opening({ account }: { account: Account }) {
   const { t } = useTranslation()
-  const sync = useBridgeSyncDispatch()
-  useInterval(
-    () => sync({ type: SYNC_ONE_ACCOUNT, accountId, priority: 10, reason: 'canton-onboarding' }),
-    PAUSE,
-  )
+  useFrequentSync(account, PAUSE)
   return (
     <Banner
       title={t('canton.onboarding.pending.title')}

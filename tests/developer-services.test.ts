@@ -1,0 +1,131 @@
+import { WebSocket } from 'ws'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { RunningWallet } from './running-wallet.ts'
+import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+let world: WalletWorld
+let wallet: RunningWallet
+beforeAll(async () => {
+  world = await createWorld({ ENABLE_REQUEST_MOCKING: 'true' })
+  await world.setUp([], { developerMode: true })
+  wallet = await world.start()
+})
+afterAll(() => world?.end())
+
+/** Other parts of the window have buttons of the same name. */
+const press = (name: string, role = 'button') =>
+  wallet.click(`[data-testid=devtools] ::-p-aria([name="${name}"][role="${role}"])`)
+const pressAnywhere = (name: string, role = 'button') =>
+  wallet.click(`::-p-aria([name="${name}"][role="${role}"])`)
+
+async function openTool(category: string, label: string) {
+  await wallet.page.evaluate(() => location.replace('#/devtools'))
+  await press('DevTools')
+  const group = `nav [aria-label="${category}"]`
+  await wallet.page.waitForSelector(group)
+  if (await wallet.page.$(`${group}[aria-expanded="false"]`)) await wallet.click(group)
+  await press(label)
+}
+const openPage = (name: string) =>
+  wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
+
+test('the card has a made-up session, and the answers that a developer wants', async () => {
+  const { sees } = wallet
+  await openTool('Services', 'Card')
+  await press('Sign in with a mock session')
+  await sees('access mock-sess')
+  await press('[mock] Get user')
+  await sees('VERIFIED')
+
+  await press('Onboarding')
+  await press('create-account', 'switch')
+  await sees('PENDING')
+  await press('Use the real answers')
+  await sees('VERIFIED')
+  await press('Back')
+
+  await press('Transactions')
+  await press('Receive ETH')
+  await sees('1 mocked')
+  await press('Back')
+  await press('Wallets')
+  await sees('Card linked combined wallets')
+  await press('Back')
+  await press('Details')
+  await press('Request Card Details')
+  await wallet.page.waitForSelector('[alt="Card details"]')
+})
+
+test('a flag can be switched, and its changes reviewed', async () => {
+  await openTool('Configuration', 'Feature flags')
+  await wallet.page.type('[aria-label="Search flags"]', 'RELEASETOUR')
+  await press('releaseTour: enabled', 'switch')
+  await wallet.sees('1 overridden')
+  await press('releaseTour')
+  await press('Review Changes')
+  await wallet.sees('"enabled": true')
+  await press('Clear override')
+  await wallet.hides('1 overridden')
+})
+
+test('the overlays stay above every screen', async () => {
+  await openTool('Configuration', 'Overlays')
+  for (const name of ['Theme switcher', 'Analytics events', 'Firmware updater'])
+    await press(name, 'switch')
+  await openPage('')
+  await wallet.sees('no device')
+  await wallet.page.waitForSelector('[data-testid=analytics-overlay]')
+  const readTheme = () => wallet.page.evaluate(() => document.documentElement.className)
+  const before = await readTheme()
+  await wallet.click('[data-testid=theme-overlay] button')
+  await vi.waitFor(async () => expect(await readTheme()).not.toBe(before))
+  await openTool('Configuration', 'Overlays')
+  for (const name of ['Theme switcher', 'Analytics events', 'Firmware updater'])
+    await press(name, 'switch')
+})
+
+test('the next start asks the service that a developer has named', async () => {
+  await openTool('Configuration', 'App configuration')
+  const section = '[aria-label="CARD_BAANX_API_URL"]'
+  await wallet.click(`section${section} ::-p-aria([name="dev"][role="radio"])`)
+  const write = async (text: string) => {
+    await wallet.click(`input${section}`, { count: 3 })
+    await wallet.page.keyboard.type(text)
+    await wallet.page.keyboard.press('Enter')
+  }
+  await write('nowhere')
+  await wallet.sees('This is no web address')
+  await write('https://card.invalid')
+  await wallet.sees('Next: dev')
+  await press('Apply and reload')
+  await wallet.sees('Current: dev')
+  await press('Reset')
+  await wallet.click(`section${section} ::-p-aria([name="fixed"][role="radio"])`)
+  await press('Apply and reload')
+  await wallet.sees('Current: fixed')
+})
+
+test('what comes over the hub is shown, and moves nothing', async () => {
+  await openTool('Configuration', 'Overlays')
+  const address = String(world.sandbox.settings.DEVELOPER_HUB_URL)
+  const website = new WebSocket(address, { origin: 'https://example.com' })
+  await new Promise(resolve => website.on('close', resolve))
+
+  const other = new WebSocket(address)
+  await new Promise(resolve => other.on('open', resolve))
+  const heard: { kind: string; payload: unknown }[] = []
+  other.on('message', data => heard.push(JSON.parse(String(data))))
+  const send = (kind: string, payload: unknown) =>
+    other.send(JSON.stringify({ seq: 1, kind, id: crypto.randomUUID(), payload, origin: 'other' }))
+  send('hello', { name: 'Other' })
+  await wallet.click('[data-testid=hub-panel] > button')
+  await vi.waitFor(() => expect(heard.map(({ kind }) => kind)).toContain('hello'))
+  send('who', {})
+  await vi.waitFor(() => expect(heard.filter(({ kind }) => kind === 'hello')).toHaveLength(2))
+  send('apdu', 'e001000000')
+  await press('Repair')
+  await wallet.sees('#1 apdu')
+  await pressAnywhere('Send')
+  await vi.waitFor(() => expect(heard.at(-1)?.kind).toBe('debug'))
+  other.close()
+})
