@@ -17,9 +17,9 @@ async function findFaults(page: Page): Promise<string[]> {
   await page.evaluate(`window.axe ?? (() => { ${axe.source} })()`)
   const { violations } = await page.evaluate(async () => {
     // What fades in has other colours meanwhile.
-    const passing = document
-      .getAnimations()
-      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY)
+    const isPassing = ({ playState, effect }: Animation) =>
+      playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime)
+    const passing = document.getAnimations().filter(isPassing)
     await Promise.allSettled(passing.map(({ finished }) => finished))
     // Menus and tooltips lie beside the page.
     const layer = '[data-radix-popper-content-wrapper]'

@@ -3,7 +3,7 @@ import type { Page } from 'puppeteer-core'
 /** Waits until the element with this test id, label or text can be used, and tabs to it. */
 export async function tabTo(page: Page, name: string): Promise<void> {
   await page.waitForFunction(findPlace, {}, name)
-  for (let step = 0; step < 40; step++) {
+  for (let step = 0; step < 100; step++) {
     if ((await page.evaluate(findPlace, name)) === 'focused') return
     await page.keyboard.press('Tab')
   }

@@ -39,6 +39,7 @@ export const Headers = () => (
     <Opener label="From the left" title="Menu" />
     <Opener label="With back" direction="left" title="Currency" onRequestBack={() => {}} />
     <Opener label="Only a cross" direction="left" />
+    <Opener label="Without a trap" direction="left" title="Sync" forceDisableFocusTrap />
     <Opener
       label="Own close button"
       direction="left"

@@ -70,6 +70,23 @@ test('Escape and the focus belong to the layer on top', async () => {
   expect(await page.evaluate(readFocus)).toBe('Open drawer')
 })
 
+test('the keyboard does not reach what a drawer covers, also without a trap', async () => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Headers', width: 1000 })
+  const opener = '::-p-text(Without a trap)'
+  await page.locator(opener).click()
+  await page.waitForFunction(
+    drawer => document.querySelector(drawer)?.contains(document.activeElement),
+    {},
+    `${drawer}[role=dialog]`,
+  )
+  for (let press = 0; press < 9; press++) {
+    await page.keyboard.press('Tab')
+    expect(await page.$eval('#root', root => root.contains(document.activeElement))).toBe(false)
+  }
+  await page.keyboard.press('Escape')
+  await expect.poll(() => page.evaluate(readFocus)).toBe('Without a trap')
+})
+
 test('a drawer stays while the device is busy', async () => {
   const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
   await page.click('button')

@@ -1,8 +1,12 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { formatPercent } from '#core/display/number-text.ts'
 import type { PersistedIdentities } from '#core/identities/identities.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { setLanguage } from '#renderer/shell/store/settings/settings.slice.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { followLanguage } from './follow-language.ts'
 import { initIdentities } from './identities.ts'
 import { keepPageAtErrors } from './page-errors.ts'
 
@@ -41,6 +45,16 @@ it('a new installation gets an identity of its own', async () => {
   const store = createStore()
   expect(await initIdentities(store)).toBe(true)
   expect(store.getState().identities.userId.exportForPersistence()).toMatch(/^[0-9a-f-]{36}$/)
+})
+
+it('the page is in the language of its texts, numbers in that of the user', async () => {
+  startFakeMainProcess()
+  const store = createStore()
+  store.dispatch(setLanguage('de'))
+  await followLanguage(store)
+  expect(document.documentElement.lang).toBe('en')
+  expect(formatPercent(-4.5, localeSelector(store.getState()))).toBe('-4,50\u00a0%')
+  expect(formatPercent(12, 'en', 0)).toBe('12%')
 })
 
 it('an uncaught error is only told once the wallet is drawn', () => {

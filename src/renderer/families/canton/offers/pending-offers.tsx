@@ -24,7 +24,7 @@ export function PendingOffers({ account }: { account: Account }) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), offers.length > 0 ? 1000 : null)
   // Others answer, too, and what the user has just answered must not ask again.
-  useFrequentSync(account, offers.length > 0 ? PAUSE : null)
+  useFrequentSync(account, offers.length > 0 ? PAUSE : null, 10)
   const isOutgoing = ({ sender }: CantonOffer) => sender === account.freshAddress
   return (
     <>

@@ -1,6 +1,5 @@
 import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
-import { useTranslation } from '#core/display/use-translation.ts'
 import { LargeScreenUpsellPlacement } from '#renderer/engagement/upsell/large-screen-upsell-placement.tsx'
 import { useLargeScreenUpsellState } from '#renderer/engagement/upsell/use-large-screen-upsell.ts'
 import { AfterBalance } from '#renderer/screens/balance/after-balance.tsx'
@@ -28,12 +27,10 @@ const AssetAllocationList = lazyPart(async () => ({
 
 /** First how much there is and whether all is right, then what it consists of, then the world. */
 export function PortfolioSections() {
-  const { t } = useTranslation()
   const page = usePortfolioPageData()
   const { totalAccounts, totalOperations, totalCurrencies, hasExchangeBannerCTA } = page
   return (
     <div className="flex flex-col gap-40">
-      <h1 className="sr-only">{t('sidebar.home')}</h1>
       <TrackPage
         category={PORTFOLIO_PAGE}
         totalAccounts={totalAccounts}
