@@ -29,7 +29,9 @@ await setUp()
 await runQuietly(process.execPath, ['scripts/build-all.mjs'])
 
 const sandbox = await startSandboxProcess()
-const configured = Object.keys(sandbox.settings).filter(name => process.env[name])
+const configured = Object.keys(sandbox.settings).filter(
+  name => process.env[name] && name !== 'DEVELOPER_TOOLS',
+)
 if (configured.length > 0) {
   sandbox.stop()
   console.log(`Live services, as set by ${configured.join(', ')}`)

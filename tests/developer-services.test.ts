@@ -1,5 +1,6 @@
-import { WebSocket } from 'ws'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { approveQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -26,6 +27,8 @@ async function openTool(category: string, label: string) {
   if (await wallet.page.$(`${group}[aria-expanded="false"]`)) await wallet.click(group)
   await press(label)
 }
+/** The navigation has a button of that name too. */
+const goBack = () => wallet.click('[data-testid=devtools-content] ::-p-text(Back)')
 const openPage = (name: string) =>
   wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
 
@@ -42,15 +45,15 @@ test('the card has a made-up session, and the answers that a developer wants', a
   await sees('PENDING')
   await press('Use the real answers')
   await sees('VERIFIED')
-  await press('Back')
+  await goBack()
 
   await press('Transactions')
   await press('Receive ETH')
   await sees('1 mocked')
-  await press('Back')
+  await goBack()
   await press('Wallets')
   await sees('Card linked combined wallets')
-  await press('Back')
+  await goBack()
   await press('Details')
   await press('Request Card Details')
   await wallet.page.waitForSelector('[alt="Card details"]')
@@ -89,7 +92,7 @@ test('the next start asks the service that a developer has named', async () => {
   const section = '[aria-label="CARD_BAANX_API_URL"]'
   await wallet.click(`section${section} ::-p-aria([name="dev"][role="radio"])`)
   const write = async (text: string) => {
-    await wallet.click(`input${section}`, { count: 3 })
+    await wallet.page.$eval(`input${section}`, field => (field as HTMLInputElement).select())
     await wallet.page.keyboard.type(text)
     await wallet.page.keyboard.press('Enter')
   }
@@ -128,4 +131,123 @@ test('what comes over the hub is shown, and moves nothing', async () => {
   await pressAnywhere('Send')
   await vi.waitFor(() => expect(heard.at(-1)?.kind).toBe('debug'))
   other.close()
+})
+
+test('the developer tab plays the states that a tester needs', async () => {
+  const { sees, page } = wallet
+  await openPage('')
+  await pressAnywhere('Show: Wallet features')
+  await pressAnywhere('All off')
+  await pressAnywhere('Show the JSON')
+  await sees('"earnSimulator": false')
+  await pressAnywhere('All on')
+  await pressAnywhere('Hide: Wallet features')
+
+  await pressAnywhere('Show: Contacts')
+  await pressAnywhere('EVM and Bitcoin')
+  await sees('evmbitcoin')
+  await pressAnywhere('Hide: Contacts')
+
+  await pressAnywhere('Show: Seen devices')
+  await wallet.click('[name=device-simulation-kyra]')
+  // The device of the sandbox has been seen before.
+  await sees('Taliso\u00a0Pello\u00a0B, Taliso\u00a0Kyra')
+  await pressAnywhere('Reset')
+  await sees('Used so far: none')
+  await pressAnywhere('Hide: Seen devices')
+
+  await pressAnywhere('Show: Features and flows')
+  await pressAnywhere('Backup done')
+  await sees('restova-prod: BACKUP_DONE')
+  await wallet.click('[name=release-tour-q2-enabled]')
+  await pressAnywhere('Open the tour')
+  await page.waitForSelector('[role=dialog]')
+})
+
+test('a campaign can be tried, also by its link', async () => {
+  const { page } = wallet
+  await page.reload()
+  await openPage('/generic-awareness-modal-qa')
+  await pressAnywhere('Preview')
+  const modal = '[data-testid=generic-awareness-modal]'
+  await page.waitForSelector(modal)
+  await page.keyboard.press('Escape')
+  await page.waitForSelector(modal, { hidden: true })
+  await page.evaluate(() => window.zvk.deeplink.open('talisowallet://portfolio?campaign=qa_prompt'))
+  await page.waitForSelector(modal)
+  await page.keyboard.press('Escape')
+  await openPage('/generic-awareness-modal-qa')
+  await pressAnywhere('Clear QA cards')
+  await wallet.sees('No QA cards')
+})
+
+test('content cards, the key ring and manifests have dialogs of their own', async () => {
+  const { sees, page } = wallet
+  await openPage('')
+  await pressAnywhere('Open: Wallet sync')
+  await sees('No key ring')
+  await pressAnywhere('Operations', 'radio')
+  await pressAnywhere('sdk.initMemberCredentials')
+  await sees('pubkey: ')
+  await page.keyboard.press('Escape')
+
+  await pressAnywhere('Open: Content cards')
+  await pressAnywhere('Add a sample carousel')
+  await page.keyboard.press('Escape')
+
+  await pressAnywhere('Create')
+  await page.waitForSelector('[role=dialog] input[aria-label=id]')
+  const form = {
+    id: 'made-here',
+    name: 'Made here',
+    url: 'https://example.com',
+    homepageUrl: 'https://example.com',
+    shortDescription: 'Short',
+    description: 'Long',
+  }
+  for (const [name, text] of Object.entries(form))
+    await page.type(`[role=dialog] input[aria-label="${name}"]`, text)
+  await wallet.click('[role=dialog] ::-p-aria([name="Create"][role="button"])')
+  await sees('Made here')
+  await page.evaluate(() => location.replace('#/'))
+  await sees('Touchscreen offers')
+})
+
+test('a device can be watched through its set-up', async () => {
+  const { device } = world.sandbox
+  device.configure({ model: 'tavro', answers: 'buttons' })
+  device.reset()
+  await openTool('Device', 'Device onboarding')
+  await press('Connect')
+  await approveQuestion(device, 'Allow manager')
+  await wallet.sees('RELEASED')
+  // Once as what may come, and once for each step that has come.
+  const hasSeenSteps = (count: number) =>
+    vi.waitFor(async () => {
+      const text = await wallet.page.evaluate(() => document.body.textContent)
+      expect(text.split('STEP_CHANGED')).toHaveLength(count + 2)
+    })
+  await hasSeenSteps(1)
+  device.continue()
+  await hasSeenSteps(2)
+  await press('QUIT')
+  await wallet.sees('Exit')
+})
+
+test('without the variable no overlay comes back', async () => {
+  const other = await createWorld({ DEVELOPER_TOOLS: '' }, world.sandbox)
+  try {
+    await other.setUp([], { developerMode: true })
+    const { page, sees } = await other.start()
+    await page.waitForSelector('main')
+    await page.evaluate(() =>
+      localStorage.setItem('devtools.overlays', '["theme","events","firmware"]'),
+    )
+    await page.reload()
+    await sees('Everything you own')
+    await page.waitForNetworkIdle()
+    expect(await page.$('[data-testid$=-overlay]')).toBeNull()
+  } finally {
+    await other.end()
+  }
 })

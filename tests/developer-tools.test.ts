@@ -12,6 +12,7 @@ let wallet: RunningWallet
 beforeAll(async () => {
   world = await createWorld()
   await world.setUp([await findDeviceAccount('ethereum')], { developerMode: true })
+  world.sandbox.device.configure({ model: 'tavro' })
   wallet = await world.start()
 })
 afterAll(() => world?.end())
@@ -43,7 +44,6 @@ test('the tools for accounts show them, and ask the chain', async () => {
 
 test('a click on the picture of the device presses its button', async () => {
   const { device } = world.sandbox
-  device.configure({ model: 'tavro' })
   device.lock()
   await openTool('Device', 'Device screen')
   await wallet.page.waitForFunction(
@@ -100,6 +100,18 @@ test('intents run on the device one after the other', async () => {
   await wallet.sees('Uninstall Bitcoin?')
   await pressAnywhere('Skip')
   await wallet.sees('Phasecompleted')
+  await wallet.page.keyboard.press('Escape')
+
+  await pressAnywhere('Initialization')
+  await pressAnywhere('Start initialization')
+  await wallet.click('[role=dialog] ::-p-text(Tavro)')
+  await wallet.sees('Device context received by the intent job:')
+  await wallet.page.keyboard.press('Escape')
+  await pressAnywhere('Contacts validation')
+  await pressAnywhere('Start Contacts validation')
+  await wallet.click('[role=dialog] ::-p-text(Tavro)')
+  await wallet.sees('Job completedYES')
+  await wallet.page.keyboard.press('Escape')
 })
 
 test('the other pages of the developer tab show what they are for', async () => {
@@ -121,6 +133,13 @@ test('the other pages of the developer tab show what they are for', async () => 
   await wallet.sees('USD Coin')
   await wallet.page.keyboard.press('Escape')
   await wallet.hides('Tokens per page')
+  await pressAnywhere('Taliso\u00a0Mirel')
+  await wallet.sees('Choose a picture')
+  await wallet.page.keyboard.press('Escape')
+  await pressAnywhere('Show: Asset picker')
+  await pressAnywhere('Choose an account')
+  await wallet.click('[role=dialog] ::-p-text(Ethereum)')
+  await wallet.sees('Chosen')
 })
 
 test('other accounts take the place of the user’s, who agrees first', async () => {
@@ -142,6 +161,23 @@ test('other accounts take the place of the user’s, who agrees first', async ()
   await wallet.page.evaluate(() => location.replace('#/devtools'))
   await openTool('Accounts', 'Account identifiers')
   await wallet.sees(`${accounts.length} account`)
+})
+
+test('the mock device server brings its device alone, and its switch leads back', async () => {
+  const { page, sees } = wallet
+  const flip = async () => {
+    await openPage('')
+    await wallet.click('[data-testid=settings-enable-mock-server-transport]')
+    await page.waitForNavigation()
+  }
+  await flip()
+  await page.waitForSelector('::-p-xpath(//button[contains(., "Tavro - 2.3.0")])')
+  await page.evaluate(() => location.replace('#/manager'))
+  await sees('Bitcoin')
+  await flip()
+  await sees('Mock device server')
+  await sees('Local apps')
+  expect(await page.$('::-p-xpath(//button[contains(., "Tavro - 2.3.0")])')).toBeNull()
 })
 
 test('without the variable neither a click, a link nor a file leads to them', async () => {

@@ -4,20 +4,27 @@ import type { Page } from 'puppeteer-core'
 export async function tabTo(page: Page, name: string): Promise<void> {
   await page.waitForFunction(findPlace, {}, name)
   for (let step = 0; step < 100; step++) {
-    if ((await page.evaluate(findPlace, name)) === 'focused') return
+    const place = await page.evaluate(findPlace, name)
+    if (place === 'focused') return
+    if (place === 'before') await page.keyboard.down('Shift')
     await page.keyboard.press('Tab')
+    if (place === 'before') await page.keyboard.up('Shift')
   }
   throw new Error(`The keyboard does not reach "${name}"`)
 }
 
 /** Runs in the page. */
-function findPlace(name: string): 'focused' | 'there' | undefined {
+function findPlace(name: string): 'focused' | 'before' | 'there' | undefined {
   const isNamed = (element: Element) =>
     [element.getAttribute('data-testid'), element.ariaLabel, element.textContent].includes(name)
   if (document.activeElement && isNamed(document.activeElement)) return 'focused'
   const stops = [...document.querySelectorAll('input, button, [tabindex]')]
   const isUsable = (element: Element) => !element.matches(':disabled, [aria-disabled=true]')
-  return stops.some(element => isNamed(element) && isUsable(element)) ? 'there' : undefined
+  const stop = stops.find(element => isNamed(element) && isUsable(element))
+  if (!stop) return undefined
+  const { DOCUMENT_POSITION_FOLLOWING } = Node
+  const isBefore = stop.compareDocumentPosition(document.activeElement ?? document.body)
+  return isBefore & DOCUMENT_POSITION_FOLLOWING ? 'before' : 'there'
 }
 
 export async function pressAt(page: Page, name: string): Promise<void> {

@@ -45,6 +45,11 @@ test('sends with a typed fee by keyboard alone, and shows it as pending until it
     'Fees 0.000036 BTC',
   ])
   await sees(recipient)
+  // With a zoom of 200 %, too, the address can be compared.
+  await page.setViewport({ width: 640, height: 400 })
+  const findLowerEdge = (address: Element) => address.getBoundingClientRect().bottom
+  expect(await page.$eval('[data-testid=reviewed-recipient]', findLowerEdge)).toBeLessThan(400)
+  await page.setViewport(null)
   world.sandbox.device.approve()
 
   await sees('It is on its way')

@@ -31,7 +31,7 @@ function send(to: string, value: bigint, params = ''): void {
     from: bank,
     nonce: chain.getNextNonce(bank),
     value: String(value),
-    gaslimit: 2_100_000,
+    gaslimit: 30_000_000,
     gasfeecap: '100000',
     gaspremium: '1500',
     method: params ? 3844450837 : 0,
@@ -45,6 +45,7 @@ const FIL = 10n ** 18n
 const owner = addressAt(0)
 /** Contracts know the account by its number on the chain. */
 const ownerNumber = 'f01729'
+export const ownerForContracts = `0xff${(1729).toString(16).padStart(38, '0')}`
 chain.name(ownerNumber, owner)
 chain.give(bank, 10n ** 9n * FIL)
 chain.give(bank, 10n ** 9n * FIL, contract)
@@ -52,7 +53,7 @@ send(owner, 320n * FIL)
 chain.close()
 send(owner, (415n * FIL) / 10n)
 send(addressAt(1), 12n * FIL)
-send(contract, 0n, writeTokenCall(`0xff${(1729).toString(16).padStart(38, '0')}`, 250n * FIL))
+send(contract, 0n, writeTokenCall(ownerForContracts, 250n * FIL))
 chain.close()
 
 const explorer = createFilecoinService(chain)

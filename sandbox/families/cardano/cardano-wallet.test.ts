@@ -1,6 +1,6 @@
 import { FixedTransaction } from '@emurgo/cardano-serialization-lib-nodejs'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { CardanoAccount } from '#coins/cardano/account.ts'
 import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
@@ -13,6 +13,7 @@ import type { Intent } from '#core/model/coin-api.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bytesAt, chain, friend, meadow, pools } from '../cardano.ts'
 import { addressAt } from './cardano-app.ts'
+import { clock } from './chain-rules.ts'
 import { cardanoKey } from './keys.ts'
 
 afterEach(() => vi.useRealTimers())
@@ -113,6 +114,11 @@ test('a caller that knows one address reads it, and pays from it', async () => {
 
 test('a token is sent, then all coins; the other tokens stay', async () => {
   const { wallet, accounts, prepare, send } = await openAccounts()
+  // Many computers take the time of their place for that of the world.
+  clock.ahead = 8 * 3_600_000
+  onTestFinished(() => {
+    clock.ahead = 0
+  })
   const [account] = accounts as [CardanoAccount]
   expect(account.balance).toEqual(ada(1180.5))
   expect(account.freshAddressPath).toBe("1852'/1815'/0'/0/1")
@@ -157,8 +163,13 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   })
   expectComplete(first.synced)
 
-  // The rewards of an epoch that ends after the sync are known all the same.
+  const reviewed = await prepare(first.synced, { mode: 'delegate', poolId: north })
   chain.endEpoch()
+  // With rewards, the same payment would give the vote away.
+  await expect(wallet.sign(first.synced, reviewed.transaction)).rejects.toMatchObject({
+    name: 'ReviewedPaymentChanged',
+  })
+  // The rewards of an epoch that ends after the sync are known all the same.
   const blocked = await prepare(first.synced, { mode: 'undelegate' })
   expect(blocked.status.errors.amount?.name).toBe('CardanoVoteRequired')
   const voted = await send(first.synced, { mode: 'delegate', poolId: north })

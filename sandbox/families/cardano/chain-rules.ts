@@ -21,7 +21,10 @@ export const params = {
 
 const START_OF_SECONDS = 1_596_059_091_000
 const FIRST_SECOND = 4_492_800
-const slotNow = () => FIRST_SECOND + Math.floor((Date.now() - START_OF_SECONDS) / 1000)
+/** In milliseconds: the wallet's computer may be behind the network. */
+export const clock = { ahead: 0 }
+export const getNetworkTime = () => Date.now() + clock.ahead
+const slotNow = () => FIRST_SECOND + Math.floor((getNetworkTime() - START_OF_SECONDS) / 1000)
 
 export const sumCoins = (parts: { amount: bigint }[]) =>
   parts.reduce((total, { amount }) => total + amount, 0n)

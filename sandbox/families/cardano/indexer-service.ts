@@ -1,6 +1,6 @@
 import { failure, type JsonRoutes, jsonService, type SandboxService } from '../../service.ts'
 import type { CardanoChain, Transaction } from './chain.ts'
-import { type Pool, params } from './chain-rules.ts'
+import { getNetworkTime, type Pool, params } from './chain-rules.ts'
 import type { Certificate, Output } from './read-transaction.ts'
 
 /** Short pages, so that the wallet has to turn them. */
@@ -16,7 +16,11 @@ export function createIndexerService(chain: CardanoChain): SandboxService {
       const own = chain.listTransactions(paymentKeys)
       const page = own.slice((pageNo - 1) * PAGE_SIZE, pageNo * PAGE_SIZE)
       const { height } = chain.getBlock()
-      return { transactions: page.map(describe), blockHeight: height, limit: String(PAGE_SIZE) }
+      const date = new Date(getNetworkTime()).toUTCString()
+      return Response.json(
+        { transactions: page.map(describe), blockHeight: height, limit: String(PAGE_SIZE) },
+        { headers: { date } },
+      )
     },
     '/v1/delegation': ({ stakeKey = '' }) => {
       const stake = chain.getStake(stakeKey)

@@ -24,6 +24,8 @@ export type Entry = {
   fee: Coin[]
   gasLimit: bigint
   sequence: number
+  /** Missing where nobody has signed it. */
+  key?: { '@type': string; key: string } | undefined
   /** Of the fee, then of each message. */
   feeEvents: ChainEvent[]
   events: ChainEvent[][]
@@ -108,7 +110,7 @@ export function createCosmosChain(network: Network, bank: string, opening: Coin[
   const countGas = (messages: Message[]) =>
     messages.reduce((sum, message) => sum + (gasOf[nameOf(message)] ?? 50_000n), 20_000n)
 
-  type Order = Pick<Entry, 'hash' | 'messages' | 'memo' | 'fee' | 'gasLimit' | 'sequence'>
+  type Order = Omit<Entry, 'height' | 'time' | 'feeEvents' | 'events' | 'failure'>
 
   function execute(sender: string, order: Order): void {
     const feeEvents = order.fee.flatMap(coin => pay(current, sender, feePool, coin))

@@ -254,7 +254,8 @@ function search(chain: CosmosChain, params: URLSearchParams) {
 }
 
 function describeEntry(entry: Entry, version: number) {
-  const { hash, height, time, messages, memo, fee, sequence, events, feeEvents, failure } = entry
+  const { hash, height, time, messages, memo, fee, sequence, key } = entry
+  const { events, feeEvents, failure } = entry
   const encode = (text: string) => (version < 47 ? Buffer.from(text).toString('base64') : text)
   const write = ({ type, attributes }: ChainEvent, more: [string, string][] = []) => ({
     type,
@@ -283,7 +284,7 @@ function describeEntry(entry: Entry, version: number) {
       '@type': '/cosmos.tx.v1beta1.Tx',
       body: { messages, memo },
       auth_info: {
-        signer_infos: [{ sequence: String(sequence) }],
+        signer_infos: [{ public_key: key ?? null, sequence: String(sequence) }],
         fee: { amount: fee, gas_limit: String(entry.gasLimit), payer: '', granter: '' },
       },
     },

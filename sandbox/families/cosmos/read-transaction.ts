@@ -72,6 +72,7 @@ export function readTransaction(bytes: Uint8Array, { chainId, prefix }: Network)
     gasLimit: fee?.gasLimit ?? 0n,
     sequence: Number(signer?.sequence ?? 0),
     hasKey: !!key,
+    key: key && { '@type': key.typeUrl, key: Buffer.from(publicKey).toString('base64') },
     sender: key ? writeAddress(prefix, publicKey, isEthereum) : undefined,
     /** Whether the key has signed this, as the account with the number. */
     isSigned(accountNumber: number): boolean {

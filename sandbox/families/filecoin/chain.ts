@@ -12,6 +12,7 @@ export type Entry = {
   token?: TokenMove | undefined
 }
 export type Block = { height: number; hash: string; time: Date; entries: Entry[] }
+type PostedCall = Pick<PostedMessage, 'to' | 'method' | 'params'>
 type Holder = { coins: bigint; nonce: number; tokens: Map<string, bigint> }
 
 /** The chain counts half minutes since its first block. */
@@ -41,8 +42,20 @@ export function createFilecoinChain() {
     confirmed = structuredClone(current)
   }
 
+  /** A contract has to write down each new holder of its token. */
+  const countGas = ({ to, method, params }: PostedCall): number => {
+    if (method === 0) return 2_100_000
+    const call = readTokenCall(params)
+    return call && !open(findHolder(call.to)).tokens.get(to) ? 27_000_000 : 21_000_000
+  }
+  const findHolder = (ethereumAddress: string) => {
+    const text = toText(ethereumAddress)
+    return names.get(text) ?? text
+  }
+
   const run = (message: PostedMessage): Pick<Entry, 'hasFailed' | 'token'> => {
     const { from, to, value, params } = message
+    if (message.gaslimit < countGas(message)) return { hasFailed: true }
     const sender = open(from)
     const amount = BigInt(value)
     if (amount > sender.coins) return { hasFailed: true }
@@ -53,8 +66,7 @@ export function createFilecoinChain() {
     if (!call) return { hasFailed: false }
     const held = sender.tokens.get(to) ?? 0n
     if (call.amount > held) return { hasFailed: true }
-    const text = toText(call.to)
-    const recipient = names.get(text) ?? text
+    const recipient = findHolder(call.to)
     sender.tokens.set(to, held - call.amount)
     const { tokens } = open(recipient)
     tokens.set(to, (tokens.get(to) ?? 0n) + call.amount)
@@ -66,6 +78,7 @@ export function createFilecoinChain() {
 
   return {
     close,
+    countGas,
     /** The name of the message, or why nobody takes it. */
     submit(posted: Posted): { cid: string } | { refusal: string } {
       const { message } = posted

@@ -3,6 +3,8 @@ import type { FilecoinChain } from './chain.ts'
 import { toEthereum, toText } from './forms.ts'
 import type { Posted } from './read-message.ts'
 
+type Question = { from: string; to: string; methodNum: number; params?: string }
+
 export function createFilecoinService(chain: FilecoinChain): SandboxService {
   const toPage = (txs: object[], { offset, limit }: Query) => {
     const start = Number(offset)
@@ -57,11 +59,11 @@ export function createFilecoinService(chain: FilecoinChain): SandboxService {
       data: [{ balance: String(chain.getHolder(address)?.tokens.get(toText(contract)) ?? 0) }],
     }),
     'POST /v2/fees/estimate'(_query, body) {
-      const { from, methodNum } = body as { from: string; methodNum: number }
+      const { from, to, methodNum: method, params = '' } = body as Question
       return {
         gas_fee_cap: '100000',
         gas_premium: '1500',
-        gas_limit: methodNum === 0 ? 2_100_000 : 21_000_000,
+        gas_limit: chain.countGas({ to, method, params }),
         nonce: chain.getNextNonce(from),
       }
     },

@@ -3,7 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
-import { chain, dollar, friend } from '../filecoin.ts'
+import { chain, dollar, friend, ownerForContracts } from '../filecoin.ts'
 import { addressAt } from './filecoin-app.ts'
 import { toText } from './forms.ts'
 
@@ -42,6 +42,8 @@ test('a token is paid to an Ethereum address, and so are coins', async () => {
   const held = account.subAccounts?.[0]
   expect(held).toMatchObject({ token: { id: dollar.id }, balance: fil(250) })
   const payment = { subAccountId: held?.id ?? '', recipient: friend }
+  // Whoever has the token already costs less gas, which would not do for somebody new.
+  await check(account, { ...payment, recipient: ownerForContracts, amount: fil(20) })
   const paid = await send(account, { ...payment, amount: fil(20) })
   expect(paid.subAccounts?.[0]).toMatchObject({ balance: fil(230) })
   expect(paid.subAccounts?.[0]?.operations[0]).toMatchObject({ type: 'OUT', value: fil(20) })

@@ -10,7 +10,14 @@ const GAS_OF_CALL = 13_000
 
 export type Clause = { to: string | null; value: string | number; data: string }
 export type Move = { from: string; to: string; amount: bigint; token?: string; index: number }
-type Entry = { id: string; origin: string; paid: bigint; hasFailed: boolean; moves: Move[] }
+type Entry = {
+  id: string
+  origin: string
+  clauses: Clause[]
+  paid: bigint
+  hasFailed: boolean
+  moves: Move[]
+}
 export type Block = { height: number; id: string; time: Date; entries: Entry[] }
 
 /** Milliseconds after which a question finds a new block. */
@@ -69,7 +76,7 @@ export function createVechainChain() {
       const moves = run(origin, clauses)
       if (!moves) throw new Error(`${origin} cannot pay`)
       const id = `0x${hashOf(`vechain ${listEntries().length}`)}`
-      waiting.push({ id, origin, paid: 0n, hasFailed: false, moves })
+      waiting.push({ id, origin, clauses, paid: 0n, hasFailed: false, moves })
     },
     /** What a node would answer to a transaction, and whether it is refused. */
     submit(bytes: Uint8Array): { id: string } | { refusal: string } {
@@ -95,7 +102,7 @@ export function createVechainChain() {
       const paid = BigInt(Math.min(Number(gas), used)) * price
       add(origin, -paid, VTHO)
       const moves = used > Number(gas) ? undefined : run(origin, plain)
-      waiting.push({ id, origin, paid, hasFailed: !moves, moves: moves ?? [] })
+      waiting.push({ id, origin, clauses: plain, paid, hasFailed: !moves, moves: moves ?? [] })
       return { id }
     },
     /** Changes nothing. */
@@ -110,7 +117,9 @@ export function createVechainChain() {
     getBalance: (holder: string, token?: string) => confirmed.get(keyOf(holder, token)) ?? 0n,
     find: (id: string) => listEntries().find(one => one.id === id),
     findConfirmed: (id: string) =>
-      blocks.flatMap(({ entries }) => entries).find(one => one.id === id),
+      blocks
+        .flatMap(block => block.entries.map(entry => ({ entry, block })))
+        .find(({ entry }) => entry.id === id),
     /** Oldest first. */
     listMoves: (fromHeight: number) =>
       blocks

@@ -80,10 +80,13 @@ export function createVechainNode(chain: VechainChain): SandboxService {
     '/transactions/:id/receipt'({ id = '' }) {
       const found = chain.findConfirmed(id)
       if (!found) return null
-      return { gasPayer: found.origin, paid: toHex(found.paid), reverted: found.hasFailed }
+      const { origin: gasPayer, paid, hasFailed: reverted } = found.entry
+      return { gasPayer, paid: toHex(paid), reverted, meta: describePlace(found) }
     },
-    'GET /transactions/:id': ({ id = '', pending }) =>
-      (pending === 'true' ? chain.find(id) : chain.findConfirmed(id)) ? { id } : null,
+    'GET /transactions/:id'({ id = '', pending }) {
+      const found = pending === 'true' ? chain.find(id) : chain.findConfirmed(id)?.entry
+      return found ? { id, clauses: found.clauses } : null
+    },
     'POST /transactions'(_query, body) {
       chain.keepTime()
       const answer = chain.submit(hexToBytes((body as { raw: string }).raw.slice(2)))
@@ -93,10 +96,11 @@ export function createVechainNode(chain: VechainChain): SandboxService {
   })
 }
 
-const describeMeta = ({ entry, block, index }: Moved) => ({
+const describeMeta = (move: Moved) => ({ ...describePlace(move), clauseIndex: move.index })
+
+const describePlace = ({ entry, block }: Pick<Moved, 'entry' | 'block'>) => ({
   txID: entry.id,
   txOrigin: entry.origin,
-  clauseIndex: index,
   blockID: block.id,
   blockNumber: block.height,
   blockTimestamp: Math.floor(Number(block.time) / 1000),

@@ -71,6 +71,33 @@ test('VTHO and other tokens are paid, and VTHO pays all fees', async () => {
   await sandbox.stop()
 })
 
+test('a payment that fails on the chain stays in the history, with what it has cost', async () => {
+  const { accounts, sandbox, ...wallet } = await openWallet()
+  const [, account] = accounts as [Account, Account]
+  chain.give(account.freshAddress, 10n ** 20n, VTHO)
+  const funded = await wallet.sync(account)
+  const transaction = await wallet.prepare(funded, { recipient, amount: coins(100) })
+  const signedOperation = await wallet.sign(funded, transaction)
+  // Meanwhile, the account pays somebody else from another wallet.
+  chain.pay(funded.freshAddress, [{ to: recipient, value: String(10n ** 20n), data: '0x' }])
+  const sent = await wallet.bridge.broadcast({ account: funded, signedOperation })
+  chain.close()
+
+  let latest: Account = { ...funded, pendingOperations: [sent] }
+  for (const _sync of ['first', 'second']) {
+    latest = await wallet.restore(await wallet.sync(latest))
+    expect(latest.pendingOperations).toEqual([])
+    expect(latest.operations.filter(({ hasFailed }) => hasFailed)).toMatchObject([
+      { hash: sent.hash, type: 'FEES', value: coins(0), recipients: [recipient] },
+    ])
+    expect(sumOperations(latest)).toEqual(latest.balance)
+    const { operations, balance } = find(latest, vtho)
+    const fee = operations.find(({ hash }) => hash === sent.hash)
+    expect(fee).toMatchObject({ type: 'FEES', value: coins(100).minus(balance) })
+  }
+  await sandbox.stop()
+})
+
 test('an app hands over a transaction of its own, and gets it signed', async () => {
   const { accounts, bridge, sandbox } = await openWallet()
   chain.give(accounts[0]?.freshAddress ?? '', 10n ** 20n, VTHO)

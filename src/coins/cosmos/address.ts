@@ -35,10 +35,22 @@ export function findKeyType(
   address: string,
   currencyId: string,
 ): string | undefined {
-  const { prefix, ethereumKeyType } = getCosmosChain(currencyId)
+  const { ethereumKeyType } = getCosmosChain(currencyId)
   const key = hexToBytes(publicKey)
-  const write = (hash: Uint8Array) => bech32.encode(prefix, bech32.toWords(hash))
-  if (address === write(ripemd160(sha256(key)))) return USUAL_KEY_TYPE
+  return [USUAL_KEY_TYPE, ethereumKeyType].find(
+    type => type && toAddress(key, type, currencyId) === address,
+  )
+}
+
+/** Of the account that signs with the key. Nothing for keys that no device has. */
+export function toAddress(key: Uint8Array, keyType: string, currencyId: string) {
+  const hash = hashKey(key, keyType)
+  return hash && bech32.encode(getCosmosChain(currencyId).prefix, bech32.toWords(hash))
+}
+
+function hashKey(key: Uint8Array, keyType: string): Uint8Array | undefined {
+  if (keyType === USUAL_KEY_TYPE) return ripemd160(sha256(key))
+  if (!keyType.includes('ethsecp256k1')) return undefined
   const whole = secp256k1.Point.fromBytes(key).toBytes(false)
-  return address === write(keccak_256(whole.slice(1)).slice(-20)) ? ethereumKeyType : undefined
+  return keccak_256(whole.slice(1)).slice(-20)
 }

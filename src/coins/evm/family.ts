@@ -43,6 +43,14 @@ export const evmFamily: CoinModuleDescriptor = {
   loadMockBridge: async () => (await import('./mock-bridge.ts')).evmMockBridge,
 }
 
+/** Its accounts hold what embedded apps trade with. The wallet itself sends nothing from them. */
+export const hypercoreFamily: CoinModuleDescriptor = {
+  family: 'hypercore',
+  currencyIds: [],
+  loadTransaction: async () =>
+    (await import('./transaction/hypercore-transaction.ts')).hypercoreTransactionModule,
+}
+
 /** The case of the letters is the checksum: one case alone is none. */
 function findChecksumProblem(address: string): ChecksumProblem | undefined {
   const [, digits] = /^0x([0-9a-f]{40})$/i.exec(address) ?? []

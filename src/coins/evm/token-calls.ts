@@ -8,12 +8,17 @@ const UNLIMITED = 2n ** 255n
 
 /** Takes bytes or hexadecimal. Nothing for any other call. */
 export function readTokenCall(data: Uint8Array | string): TokenCall | undefined {
-  const hex = typeof data === 'string' ? data.replace(/^0x/i, '').toLowerCase() : bytesToHex(data)
-  const [, selector, party, amount] = CALL.exec(hex) ?? []
+  const [, selector, party, amount] = CALL.exec(toHex(data)) ?? []
   if (!party) return undefined
   const kind = selector === '095ea7b3' ? 'approve' : 'transfer'
   return { kind, party: `0x${party}`, amount: BigInt(`0x${amount}`) }
 }
+
+/** Which function of a contract is called: "0x" and eight digits. */
+export const readSelector = (data: Uint8Array | string): string => `0x${toHex(data).slice(0, 8)}`
+
+const toHex = (data: Uint8Array | string) =>
+  typeof data === 'string' ? data.replace(/^0x/i, '').toLowerCase() : bytesToHex(data)
 
 /** As devices say it. */
 export const isUnlimited = ({ kind, amount }: TokenCall): boolean =>

@@ -5,6 +5,7 @@ import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { StakingPosition } from '#core/model/staking.ts'
 import { getNearStakingFees, STAKING_THRESHOLD } from './staking/limits.ts'
+import { rememberPools } from './staking/own-pools.ts'
 
 /** What the account has in one staking pool. */
 export type NearStakingPosition = {
@@ -102,6 +103,12 @@ export const nearSerialization: AccountRawHooks = {
   assignToAccountRaw,
   assignFromAccountRaw(raw: OlderRaw, account) {
     assignFromAccountRaw(raw, account)
+    const { pendingOperations = [], stakingPositions = [] } = raw
+    rememberPools(
+      account.freshAddress,
+      ...pendingOperations.flatMap(({ type, recipients }) => (type === 'STAKE' ? recipients : [])),
+      ...stakingPositions.flatMap(({ delegate }) => delegate ?? []),
+    )
     const { stakingPositions: older } = raw.nearResources ?? {}
     if (!older) return
     account.stakingPositions ??= older.flatMap(position =>

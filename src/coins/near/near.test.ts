@@ -1,3 +1,4 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -104,6 +105,21 @@ test.each([
   }
   const [balance] = await nearApi.getBalance(context, address)
   expect(balance).toMatchObject({ value: 5n * NEAR, locked })
+})
+
+test('a new stake counts after a restart, too, though the indexer lists its pool later', async () => {
+  const address = 'ef'.repeat(32)
+  const held = { staked_balance: String(4n * NEAR), unstaked_balance: '0', can_withdraw: true }
+  answers = {
+    [`/v3/kitwallet/staking-deposits/${address}`]: [],
+    view_account: { result: { amount: String(NEAR), storage_usage: 182, block_hash: 'b' } },
+    call_function: { result: { result: [...utf8ToBytes(JSON.stringify(held))] } },
+  }
+  const account = makeTestAccount(address, { currency: getCryptoCurrencyById('near') })
+  const raw = { pendingOperations: [{ type: 'STAKE', recipients: ['pool.near'] }] }
+  nearSerialization.assignFromAccountRaw?.(raw as never, { ...account, freshAddress: address })
+  const [balance] = await nearApi.getBalance(context, address)
+  expect(balance).toMatchObject({ value: 5n * NEAR, locked: 4n * NEAR })
 })
 
 test.each([

@@ -52,8 +52,9 @@ async function readAccount(
 
   const owner = { id: identity.id, freshAddress: address }
   const subAccounts = initialAccount?.subAccounts ?? []
+  const doubtful = listDoubtful(initialAccount, fromHeight)
   const [items, balances, staking, details, pendingOperations] = await Promise.all([
-    readHistory(module, address, fromHeight, signal),
+    readHistory(module, address, { fromHeight, doubtful }, signal),
     readBalances.force(module, { freshAddress: address, subAccounts }, fromHeight),
     readStakes(module, address, initialAccount, signal),
     readDetails(module, address, initialAccount),
@@ -137,12 +138,21 @@ function getFirstOpenHeight(account: Account, { hooks }: ChainModule): number {
   return Math.max(0, Math.min(newest, account.blockHeight - OPEN_BLOCKS))
 }
 
+/** What is pending, and what has failed in a block that may not last. */
+function listDoubtful(account: Account | undefined, fromHeight: number): string[] {
+  const { pendingOperations = [], operations = [] } = account ?? {}
+  const failed = operations.filter(
+    ({ hasFailed, blockHeight }) => hasFailed && (blockHeight ?? 0) >= fromHeight,
+  )
+  return [...new Set([...pendingOperations, ...failed].map(({ hash }) => hash))]
+}
+
 type PageSizes = { pageSize?: Record<string, number>; maxPageSize?: number }
 
 async function readHistory(
   { api, context, family }: ChainModule,
   address: string,
-  minHeight: number,
+  { fromHeight: minHeight, doubtful }: { fromHeight: number; doubtful: string[] },
   signal: AbortSignal,
 ): Promise<ChainOperation[]> {
   const sizes = KovaConfig.getValueByKey<PageSizes>('config_generic_operation_history')
@@ -151,6 +161,7 @@ async function readHistory(
   const options = {
     minHeight,
     order: 'desc' as const,
+    doubtful,
     ...(size && { limit: Math.min(size, maxPageSize) }),
   }
   const items = await readAllPages(

@@ -47,7 +47,13 @@ export type BalanceOptions = Record<string, unknown>
 
 export type Cursor = { cursor?: string }
 export type Page<Item> = { items: Item[]; next?: string }
-export type PageOptions = Cursor & { minHeight: number; limit?: number; order?: 'asc' | 'desc' }
+export type PageOptions = Cursor & {
+  minHeight: number
+  limit?: number
+  order?: 'asc' | 'desc'
+  /** What the account has sent and may have failed, by hash: some chains list only what succeeds. */
+  doubtful?: readonly string[]
+}
 
 export type BlockInfo = {
   height: number

@@ -2,7 +2,7 @@ import { ed25519 } from '@noble/curves/ed25519.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { keepReviewedAmount, requireReviewedFee } from '#core/bridge-builders/reviewed-amounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
-import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import { PreviousTransactionPending, ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
@@ -33,11 +33,12 @@ export const signOperation: AccountBridge<CardanoTransaction, CardanoAccount>['s
   streamJob<SignOperationEvent>(async (emit, signal) => {
     if (account.pendingOperations.length > 0) throw new PreviousTransactionPending()
     // The height of an old account is of no use.
-    const [prepared, { blockHeight }] = await Promise.all([
+    const [prepared, { blockHeight, time }] = await Promise.all([
       prepareTransaction(account, transaction),
       getTransactions(getCardanoConfig(account.currency), []),
     ])
-    const built = buildReviewed(account, prepared, reviewed)
+    requireReviewedStake(transaction, prepared)
+    const built = buildReviewed(account, prepared, reviewed, time)
     const hash = built.getTransactionHash().toString('hex')
     const paths = [...built.getRequiredWitnesses().values()].flatMap(path =>
       path ? [formatCardanoPath(path)] : [],
@@ -68,17 +69,27 @@ export const signOperation: AccountBridge<CardanoTransaction, CardanoAccount>['s
     emit({ type: 'signed', signedOperation: { operation, signature } })
   })
 
+/** An epoch may have ended since: nobody's vote is given away, and no deposit paid, unseen. */
+function requireReviewedStake(seen: CardanoTransaction, latest: CardanoTransaction): void {
+  const describe = ({ delegation }: CardanoTransaction) =>
+    delegation && [delegation.status, delegation.deposit, delegation.hasVote, delegation.rewards]
+  if (seen.delegation !== undefined && String(describe(seen)) !== String(describe(latest))) {
+    throw new ReviewedPaymentChanged()
+  }
+}
+
 /** Of "everything", only what the user has seen leaves the account. */
 function buildReviewed(
   account: CardanoAccount,
   transaction: CardanoTransaction,
   reviewed: ReviewedAmounts | undefined,
+  time: number,
 ): LibraryTransaction {
-  const built = buildTransaction(account, transaction)
+  const built = buildTransaction(account, transaction, time)
   const { amount: most, fees } = readBuiltAmounts(built, account, transaction)
   const amount = transaction.useAllAmount ? keepReviewedAmount(most, reviewed) : most
   if (amount.lt(most)) {
-    return buildReviewed(account, { ...transaction, useAllAmount: false, amount }, reviewed)
+    return buildReviewed(account, { ...transaction, useAllAmount: false, amount }, reviewed, time)
   }
   requireReviewedFee(fees, reviewed)
   return built

@@ -57,28 +57,33 @@ export type CardanoPool = {
   retiredEpoch?: number
 }
 
-async function ask<T>(
-  { testnet }: Network,
-  path: string,
-  request: Partial<NetworkRequest> = {},
-): Promise<T> {
+type Request = Partial<NetworkRequest>
+
+async function ask<T>(config: Network, path: string, request?: Request): Promise<T> {
+  return (await send<T>(config, path, request)).data
+}
+
+function send<T>({ testnet }: Network, path: string, request: Request = {}) {
   const address = getEnv(testnet ? 'CARDANO_TESTNET_API_ENDPOINT' : 'CARDANO_API_ENDPOINT')
-  const url = serviceUrl(address, path)
-  return (await network<T>({ ...request, url, exactNumbers: true })).data
+  return network<T>({ ...request, url: serviceUrl(address, path), exactNumbers: true })
 }
 
 type TransactionsPage = { transactions: IndexedTransaction[]; blockHeight: number; limit?: Amount }
+type Transactions = Pick<TransactionsPage, 'transactions' | 'blockHeight'> & {
+  /** The service's, in milliseconds: the clock of the user's computer may be wrong. */
+  time: number
+}
 
 /** All that have one of the keys, and the chain's height. Without keys, only the height. */
 export async function getTransactions(
   config: Network,
   paymentKeys: string[],
   blockHeight = 0,
-): Promise<Pick<TransactionsPage, 'transactions' | 'blockHeight'>> {
+): Promise<Transactions> {
   const transactions: IndexedTransaction[] = []
   let latest = 0
   for (let pageNo = 1; ; pageNo++) {
-    const page = await ask<TransactionsPage>(config, '/v1/transaction', {
+    const { data: page, headers } = await send<TransactionsPage>(config, '/v1/transaction', {
       method: 'POST',
       data: { paymentKeys, pageNo, blockHeight },
     })
@@ -86,7 +91,8 @@ export async function getTransactions(
     latest = Math.max(latest, page.blockHeight)
     const limit = Number(page.limit)
     if (!(limit > 0) || page.transactions.length < limit) {
-      return { transactions, blockHeight: latest }
+      const time = Date.parse(headers.get('date') ?? '') || Date.now()
+      return { transactions, blockHeight: latest, time }
     }
   }
 }

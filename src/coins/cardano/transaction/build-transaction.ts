@@ -17,11 +17,14 @@ import { getPaidToken, payCoins, payEverything, payToken } from './pay.ts'
 
 /** In slots, which are seconds. */
 const LIFETIME = 7200
+/** In milliseconds. No service makes a payment wait for years. */
+const DAY = 24 * 3_600_000
 
-/** What the device will sign: complete, with its fee and its change. */
+/** What the device will sign: complete, with its fee and its change. `time` is the network's. */
 export function buildTransaction(
   account: CardanoAccount,
   transaction: CardanoTransaction,
+  time?: number,
 ): LibraryTransaction {
   const { utxos, internalCredentials, delegation: known } = getResources(account)
   const change = internalCredentials.find(({ isUsed }) => !isUsed)
@@ -38,13 +41,14 @@ export function buildTransaction(
         : known,
     token: subAccountId ? getPaidToken(account, transaction) : undefined,
   }
-  return buildForPayer(payer, transaction, account.currency.id)
+  return buildForPayer(payer, transaction, account.currency.id, time)
 }
 
 export function buildForPayer(
   payer: Payer,
   transaction: CardanoTransaction,
   currencyId: string,
+  time = Date.now(),
 ): LibraryTransaction {
   const { protocolParams: params, memo } = transaction
   if (!params || !areUsable(params)) throw new CardanoInvalidProtoParams()
@@ -52,7 +56,7 @@ export function buildForPayer(
 
   const network = getNetworkParameters(currencyId)
   const built = createLibraryTransaction(params)
-  built.setTTL(getSlotAt(Date.now(), network) + LIFETIME)
+  built.setTTL(getSlotAt(Math.min(time, Date.now() + DAY), network) + LIFETIME)
   if (memo) {
     const data = new Map([['msg', [memo]]])
     built.setAuxiliaryData({ metadata: [{ label: MEMO_LABEL, data }] })

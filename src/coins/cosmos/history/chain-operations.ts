@@ -1,5 +1,8 @@
+import { base64 } from '@scure/base'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
+import { toAddress } from '../address.ts'
+import { getDenom } from '../config.ts'
 import type { TransactionRecord } from '../node/search-transactions.ts'
 import { listMessageEvents, listRecords, sumAmounts } from './movements.ts'
 
@@ -17,12 +20,14 @@ const stakingTypes = [
 export function toChainOperations(
   record: TransactionRecord,
   address: string,
-  denom: string,
+  currencyId: string,
 ): ChainOperation[] {
+  const denom = getDenom(currencyId)
   const { body, auth_info } = record.tx
   const { fee, signer_infos } = auth_info
   const messages = body.messages.flatMap(unwrap)
-  const payer = fee.granter || fee.payer || findSigner(body.messages[0] ?? {})
+  const signerAddress = findSigner(record, currencyId)
+  const payer = fee.granter || fee.payer || signerAddress
   const isPayer = payer === address
   const isFailed = !!record.code
   const [signer] = signer_infos ?? []
@@ -41,7 +46,7 @@ export function toChainOperations(
   }
   const sent = {
     ...memo,
-    ...(signer && findSigner(body.messages[0] ?? {}) === address && { sequence: signer.sequence }),
+    ...(signer && signerAddress === address && { sequence: signer.sequence }),
   }
   const payment: ChainOperation = {
     ...common,
@@ -132,8 +137,14 @@ function unwrap(message: Message): Message[] {
 const isNamed = (message: Message, name: string) =>
   String(message['@type']).replace('Wrapped', '').endsWith(`.${name}`)
 
-/** The first one pays the fee. */
-function findSigner(message: Message): string | undefined {
+/** The first one pays the fee. Each kind of message names him in another way, but his key is always there. */
+function findSigner({ tx }: TransactionRecord, currencyId: string): string | undefined {
+  const { '@type': keyType, key } = tx.auth_info.signer_infos?.[0]?.public_key ?? {}
+  const address = keyType && key && toAddress(base64.decode(key), keyType, currencyId)
+  return address || findNamedSigner(tx.body.messages[0] ?? {})
+}
+
+function findNamedSigner(message: Message): string | undefined {
   const [inner = message] = unwrap(message)
   const { from_address, delegator_address, sender, signer, grantee } = { ...inner, ...message }
   const found = grantee ?? from_address ?? delegator_address ?? sender ?? signer

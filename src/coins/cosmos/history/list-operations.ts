@@ -1,6 +1,5 @@
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { getDenom } from '../config.ts'
 import { searchTransactions } from '../node/search-transactions.ts'
 import { toChainOperations } from './chain-operations.ts'
 
@@ -11,11 +10,10 @@ export async function listOperations(
   { cursor, minHeight, order }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   if (order === 'asc') throw new Error('ascending order is not supported')
-  const denom = getDenom(context.currencyId)
   const search = (event: string) => async (at: string | undefined) => {
     const page = Number(at ?? 1)
     const { records, hasMore } = await searchTransactions(context, event, minHeight, page)
-    const items = records.flatMap(record => toChainOperations(record, address, denom))
+    const items = records.flatMap(record => toChainOperations(record, address, context.currencyId))
     return { items, ...(hasMore && { next: String(page + 1) }) }
   }
   return readInTurn(

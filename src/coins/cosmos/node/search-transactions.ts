@@ -24,7 +24,15 @@ const record = z.object({
       memo: z.string().nullish(),
     }),
     auth_info: z.object({
-      signer_infos: z.array(z.object({ sequence: z.coerce.string() })).nullish(),
+      signer_infos: z
+        .array(
+          z.object({
+            sequence: z.coerce.string(),
+            /** Accounts of several people have no `key`, but a list. */
+            public_key: z.object({ '@type': z.string(), key: z.string().nullish() }).nullish(),
+          }),
+        )
+        .nullish(),
       fee: z.object({
         amount: coins,
         payer: z.string().nullish(),

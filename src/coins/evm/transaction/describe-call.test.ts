@@ -28,6 +28,12 @@ test.each([
   expect(await describeCall(account, { recipient, data })).toEqual(expected)
 })
 
+test('of a swap, the name of its function is known', async () => {
+  expect(await describeCall(account, { recipient, data: '0x12AA3CAF' })).toEqual({
+    ...{ kind: 'other', method: 'swap' },
+  })
+})
+
 test('who is called is no recipient to compare', async () => {
   const data = hexToBytes(contract.encodeFunctionData('approve', [party, five]).slice(2))
   const [amount, estimatedFees] = [new BigNumber(0), new BigNumber(7)]

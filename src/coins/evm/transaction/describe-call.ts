@@ -5,17 +5,27 @@ import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
-import { isUnlimited, readTokenCall } from '../token-calls.ts'
+import { isUnlimited, readSelector, readTokenCall } from '../token-calls.ts'
+import { SWAP_SELECTOR_NAMES } from './swap-selectors.ts'
 
 /** `party` may spend the amount, or gets it. Without both, only the device tells what happens. */
-export type CallReview = { kind: 'approve' | 'transfer' | 'other'; party?: string; amount?: string }
+export type CallReview = {
+  kind: 'approve' | 'transfer' | 'other'
+  party?: string
+  amount?: string
+  /** What contracts of swaps and bridges call it. Others may use the name for something else. */
+  method?: string
+}
 
 export async function describeCall(
   account: Account,
   { recipient, data }: { recipient: string; data: Uint8Array | string },
 ): Promise<CallReview> {
   const call = readTokenCall(data)
-  if (!call) return { kind: 'other' }
+  if (!call) {
+    const method = SWAP_SELECTOR_NAMES[readSelector(data)]
+    return { kind: 'other', ...(method && { method }) }
+  }
   const token = await findToken(account, recipient)
   const [unit] = token?.units ?? []
   const sum = new BigNumber(String(call.amount))

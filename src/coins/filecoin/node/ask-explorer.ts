@@ -117,10 +117,13 @@ export async function fetchFilecoinEstimatedFees(question: FeeQuestion) {
   }
 }
 
-/** While an amount is typed, which hardly changes the fee. */
+/**
+ * While an amount is typed, which hardly changes the fee. Who gets a token does: a contract needs more
+ * gas for its first one, and without it the payment fails.
+ */
 export const fetchRecentFees = createAsyncCache(
-  fetchFilecoinEstimatedFees,
-  ({ from, to, methodNum }) => `${from}-${to}-${methodNum}`,
+  (question: FeeQuestion, _recipient: string) => fetchFilecoinEstimatedFees(question),
+  ({ from, to, methodNum }, recipient) => `${from}-${to}-${methodNum}-${recipient}`,
   { ttl: 5000 },
 )
 

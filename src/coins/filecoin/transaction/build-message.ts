@@ -45,17 +45,15 @@ export async function estimateFees(_context: CoinApiContext, intent: Intent): Pr
   // Until somebody is named who can get it, a payment to somebody else costs the same.
   const isKnown = isToken ? findEthereumForm(recipient) : readFilecoinAddress(recipient)
   const stand = isToken ? (asset.assetReference ?? '') : FILECOIN_ESTIMATION_RECIPIENT
-  const call = describeCall({
-    asset,
-    recipient: isKnown ? recipient : stand,
-    amount: amount > 0n ? amount : 1n,
-  })
-  const fees = await fetchRecentFees({
+  const payee = isKnown ? recipient : stand
+  const call = describeCall({ asset, recipient: payee, amount: amount > 0n ? amount : 1n })
+  const question = {
     from: toFilecoinText(sender),
     to: toFilecoinText(call.to),
     methodNum: call.method,
     ...(isToken && { params: base64.encode(call.params), value: '0' }),
-  })
+  }
+  const fees = await fetchRecentFees(question, toFilecoinText(payee))
   const { gas_fee_cap: gasFeeCap, gas_premium: gasPremium, gas_limit: gasLimit } = fees
   return { value: gasFeeCap * gasLimit, parameters: { gasFeeCap, gasPremium, gasLimit } }
 }

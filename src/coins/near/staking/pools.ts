@@ -3,20 +3,14 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { viewContract } from '../node/ask-node.ts'
 import { fetchPools } from '../node/indexer.ts'
+import { listOwnPools } from './own-pools.ts'
 
 export type PoolPosition = { pool: string; staked: bigint; pending: bigint; available: bigint }
-
-/** The indexer lists a pool some time after the first stake, whose coins would be missing until then. */
-const ownStakes = new Map<string, Set<string>>()
-
-export function rememberPool(address: string, pool: string): void {
-  ownStakes.set(address, new Set(ownStakes.get(address)).add(pool))
-}
 
 /** One sync asks in several places. */
 export const listPools = createAsyncCache(
   async (context: CoinApiContext, address: string): Promise<string[]> => [
-    ...new Set([...(await fetchPools(context, address)), ...(ownStakes.get(address) ?? [])]),
+    ...new Set([...(await fetchPools(context, address)), ...listOwnPools(address)]),
   ],
   (_context, address) => address,
   { ttl: 1000 },

@@ -3,7 +3,7 @@ import { base64 } from '@scure/base'
 import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import { isValidNearAddress } from '../address.ts'
 import { getNearAccessKey, getValidityPeriod } from '../node/ask-node.ts'
-import { rememberPool } from '../staking/pools.ts'
+import { rememberPools } from '../staking/own-pools.ts'
 import { buildNearActions } from './build-actions.ts'
 import { attachSignature, encodeTransaction } from './encode-transaction.ts'
 
@@ -36,7 +36,7 @@ export async function craftTransaction(context: CoinApiContext, intent: Intent):
     blockHash: key.block_hash,
     actions: buildNearActions({ ...intent, mode }),
   })
-  if (mode === 'stake') rememberPool(sender, receiverId)
+  if (mode === 'stake') rememberPools(sender, receiverId)
   return {
     transaction: base64.encode(transaction),
     validUntilHeight: key.block_height + period,

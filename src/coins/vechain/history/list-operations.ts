@@ -6,6 +6,7 @@ import {
   type EventLog,
   fetchReceipt,
   fetchTokenTransfers,
+  fetchTransaction,
   fetchVetTransfers,
   type LogRange,
   type TransferLog,
@@ -18,11 +19,11 @@ type Move = Pick<ChainOperation, 'asset' | 'value'> & {
   meta: TransferLog['meta']
 }
 
-/** The network lists what has moved. What has failed, it does not list, nor what fees have cost. */
+/** The network lists what has moved. Of what has failed, and of fees, only receipts tell. */
 export async function listOperations(
   context: CoinApiContext,
   address: string,
-  { cursor, minHeight: fromBlock }: PageOptions,
+  { cursor, minHeight: fromBlock, doubtful = [] }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const read =
     <Log>(
@@ -44,6 +45,7 @@ export async function listOperations(
   return readInTurn(
     read('coin', fetchVetTransfers, readTransfer),
     read('token', fetchTokenTransfers, readTokenTransfer),
+    async () => ({ items: await listFailed(context, address, doubtful) }),
   )(cursor)
 }
 
@@ -57,6 +59,31 @@ export function readTokenTransfer({ address, topics, data, meta }: EventLog): Mo
   if (topics.length !== 3 || data.length !== 66) return []
   const asset = { type: vthoAsset.type, assetReference: toChecksumAddress(address) }
   return [{ from, to, value: BigInt(data), asset, meta }]
+}
+
+async function listFailed(
+  context: CoinApiContext,
+  address: string,
+  hashes: readonly string[],
+): Promise<ChainOperation[]> {
+  const found = await mapWithConcurrencyLimit(5, hashes, async hash => {
+    const receipt = await fetchReceipt(context, hash)
+    if (!receipt?.reverted) return []
+    const { clauses = [] } = (await fetchTransaction(context, hash)) ?? {}
+    const fee = { payer: toChecksumAddress(receipt.gasPayer), paid: BigInt(receipt.paid) }
+    const operation = {
+      senders: [toChecksumAddress(address)],
+      recipients: clauses.flatMap(({ to }) => (to ? [toChecksumAddress(to)] : [])),
+      tx: describeTransaction(receipt.meta, fee),
+      details: feeDetails,
+    }
+    const payment = { id: 'failed', type: 'OUT', value: 0n, asset: { type: 'native' } }
+    return [
+      { ...operation, ...payment, tx: { ...operation.tx, failed: true } },
+      ...(isSame(fee.payer, address) ? [describeFee(operation, address, fee.paid)] : []),
+    ]
+  })
+  return found.flat()
 }
 
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
@@ -81,21 +108,13 @@ function toOperations(
   id: string,
   fee: Fee | undefined,
 ): ChainOperation[] {
-  const date = new Date(meta.blockTimestamp * 1000)
   const operation = {
     senders: [toChecksumAddress(from)],
     recipients: [toChecksumAddress(to)],
     value,
     asset,
-    tx: {
-      hash: meta.txID,
-      block: { height: meta.blockNumber, hash: meta.blockID, time: date },
-      fees: fee?.paid ?? 0n,
-      feesPayer: fee?.payer ?? toChecksumAddress(meta.txOrigin),
-      date,
-      failed: false,
-    },
-    ...(fee && { details: { feeCurrencyAddress: vthoAsset.assetReference } }),
+    tx: describeTransaction(meta, fee),
+    ...(fee && { details: feeDetails }),
   }
   const isPaidHere = fee && isSame(fee.payer, address)
   return [
@@ -106,9 +125,23 @@ function toOperations(
   ]
 }
 
+const feeDetails = { feeCurrencyAddress: vthoAsset.assetReference }
+
+function describeTransaction(meta: TransferLog['meta'], fee: Fee | undefined) {
+  const date = new Date(meta.blockTimestamp * 1000)
+  return {
+    hash: meta.txID,
+    block: { height: meta.blockNumber, hash: meta.blockID, time: date },
+    fees: fee?.paid ?? 0n,
+    feesPayer: fee?.payer ?? toChecksumAddress(meta.txOrigin),
+    date,
+    failed: false,
+  }
+}
+
 /** As VTHO's own history has it. */
 const describeFee = (
-  operation: Omit<ChainOperation, 'id' | 'type'>,
+  operation: Pick<ChainOperation, 'senders' | 'tx' | 'details'>,
   address: string,
   value: bigint,
 ): ChainOperation => ({

@@ -72,9 +72,21 @@ export function fetchTokenTransfers(context: CoinApiContext, address: string, ra
   })
 }
 
-/** `paid` is the fee in VTHO, in hexadecimal. */
+type Receipt = {
+  gasPayer: string
+  /** The fee in VTHO, in hexadecimal. */
+  paid: string
+  /** All that it did was taken back. */
+  reverted: boolean
+  meta: LogMeta
+}
+
+/** Nothing until a block has the transaction. */
 export const fetchReceipt = (context: CoinApiContext, hash: string) =>
-  askNode<{ gasPayer: string; paid: string } | null>(context, `/transactions/${hash}/receipt`)
+  askNode<Receipt | null>(context, `/transactions/${hash}/receipt`)
+
+export const fetchTransaction = (context: CoinApiContext, hash: string) =>
+  askNode<{ clauses: { to: string | null }[] } | null>(context, `/transactions/${hash}`)
 
 /** A transaction does one thing or several. */
 export type Clause = {

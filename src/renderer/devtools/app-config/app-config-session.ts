@@ -7,9 +7,9 @@ import {
   startSession,
 } from '#core/config/app-config.ts'
 import { type EnvName, getEnv, setEnvValue } from '#core/env/env.ts'
+import { readLocal, writeLocal } from '#renderer/devtools/storage/local-values.ts'
 import { reloadPage } from '#renderer/shell/persistence/leave-page.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
-import { readLocal, writeLocal } from '../storage/local-values.ts'
 
 const KEY = 'devtools.appConfig'
 

@@ -3,9 +3,9 @@ import { Switch } from '#design/norva/controls/switch.tsx'
 import type { CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
+import { resetMockState, setMockStateValue } from '#renderer/devtools/request-mocking/card-state.ts'
 import { useCardLinkedWallets } from '#renderer/screens/pay/card/assets/use-card-wallets.ts'
 import { useCardOnboardingSteps } from '#renderer/screens/pay/card/steps/use-card-onboarding-steps.ts'
-import { resetMockState, setMockStateValue } from '../request-mocking/card-state.ts'
 import { describeFailure, ErrorText, isMocking, RefreshButton, Section } from './blocks.tsx'
 
 /** The answer from which each step is read. Nothing answers the first purchase. */

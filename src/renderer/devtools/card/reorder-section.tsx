@@ -1,5 +1,8 @@
 import { ToggleRow } from '#renderer/dev/toggle-row.tsx'
-import { isWalletReorderEnabled, setWalletReorderEnabled } from '../request-mocking/card-wallets.ts'
+import {
+  isWalletReorderEnabled,
+  setWalletReorderEnabled,
+} from '#renderer/devtools/request-mocking/card-wallets.ts'
 import { isMocking, Section, useRedraw } from './blocks.tsx'
 
 export function ReorderSection() {

@@ -1,7 +1,6 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import {
   addMockTransaction,
   addMultiSourceMockTransaction,
@@ -9,7 +8,8 @@ import {
   fillMockTransactions,
   getMockTransactions,
   resetMockTransactions,
-} from '../request-mocking/card-transactions.ts'
+} from '#renderer/devtools/request-mocking/card-transactions.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { isMocking, Section, useRedraw } from './blocks.tsx'
 
 const lists = {

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { readLocal, writeLocal } from '../storage/local-values.ts'
+import { readLocal, writeLocal } from '#renderer/devtools/storage/local-values.ts'
 
 const KEY = 'devtools.overlays'
 

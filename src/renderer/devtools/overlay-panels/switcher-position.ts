@@ -1,4 +1,4 @@
-import { readLocal, writeLocal } from '../storage/local-values.ts'
+import { readLocal, writeLocal } from '#renderer/devtools/storage/local-values.ts'
 
 const KEY = 'devtools.themeSwitcher'
 

@@ -1,4 +1,4 @@
-import { AnalyticsEventConsole } from '../overlay-panels/analytics-event-console.tsx'
-import { useShownOverlays } from '../overlay-panels/shown-overlays.ts'
+import { AnalyticsEventConsole } from '#renderer/devtools/overlay-panels/analytics-event-console.tsx'
+import { useShownOverlays } from '#renderer/devtools/overlay-panels/shown-overlays.ts'
 
 export const Overlay = () => useShownOverlays().includes('events') && <AnalyticsEventConsole />

@@ -1,5 +1,5 @@
-import { FirmwareUpdaterDebugPanel } from '../overlay-panels/firmware-updater-debug-panel.tsx'
-import { useShownOverlays } from '../overlay-panels/shown-overlays.ts'
+import { FirmwareUpdaterDebugPanel } from '#renderer/devtools/overlay-panels/firmware-updater-debug-panel.tsx'
+import { useShownOverlays } from '#renderer/devtools/overlay-panels/shown-overlays.ts'
 
 export const Overlay = () =>
   useShownOverlays().includes('firmware') && <FirmwareUpdaterDebugPanel />

@@ -1,4 +1,4 @@
-import { useShownOverlays } from '../overlay-panels/shown-overlays.ts'
-import { ThemeSwitcherOverlay } from '../overlay-panels/theme-switcher-overlay.tsx'
+import { useShownOverlays } from '#renderer/devtools/overlay-panels/shown-overlays.ts'
+import { ThemeSwitcherOverlay } from '#renderer/devtools/overlay-panels/theme-switcher-overlay.tsx'
 
 export const Overlay = () => useShownOverlays().includes('theme') && <ThemeSwitcherOverlay />

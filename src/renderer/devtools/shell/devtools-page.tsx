@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import type { Tool } from '#renderer/dev/tool.ts'
-import { HubFooter } from '../hub/hub-footer.tsx'
+import { HubFooter } from '#renderer/devtools/hub/hub-footer.tsx'
 import { DevtoolsShell } from './devtools-shell.tsx'
 
 const files = import.meta.glob<{ tool: Tool }>('../tools/*.tsx', { eager: true })

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { reloadApp } from '#core/config/app-config.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { ConfigRowSection } from '#renderer/devtools/app-config/config-row-section.tsx'
+import { listConfigRows } from '#renderer/devtools/app-config/config-rows.ts'
+import type { RegisterDraft } from '#renderer/devtools/app-config/dev-value-editor.tsx'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
-import { ConfigRowSection } from '../app-config/config-row-section.tsx'
-import { listConfigRows } from '../app-config/config-rows.ts'
-import type { RegisterDraft } from '../app-config/dev-value-editor.tsx'
 
 export const tool: Tool = {
   label: 'App configuration',

@@ -1,5 +1,5 @@
 import type { Tool } from '#renderer/dev/tool.ts'
-import { CardTool } from '../card/card-tool.tsx'
+import { CardTool } from '#renderer/devtools/card/card-tool.tsx'
 
 export const tool: Tool = {
   label: 'Card',

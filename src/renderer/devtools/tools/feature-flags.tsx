@@ -5,11 +5,16 @@ import { Switch } from '#design/norva/controls/switch.tsx'
 import { JsonFileField } from '#renderer/dev/json-file-field.tsx'
 import { saveJson } from '#renderer/dev/save-text.ts'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { FlagDetails } from '#renderer/devtools/feature-flags/flag-details.tsx'
+import { FlagToolbar } from '#renderer/devtools/feature-flags/flag-toolbar.tsx'
+import {
+  type Filter,
+  findFlags,
+  listFlags,
+  type Sort,
+} from '#renderer/devtools/feature-flags/list-flags.ts'
+import { readOverridesFile } from '#renderer/devtools/feature-flags/read-overrides-file.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { FlagDetails } from '../feature-flags/flag-details.tsx'
-import { FlagToolbar } from '../feature-flags/flag-toolbar.tsx'
-import { type Filter, findFlags, listFlags, type Sort } from '../feature-flags/list-flags.ts'
-import { readOverridesFile } from '../feature-flags/read-overrides-file.ts'
 
 export const tool: Tool = {
   label: 'Feature flags',

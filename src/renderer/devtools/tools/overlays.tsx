@@ -5,7 +5,7 @@ import {
   overlays,
   showOverlay,
   useShownOverlays,
-} from '../overlay-panels/shown-overlays.ts'
+} from '#renderer/devtools/overlay-panels/shown-overlays.ts'
 
 export const tool: Tool = {
   label: 'Overlays',

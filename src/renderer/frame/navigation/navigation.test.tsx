@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { MemoryRouter, useLocation } from 'react-router'
+import { MemoryRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { SCROLL_TO_TOP_EVENT } from '#design/older/utility-layout/scroll-to-top-event.ts'
@@ -13,6 +13,7 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { MainSideBar } from './main-side-bar.tsx'
+import { usePageArrival } from './use-page-arrival.ts'
 import { useUsbTroubleshootingRoute } from './use-usb-troubleshooting-route.ts'
 
 const { track } = vi.hoisted(() => ({ track: vi.fn() }))
@@ -123,4 +124,33 @@ it('shows the USB help while it is wanted, and ends it when the user leaves', as
   fireEvent.click(screen.getByRole('button', { name: 'Home' }))
   expect(shownPath()).toBe('/')
   expect(store.getState().settings.usbTroubleshootingIndex).toBeNull()
+})
+
+function Pages() {
+  usePageArrival()
+  const { pathname } = useLocation()
+  const navigate = useNavigate()
+  return (
+    <>
+      <button type="button" onClick={() => navigate('/b')}>
+        Next
+      </button>
+      <main>{pathname === '/' ? <h1>First page</h1> : <h1>Second page</h1>}</main>
+    </>
+  )
+}
+
+it('names the window after the page, whose heading takes the focus from where it was left', async () => {
+  document.title = 'Wallet'
+  render(
+    <MemoryRouter>
+      <Pages />
+    </MemoryRouter>,
+  )
+  expect(document.title).toBe('First page – Wallet')
+  expect(document.activeElement).toBe(document.body)
+  screen.getByText('Next').focus()
+  fireEvent.click(screen.getByText('Next'))
+  await vi.waitFor(() => expect(document.title).toBe('Second page – Wallet'))
+  expect(document.activeElement?.textContent).toBe('Second page')
 })

@@ -17,10 +17,10 @@ const payee = '0x1111111111111111111111111111111111111111'
 const device = { blockchainFamily: 'evm', chainId: 1, hmacRest: 'ab' }
 const deviceCredentials = { groupHandle: 'aa', hmacProof: 'bb' }
 
-function createGalleryStore(isIntroduced: boolean) {
+function createGalleryStore(isIntroduced: boolean, names: string[]) {
   const store = createStore()
   store.dispatch(setHasDismissedContactsFeatureIntroduction(isIntroduced))
-  for (const name of ['Ann Lee', 'Bob', 'Carol de Vries of the long name', '42'])
+  for (const name of names)
     store.dispatch(addContact({ id: name, name, addresses: [], isMe: false }))
   const networks = ['ethereum', 'polygon', 'base', 'optimism', 'arbitrum', 'bsc', 'ethereum']
   networks.forEach((currencyId, index) => {
@@ -31,14 +31,19 @@ function createGalleryStore(isIntroduced: boolean) {
   return store
 }
 
+const fewNames = ['Ann Lee', 'Bob', 'Carol de Vries of the long name', '42']
+const manyNames = ['Ann Lee', ...Array.from({ length: 999 }, (_, index) => `Payee ${1001 + index}`)]
+
 function Surroundings({
   isIntroduced = true,
+  names = fewNames,
   children,
 }: {
   isIntroduced?: boolean
+  names?: string[]
   children: ReactNode
 }) {
-  const [store] = useState(() => createGalleryStore(isIntroduced))
+  const [store] = useState(() => createGalleryStore(isIntroduced, names))
   return <Provider store={store}>{children}</Provider>
 }
 
@@ -46,6 +51,14 @@ const Page = () => <ContactsPage {...useContactsPage()} />
 
 export const WholePage = () => (
   <Surroundings>
+    <div className="h-[560px]">
+      <Page />
+    </div>
+  </Surroundings>
+)
+
+export const ManyContacts = () => (
+  <Surroundings names={manyNames}>
     <div className="h-[560px]">
       <Page />
     </div>

@@ -99,6 +99,7 @@ const StakeStep = (props: StepProps & { preferred?: string }) => (
       account={props.account}
       validators={validators}
       preferred={props.preferred}
+      error={props.status.errors.recipient}
       chosen={props.transaction.recipient}
       onChoose={({ address }) => props.patch({ recipient: address })}
     />

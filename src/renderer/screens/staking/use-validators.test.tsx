@@ -1,11 +1,13 @@
 // @vitest-environment jsdom
 import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
+import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useValidators } from './use-validators.tsx'
 
 afterEach(cleanup)
@@ -22,7 +24,11 @@ registerCoinModules([
 
 async function read() {
   const { result } = renderHook(() => useValidators('hedera'), {
-    wrapper: ({ children }) => <I18nextProvider i18n={i18n}>{children}</I18nextProvider>,
+    wrapper: ({ children }) => (
+      <Provider store={createStore()}>
+        <I18nextProvider i18n={i18n}>{children}</I18nextProvider>
+      </Provider>
+    ),
   })
   await waitFor(() => expect(result.current.isLoading).toBe(false))
   return result.current

@@ -39,7 +39,7 @@ export default function CardanoTwoPaymentsModal({ account, source }: Props) {
               <ol className="flex flex-col gap-12">
                 {['first', 'second'].map((step, index) => (
                   <li key={step} className="flex gap-12">
-                    <span className="body-2-semi-bold">{index + 1}.</span>
+                    <span className="w-16 shrink-0 body-2-semi-bold">{index + 1}.</span>
                     <span>{t(`${texts}.${step}`)}</span>
                   </li>
                 ))}

@@ -30,19 +30,13 @@ export default function CosmosDelegateModal({ account, source }: Props) {
   )
 }
 
-function DelegateStep(props: StakingStepProps<CosmosTransaction>) {
-  const { account, transaction, status } = props
-  const { valAddress: _untouched, ...errors } = status.errors
-  return (
-    <StakeFields
-      {...props}
-      // Nobody has chosen one yet, which is no mistake.
-      status={transaction.valAddress ? status : { ...status, errors }}
-      offer={useValidators(account.currency.id)}
-      aim={{
-        chosen: transaction.valAddress,
-        toFields: ({ address }) => ({ valAddress: address }),
-      }}
-    />
-  )
-}
+const DelegateStep = (props: StakingStepProps<CosmosTransaction>) => (
+  <StakeFields
+    {...props}
+    offer={useValidators(props.account.currency.id)}
+    aim={{
+      chosen: props.transaction.valAddress,
+      toFields: ({ address }) => ({ valAddress: address }),
+    }}
+  />
+)

@@ -73,13 +73,10 @@ const StarterStep = (props: StepProps) => (
 const Footer = (props: StepProps) => <StarterFooter {...props} url={getPageUrl('stakingCosmos')} />
 
 function ValidatorsStep(props: StepProps) {
-  const { account, transaction, status } = props
-  const { dstValAddress: _untouched, ...errors } = status.errors
+  const { account } = props
   return (
     <RedelegateFields
       {...props}
-      // Nobody has chosen one yet, which is no mistake.
-      status={transaction.dstValAddress ? status : { ...status, errors }}
       positions={listEarning(account)
         .filter(delegation => mayLeave(account, delegation))
         .map(delegation => toPosition(delegation))}

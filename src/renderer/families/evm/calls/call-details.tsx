@@ -18,6 +18,7 @@ export function CallDetails({ operation, account }: { operation: Operation; acco
     <>
       <DetailsRow label={t('operation.type.CONTRACT_CALL')}>
         {t(`families.evm.call.past.${call.kind}`)}
+        {call.method && ` (${call.method})`}
       </DetailsRow>
       {call.party && (
         <>

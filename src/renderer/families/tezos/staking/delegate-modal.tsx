@@ -167,7 +167,7 @@ function SummaryStep(props: StepProps) {
           {...offer}
           validators={validators.filter(({ address }) => address !== delegateAddress)}
           account={account}
-          error={offer.error ?? (transaction.recipient ? status.errors.recipient : undefined)}
+          error={offer.error ?? status.errors.recipient}
           chosen={transaction.recipient}
           onChoose={({ address }) => patch({ recipient: address })}
         />

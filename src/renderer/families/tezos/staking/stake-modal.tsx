@@ -57,7 +57,7 @@ function BakerStep({ account, transaction, status, patch, text }: StepProps) {
       <ValidatorField
         {...offer}
         account={account}
-        error={offer.error ?? (transaction.recipient ? status.errors.recipient : undefined)}
+        error={offer.error ?? status.errors.recipient}
         chosen={transaction.recipient}
         onChoose={({ address }) => patch({ recipient: address })}
       />

@@ -32,6 +32,8 @@ import { useBakers } from './use-bakers.ts'
 
 const source = 'Account Page'
 const DAY = 24 * 3_600_000
+/** It is a matter of days. */
+const dateFormat = { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' } as const
 
 /** With whom the account delegates and stakes, and what is on its way back. */
 export default function StakingSection({ account }: { account: AccountLike }) {
@@ -169,7 +171,7 @@ function useUnstakingRow(account: Account) {
     )
     const end = findEnd(createdAt, details?.unlockTime)
     const isReady = isFinalizable(position)
-    const date = end?.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+    const date = end?.toLocaleString(locale, dateFormat)
     return {
       key: uid,
       validator: describe(delegate),

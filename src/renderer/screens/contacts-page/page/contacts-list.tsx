@@ -8,6 +8,7 @@ import {
   ListItemLeading,
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
+import { VirtualList } from '#design/norva/long-lists/virtual-list.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import {
   SectionHeader,
@@ -58,40 +59,41 @@ export function ContactsList(props: ContactsListProps) {
         onClear={() => onSearchInputChange('')}
       />
       {me && <MeContactRow {...row} contact={me} onOpen={props.onOpenMe} />}
-      <div
-        data-testid="contacts-list-scroll"
-        className="flex min-h-0 grow flex-col gap-4 overflow-y-auto scrollbar-custom"
-      >
-        {isPopulatedViewModel(viewModel) &&
-          viewModel.sections.map(({ title, data }) => (
-            <section key={title} data-testid={`contacts-section-${title}`}>
-              {title && (
-                <SectionHeader appearance="plain">
-                  <SectionHeaderTitle>{title}</SectionHeaderTitle>
-                </SectionHeader>
-              )}
-              {data.map(contact => (
-                <SavedContactRow
-                  key={contact.contactId}
-                  {...row}
-                  contact={contact}
-                  onOpen={props.onOpenContact}
-                />
-              ))}
-            </section>
-          ))}
-        {isNoResultsViewModel(viewModel) ? (
-          <div role="status" className="flex flex-col items-center gap-16 py-32 text-center">
-            <Spot icon={Search} size={72} appearance="muted" />
-            <p className="body-2 text-muted">{labels.searchNoResults}</p>
-          </div>
-        ) : (
-          <AddContactRow label={labels.addContact} onClick={props.onAddContact} />
-        )}
+      <div data-testid="contacts-list-scroll" className="min-h-0 grow">
+        <VirtualList
+          className="scrollbar-custom"
+          items={isPopulatedViewModel(viewModel) ? viewModel.sections.flatMap(listLines) : []}
+          itemHeight={72}
+          renderItem={line =>
+            typeof line === 'string' ? (
+              <SectionHeader appearance="plain" data-testid={`contacts-section-${line}`}>
+                <SectionHeaderTitle>{line}</SectionHeaderTitle>
+              </SectionHeader>
+            ) : (
+              <SavedContactRow {...row} contact={line} onOpen={props.onOpenContact} />
+            )
+          }
+          bottomComponent={
+            isNoResultsViewModel(viewModel) ? (
+              <div role="status" className="flex flex-col items-center gap-16 py-32 text-center">
+                <Spot icon={Search} size={72} appearance="muted" />
+                <p className="body-2 text-muted">{labels.searchNoResults}</p>
+              </div>
+            ) : (
+              <AddContactRow label={labels.addContact} onClick={props.onAddContact} />
+            )
+          }
+        />
       </div>
     </div>
   )
 }
+
+type Section = { title: string; data: readonly ContactListItem[] }
+
+/** A section's title stands above its contacts. */
+const listLines = ({ title, data }: Section): (string | ContactListItem)[] =>
+  title ? [title, ...data] : [...data]
 
 type RowProps = Pick<ContactsListProps, 'labels' | 'selectedContactId'> & {
   contact: ContactListItem

@@ -1,5 +1,7 @@
 import type { DeviceModel } from '#core/device-models/device-model.ts'
+import { getDecimalSeparator } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 
 const units = ['bytes', 'kbUnit', 'mbUnit'] as const
 
@@ -31,5 +33,7 @@ type Props = {
 export function ByteSize({ value, deviceModel, firmwareVersion }: Props) {
   const { t } = useTranslation()
   const formatted = formatByteSize(value, deviceModel.getBlockSize(firmwareVersion))
-  return formatted ? t(`byteSize.${formatted.unit}`, { size: formatted.size }) : '–'
+  const decimalSign = getDecimalSeparator(useDisplayLocale())
+  if (!formatted) return '–'
+  return t(`byteSize.${formatted.unit}`, { size: formatted.size.replace('.', decimalSign) })
 }

@@ -10,6 +10,7 @@ export function TutorialProgressBar({ steps, currentIndex }: Props) {
       aria-valuemin={1}
       aria-valuemax={steps.length}
       aria-valuenow={currentIndex + 1}
+      aria-label={label}
       aria-valuetext={label}
       className="flex items-center gap-12"
     >

@@ -112,6 +112,12 @@ it('leads from the form over a refusal to the sent transaction', async () => {
   expect(broadcast).toHaveBeenCalledTimes(1)
 })
 
+it('calls it no mistake that nobody is chosen yet', async () => {
+  await open(() => <StakeDialog />)
+  expect(screen.getByText('Choose a validator')).toBeTruthy()
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
 it('offers no second try when the network may have taken the first', async () => {
   vi.spyOn(appLogger, 'critical').mockReturnValue()
   broadcast.mockRejectedValue(new NetworkDown())

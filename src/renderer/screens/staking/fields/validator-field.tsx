@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
@@ -36,6 +37,9 @@ export type ValidatorFieldProps = {
   /** Near the end of the list, of which a server knows more. */
   onEnd?: (() => void) | undefined
 }
+
+/** Nobody has chosen yet, or the bridge has not looked at the choice so far. */
+const openErrors = ['RecipientRequired', 'ValAddressRequired', 'RedelegateDstValAddressRequired']
 
 /** What `useValidators` gives. */
 export type ShownOffer = Pick<
@@ -76,7 +80,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
 
   return (
     <Box gap={8}>
-      {error && <ErrorBanner error={error} mb={0} />}
+      {error && !isErrorNamed(error, ...openErrors) && <ErrorBanner error={error} mb={0} />}
       <Label as="span">
         {isFolded || isLoading || props.onEnd
           ? t('delegation.validator')

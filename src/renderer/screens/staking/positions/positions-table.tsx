@@ -70,6 +70,8 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
   const { t } = useTranslation()
   if (rows.length === 0) return null
   const hasActions = rows.some(({ actions = [] }) => actions.length > 0)
+  // A long name may be cut, an amount may not.
+  const firstWidth = columns.length > 4 ? 'w-208' : 'w-256'
   return (
     <section className="flex flex-col gap-12">
       <Subheader className="flex-row items-center justify-between gap-16">
@@ -94,7 +96,7 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
         <Table>
           <TableColGroup>
             {columns.map((label, index) => (
-              <TableCol key={label} className={index === 0 ? 'w-256' : undefined} />
+              <TableCol key={label} className={index === 0 ? firstWidth : undefined} />
             ))}
             {hasActions && <TableCol className="w-128" />}
           </TableColGroup>

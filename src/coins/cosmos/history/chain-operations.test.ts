@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import type { TransactionRecord } from '../node/search-transactions.ts'
+import { toChainOperations } from './chain-operations.ts'
+
+// Of the well-known phrase "abandon … about".
+const key = 'Ak9OKtmcNNYLm6YoPJQxqEGK+GcyEpYfl6d7Y3f80Fti'
+const own = 'cosmos19rl4cm2hmr8afy4kldpxz3fka4jguq0auqdal4'
+const other = 'cosmos1sjllsnramtg3ewxqwwrwjxfgc4n4ef9u0tvx7u'
+
+const record = (message: object): TransactionRecord => ({
+  txhash: 'AB',
+  height: 7,
+  timestamp: new Date(0),
+  tx: {
+    body: { messages: [{ '@type': '', ...message }] },
+    auth_info: {
+      signer_infos: [
+        { sequence: '5', public_key: { '@type': '/cosmos.crypto.secp256k1.PubKey', key } },
+      ],
+      fee: { amount: [{ denom: 'uatom', amount: '900' }] },
+    },
+  },
+})
+
+test.each([
+  ['a vote', { '@type': '/cosmos.gov.v1.MsgVote', proposal_id: '7', voter: own }],
+  [
+    'a right given away',
+    { '@type': '/cosmos.authz.v1beta1.MsgGrant', granter: own, grantee: other },
+  ],
+])('%s costs its signer the fee, and nobody else', (_name, message) => {
+  const [fee, ...rest] = toChainOperations(record(message), own, 'cosmos')
+  expect(fee).toMatchObject({ type: 'FEES', tx: { fees: 900n, feesPayer: own } })
+  expect(fee?.details).toMatchObject({ sequence: '5' })
+  expect(rest).toEqual([])
+  expect(toChainOperations(record(message), other, 'cosmos')).toEqual([])
+})

@@ -1,0 +1,88 @@
+import { type Observable, Subscription } from 'rxjs'
+import { toError } from '#core/errors/typed-error.ts'
+import type { DeviceTarget } from '#device/connect-app/device-job.ts'
+import { getOnboardingStatePolling, type OnboardingState } from '#device/tasks/onboarding-state.ts'
+import {
+  checkSoftware,
+  releaseDevice,
+} from '#renderer/screens/sync-onboarding/companion/software-check/check-software.ts'
+import type { MachineEvent, StateName } from './machine.ts'
+
+export type MachineConfig = {
+  /** Otherwise the machine goes on to the set-up at once. */
+  checksSoftware: boolean
+  /** "device": what the device and the service say. */
+  update: 'device' | 'offer' | 'none'
+}
+
+type Send = (event: MachineEvent) => void
+
+const POLLING = { pollingPeriodMs: 1000 }
+/** So many failed readings in a row, and the device counts as gone. */
+const MOST_FAILURES = 3
+
+const isReady = ({ isOnboarded, currentOnboardingStep }: OnboardingState) =>
+  isOnboarded && ['Ready', 'WelcomeScreen1'].includes(currentOnboardingStep)
+
+/** Does what the machine's state is for. Once it is stopped, it tells nothing more. */
+export function startService(
+  state: StateName,
+  target: DeviceTarget,
+  config: MachineConfig,
+  send: Send,
+): () => void {
+  const running = new Subscription()
+  const fail = (thrown: unknown) => send({ type: 'FAILED', error: toError(thrown) })
+  const follow = <Event>(
+    events: Observable<Event>,
+    next: (event: Event) => void,
+    end?: () => void,
+  ) => running.add(events.subscribe({ next, error: fail, ...(end && { complete: end }) }))
+
+  if (state === 'checks.reading') {
+    follow(getOnboardingStatePolling({ ...target, ...POLLING }), ({ onboardingState: state }) => {
+      if (state) send({ type: isReady(state) ? 'READY' : 'DEVICE_STATE_READ', state })
+    })
+  }
+  if (state === 'checks.software') {
+    if (!config.checksSoftware) send({ type: 'NO_UPDATE' })
+    else {
+      follow(checkSoftware(target, undefined), event => {
+        if (event.type === 'genuine') send({ type: 'GENUINE' })
+        if (event.type !== 'checked') return
+        const { deviceInfo, firmware, isUpdateUnfinished } = event.offers
+        const isOffered =
+          config.update === 'offer' ||
+          (config.update === 'device' && (firmware !== null || isUpdateUnfinished))
+        send(isOffered ? { type: 'UPDATE_OFFERED', deviceInfo, firmware } : { type: 'NO_UPDATE' })
+      })
+    }
+  }
+  if (state === 'checks.releasing') {
+    follow(
+      releaseDevice(target),
+      () => {},
+      () => send({ type: 'RELEASED' }),
+    )
+  }
+  if (state === 'setup') running.add(followSetup(target, send))
+  return () => running.unsubscribe()
+}
+
+function followSetup(target: DeviceTarget, send: Send): Subscription {
+  let last = ''
+  let failures = 0
+  let wasLocked = false
+  return getOnboardingStatePolling({ ...target, ...POLLING }).subscribe({
+    next({ onboardingState: state, lockedDevice }) {
+      if (lockedDevice !== wasLocked) send({ type: lockedDevice ? 'LOCKED' : 'UNLOCKED' })
+      wasLocked = lockedDevice
+      failures = state || lockedDevice ? 0 : failures + 1
+      if (failures === MOST_FAILURES) send({ type: 'TRANSPORT_LOST' })
+      if (!state || JSON.stringify(state) === last) return
+      last = JSON.stringify(state)
+      send({ type: isReady(state) ? 'READY' : 'STEP_CHANGED', state })
+    },
+    error: () => send({ type: 'TRANSPORT_LOST' }),
+  })
+}
