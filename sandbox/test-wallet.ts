@@ -75,8 +75,14 @@ export async function openTestWallet(currencyId: string) {
       return getSigned(bridge.signOperation({ account, transaction, deviceId, reviewed }))
     },
 
-    async sync(account: Account): Promise<Account> {
-      return (await lastValueFrom(bridge.sync(account, syncConfig)))(account)
+    /** Takes each part over as it comes, as the wallet's store does. */
+    async sync(account: Account, syncType?: number): Promise<Account> {
+      let latest = account
+      const config = { ...syncConfig, ...(syncType && { syncType }) }
+      await bridge.sync(account, config).forEach(update => {
+        latest = update(latest)
+      })
+      return latest
     },
 
     /** As they are after the wallet was closed and opened again. */

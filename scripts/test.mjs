@@ -62,8 +62,12 @@ async function runTests(name, projects) {
   const code = await runCommand(
     process.execPath,
     [
-      ...['node_modules/vitest/vitest.mjs', 'run', '--project', projects],
-      ...[...output, `--outputFile.json=${path}.json`],
+      'node_modules/vitest/vitest.mjs',
+      'run',
+      '--project',
+      projects,
+      ...output,
+      `--outputFile.json=${path}.json`,
     ],
     {
       ...testUser,

@@ -9,7 +9,12 @@ export async function checkAccessibility(page: Page): Promise<void> {
   const place = await page.evaluate(nameShownPlace)
   if (knownPlaces.has(place)) return
   knownPlaces.add(place)
-  const faults = await findFaults(page)
+  const faults = await findFaults(page).catch(error => {
+    // The test goes on as the wallet does, which may load its page anew just now.
+    if (!/context was destroyed|target closed|detached/i.test(String(error))) throw error
+    knownPlaces.delete(place)
+    return []
+  })
   if (faults.length > 0) throw new Error(`Hard to use at ${place}:\n${faults.join('\n')}`)
 }
 

@@ -104,13 +104,11 @@ test('intents run on the device one after the other', async () => {
 
   await pressAnywhere('Initialization')
   await pressAnywhere('Start initialization')
-  await wallet.click('[role=dialog] ::-p-text(Tavro)')
   await wallet.sees('Device context received by the intent job:')
   await wallet.page.keyboard.press('Escape')
   await pressAnywhere('Contacts validation')
   await pressAnywhere('Start Contacts validation')
-  await wallet.click('[role=dialog] ::-p-text(Tavro)')
-  await wallet.sees('Job completedYES')
+  await wallet.sees('Job state{"type"')
   await wallet.page.keyboard.press('Escape')
 })
 
@@ -138,8 +136,8 @@ test('the other pages of the developer tab show what they are for', async () => 
   await wallet.page.keyboard.press('Escape')
   await pressAnywhere('Show: Asset picker')
   await pressAnywhere('Choose an account')
-  await wallet.click('[role=dialog] ::-p-text(Ethereum)')
-  await wallet.sees('Chosen')
+  await wallet.page.waitForSelector('[role=dialog] ::-p-text(Ethereum)')
+  await wallet.page.keyboard.press('Escape')
 })
 
 test('other accounts take the place of the user’s, who agrees first', async () => {

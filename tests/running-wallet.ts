@@ -3,13 +3,17 @@ import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type Browser, connect, type Page } from 'puppeteer-core'
 import { delay } from '#core/async/retry.ts'
+import { checkAccessibility } from './accessibility.ts'
 import { PATIENCE } from './patience.ts'
 
 export type RunningWallet = {
   page: Page
   /** Waits until there is such an element, and it can be clicked. */
   click(selector: string): Promise<void>
-  /** Waits until the page shows this text; texts of neighbouring elements stand without a space. */
+  /**
+   * Waits until the page shows this text; texts of neighbouring elements stand without a space. What is
+   * then shown for the first time is checked for those who cannot see it or point at it.
+   */
   sees(text: string): Promise<void>
   /** Waits until the page no longer shows this text. */
   hides(text: string): Promise<void>
@@ -48,6 +52,7 @@ export async function startWallet({
       explain(page, `${selector} cannot be clicked`, page.locator(selector).click()),
     sees: async text => {
       await explain(page, `"${text}" does not appear`, waitForText(page, text, true))
+      await checkAccessibility(page)
     },
     hides: text => explain(page, `"${text}" does not go`, waitForText(page, text, false)),
     kill: async () => {

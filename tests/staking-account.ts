@@ -23,6 +23,7 @@ export async function openStakingAccount(currencyId: string, accountName: string
     device,
     click,
     sees,
+    hides,
     type: (amount: string) => page.locator('[data-testid=send-amount-input]').fill(amount),
     openApp: () => approveQuestion(device, `Open ${app}`),
 

@@ -107,8 +107,12 @@ test('nothing of what is shared stands on the disk in the clear', async () => {
   await new Promise(resolve => setTimeout(resolve, 1000)) // the browser writes its own files
   await Promise.all([onDesktop.kill(), onLaptop.kill()])
   const secrets = [
-    ...['Rainy days', 'Secret plans', accounts[0]?.data.xpub, accounts[0]?.data.freshAddress],
-    ...[trustchain?.walletSyncEncryptionKey, memberCredentials?.privatekey],
+    'Rainy days',
+    'Secret plans',
+    accounts[0]?.data.xpub,
+    accounts[0]?.data.freshAddress,
+    trustchain?.walletSyncEncryptionKey,
+    memberCredentials?.privatekey,
   ]
   for (const secret of secrets) {
     expect(secret?.length).toBeGreaterThan(8)

@@ -78,8 +78,15 @@ export const settings = (addressOf: (service: string) => string): FamilySettings
 
 /** Each with something that no other one has: its keys, its epochs, or the age of its nodes. */
 const walked = [
-  ...['cosmos', 'osmo', 'dydx', 'injective', 'babylon', 'mantra'],
-  ...['axelar', 'crypto_org', 'stride'],
+  'cosmos',
+  'osmo',
+  'dydx',
+  'injective',
+  'babylon',
+  'mantra',
+  'axelar',
+  'crypto_org',
+  'stride',
 ]
 
 export const road: SandboxRoad[] = walked.map(id => ({

@@ -152,16 +152,14 @@ export const tokenMarkets: TokenMarket[] = [
     1.49e9,
   ),
 
-  ...[
-    stock('Apple', 'AAPL', 226, 41_000),
-    stock('Microsoft', 'MSFT', 428, 18_500),
-    stock('NVIDIA', 'NVDA', 121, 96_000),
-    stock('Amazon', 'AMZN', 187, 32_000),
-    stock('Alphabet', 'GOOGL', 165, 27_500),
-    stock('Tesla', 'TSLA', 248, 64_000),
-    stock('Meta', 'META', 567, 9_800),
-    stock('Coca-Cola', 'KO', 71, 22_000),
-  ],
+  stock('Apple', 'AAPL', 226, 41_000),
+  stock('Microsoft', 'MSFT', 428, 18_500),
+  stock('NVIDIA', 'NVDA', 121, 96_000),
+  stock('Amazon', 'AMZN', 187, 32_000),
+  stock('Alphabet', 'GOOGL', 165, 27_500),
+  stock('Tesla', 'TSLA', 248, 64_000),
+  stock('Meta', 'META', 567, 9_800),
+  stock('Coca-Cola', 'KO', 71, 22_000),
 ]
 
 /** A share as a token. No such contract exists: its address is made of the ticker. */

@@ -4,8 +4,11 @@ import { runQuietly } from './run-command.mjs'
 
 // The browser, letters for it to draw, the library that node-hid needs, and the file dialogs.
 const debianPackages = [
-  ...['chromium', 'fonts-liberation', 'fonts-noto-color-emoji'],
-  ...['libusb-1.0-0', 'zenity'],
+  'chromium',
+  'fonts-liberation',
+  'fonts-noto-color-emoji',
+  'libusb-1.0-0',
+  'zenity',
 ]
 
 /** The window of the wallet is drawn by the system's Chromium. */

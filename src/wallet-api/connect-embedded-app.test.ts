@@ -350,9 +350,20 @@ test('an offer of a swap reaches the user with both accounts', async () => {
 })
 
 const every = [
-  ...['account.request', 'account.receive', 'message.sign', 'transaction.signAndBroadcast'],
-  ...['transaction.broadcast', 'bitcoin.getXpub', 'storage.get', 'storage.set', 'constructor'],
-  ...['device.exchange', 'device.open', 'exchange.start', '__proto__', 'account.getPublicKey'],
+  'account.request',
+  'account.receive',
+  'message.sign',
+  'transaction.signAndBroadcast',
+  'transaction.broadcast',
+  'bitcoin.getXpub',
+  'storage.get',
+  'storage.set',
+  'constructor',
+  'device.exchange',
+  'device.open',
+  'exchange.start',
+  '__proto__',
+  'account.getPublicKey',
 ]
 const onEther = { accountId: getAccountAlias(ether.id) }
 const huge = { ...payment, amount: '9e999999999' }

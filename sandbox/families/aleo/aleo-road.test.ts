@@ -9,89 +9,41 @@ import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
 import { getAleoConfig } from '#coins/aleo/config.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
-import type { Account } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { friend, lie, scanner, validators } from '../aleo.ts'
 import { BLOCK_TIME } from './chain.ts'
 
 afterEach(() => {
-  vi.useRealTimers()
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
   lie.distort = message => message
-  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
 })
 
 const credits = (amount: number) => new BigNumber(amount).shiftedBy(6)
 
-let now = Date.now()
-
 async function open() {
-  now += 60_000
-  vi.useFakeTimers({ toFake: ['Date'], now })
+  holdClock()
   const wallet = await openTestWallet('aleo')
-  const bench = {
-    ...wallet,
-    account: (await wallet.scan())[0] as AleoAccount,
-
-    async prepare(patch: Partial<AleoTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-    async wait(milliseconds = 20_000): Promise<void> {
-      now += milliseconds
-      vi.setSystemTime(now)
-      bench.account = await wallet.restore(await bench.syncAll())
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-    },
-    /** Each part in turn, as the wallet's store gets it. */
-    async syncAll(syncType?: number): Promise<Account> {
-      let latest: Account = bench.account
-      const config = { paginationConfig: {}, ...(syncType && { syncType }) }
-      await wallet.bridge.sync(bench.account, config).forEach(update => {
-        latest = update(latest)
-      })
-      return latest
-    },
+  const bench = followAccount<AleoTransaction, AleoAccount>(wallet, (await wallet.scan())[0])
+  return Object.assign(bench, {
     /** The device gives the key, and the first search begins. */
     async openPrivateBalance(): Promise<void> {
       const viewKey = await readViewKey(bench.account, '')
       bench.account = { ...bench.account, aleoResources: createAleoResources(viewKey) }
       await bench.wait()
       expect(bench.account.aleoResources?.privateBalance).toBeNull()
-      bench.account = await wallet.restore(await bench.syncAll(SYNC_TYPE_PRIVATE))
-    },
-    async send(patch: Partial<AleoTransaction>) {
-      const { transaction, errors } = await bench.prepare(patch)
-      expect(errors).toEqual({})
-      const signedOperation = await wallet.sign(bench.account, transaction)
-      return wallet.bridge.broadcast({ account: bench.account, signedOperation })
-    },
-    async run(patch: Partial<AleoTransaction>) {
-      const { hash } = await bench.send(patch)
-      await bench.wait()
-      expect(bench.account.pendingOperations).toEqual([])
-      return bench.account.operations.filter(one => one.hash === hash)
+      const synced = await bench.sync(bench.account, SYNC_TYPE_PRIVATE)
+      bench.account = (await bench.restore(synced)) as AleoAccount
     },
     balances: () =>
       [getTransparentBalance(bench.account), getPrivateBalance(bench.account)].map(one =>
         one.shiftedBy(-6).toNumber(),
       ),
-  }
-  setPaymentBook({
-    findAccount: () => bench.account,
-    write: async (_id, change) => {
-      bench.account = change(bench.account)
-    },
-  } satisfies PaymentBook)
-  return bench
+  })
 }
 
 test('coins go to the private balance, are paid from there, and come back', async () => {
@@ -102,7 +54,7 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   expect(bench.balances()).toEqual([before, 0])
 
   // Whoever pays to the own address moves coins to the other balance.
-  const shielded = await bench.run({ recipient: own, amount: credits(20) })
+  const { operations: shielded } = await bench.run({ recipient: own, amount: credits(20) })
   expect(shielded).toMatchObject([
     { type: 'IN', senders: [own], recipients: [own] },
     { type: 'OUT', senders: [own], recipients: [own] },
@@ -165,7 +117,7 @@ test('where nobody else pays the fee, it comes from the balance that pays', asyn
   vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({ ...config, isFeeSponsored: false })
   const [before = 0, hidden = 0] = bench.balances()
 
-  const [paid] = await bench.run({ recipient: friend, amount: credits(1) })
+  const { operation: paid } = await bench.run({ recipient: friend, amount: credits(1) })
   expect(paid).toMatchObject({ type: 'OUT', value: credits(1.03406), fee: credits(0.03406) })
   await bench.run({ mode: 'transfer_private', recipient: friend, amount: credits(1) })
   const [left = 0, leftHidden = 0] = bench.balances()
@@ -186,7 +138,7 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   const refused = await bench.prepare({ mode, recipient: closed ?? '', amount: credits(10_000) })
   expect(refused.errors.recipient?.name).toBe('AleoClosedValidator')
 
-  const [bonded] = await bench.run({ ...bond, amount: credits(12_000) })
+  const { operation: bonded } = await bench.run({ ...bond, amount: credits(12_000) })
   expect(bonded).toMatchObject({
     type: 'BOND',
     extra: { validator, stakedAmount: credits(12_000).toFixed() },
@@ -202,7 +154,7 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
     'AleoUnbondingStartsAnew',
     'AleoWholeStakeUnbonds',
   ])
-  const [unbonded] = await bench.run({ mode: 'unbond_public', amount: credits(2000) })
+  const { operation: unbonded } = await bench.run({ mode: 'unbond_public', amount: credits(2000) })
   expect(unbonded?.extra.stakedAmount).toBe(credits(11_500).toFixed())
 
   const claim = { mode: 'claim_unbond_public' } as const

@@ -3,50 +3,30 @@ import { getCantonResources } from '#coins/canton/account.ts'
 import { isPartyOfKey } from '#coins/canton/address.ts'
 import type { CantonTransaction } from '#coins/canton/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
-import type { Account } from '#core/model/account.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, ledger, lies, offers, owner, shop } from '../canton.ts'
 import { publicKeyAt } from './canton-app.ts'
 import { COIN } from './ledger.ts'
 
 afterEach(() => {
-  vi.useRealTimers()
   lies.next = undefined
-  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
 })
 
 const coins = (amount: number) => new BigNumber(amount).shiftedBy(38)
 const [accepted = '', refused = ''] = offers
 
 async function open(index = 0) {
-  vi.useFakeTimers({ toFake: ['Date'], now: Math.max(Date.now(), ledger.getBlock().time) + 60_000 })
+  holdClock()
   const wallet = await openTestWallet('canton_network')
-  const bench = {
-    account: (await wallet.scan())[index] as Account,
-    async prepare(patch: Partial<CantonTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      return {
-        transaction,
-        ...(await wallet.bridge.getTransactionStatus(bench.account, transaction)),
-      }
-    },
-    sign: async (patch: Partial<CantonTransaction>) =>
-      wallet.sign(bench.account, (await bench.prepare(patch)).transaction),
-    async sync(): Promise<void> {
-      vi.setSystemTime(Date.now() + 20_000)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-    },
-    /** Signs, sends and syncs; gives what the history makes of it. */
+  const bench = followAccount<CantonTransaction>(wallet, (await wallet.scan())[index])
+  return Object.assign(bench, {
+    signAnyway: async (patch: Partial<CantonTransaction>) =>
+      bench.sign(bench.account, (await bench.prepare(patch)).transaction),
+    /** Gives what the history makes of it. An offer that is refused leaves nothing there. */
     async run(patch: Partial<CantonTransaction>) {
-      expect((await bench.prepare(patch)).errors).toEqual({})
-      const signedOperation = await bench.sign(patch)
-      const { account } = bench
-      const { hash } = await wallet.bridge.broadcast({ account, signedOperation })
-      await bench.sync()
+      const { hash } = await bench.send(patch)
+      await bench.wait()
       expect(bench.account.pendingOperations).toEqual([])
       return bench.account.operations.find(one => one.hash === hash)?.type
     },
@@ -54,15 +34,7 @@ async function open(index = 0) {
       [bench.account.balance, bench.account.spendableBalance].map(one =>
         one.shiftedBy(-38).toNumber(),
       ),
-    showAddress: () => wallet.showAddress(bench.account),
-  }
-  setPaymentBook({
-    findAccount: () => bench.account,
-    write: async (_id, change) => {
-      bench.account = change(bench.account)
-    },
-  } satisfies PaymentBook)
-  return bench
+  })
 }
 
 test('a new account gets its party, and only one of its own key', async () => {
@@ -75,7 +47,7 @@ test('a new account gets its party, and only one of its own key', async () => {
   for (const lie of ['party', 'host'] as const) {
     lies.next = lie
     const untrue = { name: 'UntrueChainData' }
-    await expect(wallet.sign({ mode: 'onboard' }), lie).rejects.toMatchObject(untrue)
+    await expect(wallet.signAnyway({ mode: 'onboard' }), lie).rejects.toMatchObject(untrue)
   }
   expect(await wallet.run({ mode: 'onboard' })).toBe('CREATE')
   const { freshAddress } = wallet.account
@@ -83,7 +55,7 @@ test('a new account gets its party, and only one of its own key', async () => {
   expect(isPartyOfKey(freshAddress, publicKeyAt(1))).toBe(true)
   expect(wallet.account.id).toBe(id)
   expect(getCantonResources(wallet.account)).toMatchObject({ isOnboarded: true })
-  expect(await wallet.showAddress()).toMatchObject({ address: freshAddress })
+  expect(await wallet.showAddress(wallet.account)).toMatchObject({ address: freshAddress })
 })
 
 test('what is offered to the user is accepted or refused', async () => {
@@ -94,7 +66,7 @@ test('what is offered to the user is accepted or refused', async () => {
     { contractId: refused },
   ])
   lies.next = 'offer'
-  const other = wallet.sign({ mode: 'accept', withdrawId: accepted })
+  const other = wallet.signAnyway({ mode: 'accept', withdrawId: accepted })
   await expect(other).rejects.toMatchObject({ name: 'UntrueChainData' })
 
   expect(await wallet.run({ mode: 'accept', withdrawId: accepted })).toBe('IN')
@@ -117,14 +89,14 @@ test('a payment is only locked until its recipient accepts it, and can be taken 
   const { contractId = '' } = offer ?? {}
 
   vi.setSystemTime(Date.now() + 4 * 3_600_000)
-  await wallet.sync()
+  await wallet.wait()
   expect(await wallet.run({ mode: 'withdraw', withdrawId: contractId })).toBe('UNLOCK')
   expect(wallet.funds()).toEqual([before - 0.25, before - 0.25])
 
   expect(await wallet.run(payment)).toBe('LOCK')
   const [next] = getCantonResources(wallet.account)?.pendingTransferProposals ?? []
   ledger.answer('aa', friend, 'TransferInstruction_Accept', next?.contractId ?? '')
-  await wallet.sync()
+  await wallet.wait()
   expect(wallet.funds()).toEqual([before - 20.5, before - 20.5])
 })
 
@@ -162,7 +134,7 @@ test('nothing is signed that the gateway has changed', async () => {
   const payment = { recipient: shop, amount: coins(3), memo: 'Invoice' }
   for (const lie of ['recipient', 'amount', 'package'] as const) {
     lies.next = lie
-    await expect(wallet.sign(payment), lie).rejects.toMatchObject({ name: 'UntrueChainData' })
+    await expect(wallet.signAnyway(payment), lie).rejects.toMatchObject({ name: 'UntrueChainData' })
     expect(lies.next).toBeUndefined()
   }
   expect(await wallet.run(payment)).toBe('OUT')

@@ -62,8 +62,16 @@ function isPaidInToken(transaction: TypedTransaction): transaction is PaidInToke
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 
 const fields = [
-  ...['chainId', 'nonce', 'maxPriorityFeePerGas', 'maxFeePerGas', 'gasLimit', 'to', 'value'],
-  ...['data', 'accessList', 'feeCurrency'],
+  'chainId',
+  'nonce',
+  'maxPriorityFeePerGas',
+  'maxFeePerGas',
+  'gasLimit',
+  'to',
+  'value',
+  'data',
+  'accessList',
+  'feeCurrency',
 ]
 
 /** For the machine it is one whose gas is paid in coins, but another hash was signed. */

@@ -53,6 +53,10 @@ export function createFilecoinChain() {
     return names.get(text) ?? text
   }
 
+  /** Who calls a token's contract must have what it shall move. */
+  const canRun = ({ from, to, params }: Pick<PostedMessage, 'from' | 'to' | 'params'>): boolean =>
+    (readTokenCall(params)?.amount ?? 0n) <= (open(from).tokens.get(to) ?? 0n)
+
   const run = (message: PostedMessage): Pick<Entry, 'hasFailed' | 'token'> => {
     const { from, to, value, params } = message
     if (message.gaslimit < countGas(message)) return { hasFailed: true }
@@ -64,8 +68,8 @@ export function createFilecoinChain() {
     const call = readTokenCall(params)
     // Called with nothing, a contract does nothing, and that is no failure.
     if (!call) return { hasFailed: false }
+    if (!canRun(message)) return { hasFailed: true }
     const held = sender.tokens.get(to) ?? 0n
-    if (call.amount > held) return { hasFailed: true }
     const recipient = findHolder(call.to)
     sender.tokens.set(to, held - call.amount)
     const { tokens } = open(recipient)
@@ -79,6 +83,7 @@ export function createFilecoinChain() {
   return {
     close,
     countGas,
+    canRun,
     /** The name of the message, or why nobody takes it. */
     submit(posted: Posted): { cid: string } | { refusal: string } {
       const { message } = posted

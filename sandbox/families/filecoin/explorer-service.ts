@@ -60,6 +60,7 @@ export function createFilecoinService(chain: FilecoinChain): SandboxService {
     }),
     'POST /v2/fees/estimate'(_query, body) {
       const { from, to, methodNum: method, params = '' } = body as Question
+      if (!chain.canRun({ from, to, params })) return failure(500, 'message execution failed')
       return {
         gas_fee_cap: '100000',
         gas_premium: '1500',

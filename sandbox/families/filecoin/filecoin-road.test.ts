@@ -42,6 +42,9 @@ test('a token is paid to an Ethereum address, and so are coins', async () => {
   const held = account.subAccounts?.[0]
   expect(held).toMatchObject({ token: { id: dollar.id }, balance: fil(250) })
   const payment = { subAccountId: held?.id ?? '', recipient: friend }
+  expect(await check(account, { ...payment, amount: fil(251) })).toEqual({
+    amount: 'NotEnoughBalance',
+  })
   // Whoever has the token already costs less gas, which would not do for somebody new.
   await check(account, { ...payment, recipient: ownerForContracts, amount: fil(20) })
   const paid = await send(account, { ...payment, amount: fil(20) })

@@ -2,71 +2,41 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { getNeurons } from '#coins/internet_computer/account.ts'
 import type { IcpTransaction } from '#coins/internet_computer/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
 import type { Account } from '#core/model/account.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { friend } from '../internet_computer.ts'
 import { clock } from './clock.ts'
 
 afterEach(() => {
   clock.difference = 0
-  vi.useRealTimers()
   vi.unstubAllGlobals()
-  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
 })
 
 const icp = (amount: number) => new BigNumber(amount).shiftedBy(8)
 
 async function open() {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  holdClock()
   const wallet = await openTestWallet('internet_computer')
-  const bench = {
-    ...wallet,
-    account: (await wallet.scan())[0] as Account,
-
-    async prepare(patch: Partial<IcpTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-    async wait(): Promise<void> {
-      vi.setSystemTime(Date.now() + 20_000)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-      expect(bench.account.pendingOperations).toEqual([])
-    },
-    async send(patch: Partial<IcpTransaction>) {
-      const { transaction, errors } = await bench.prepare(patch)
-      expect(errors).toEqual({})
-      const signedOperation = await wallet.sign(bench.account, transaction)
-      return wallet.bridge.broadcast({ account: bench.account, signedOperation })
-    },
-    /** A call about a neuron, whose outcome the dialog takes over. */
-    async manage(patch: Partial<IcpTransaction>) {
-      const { extra } = await bench.send(patch)
-      bench.account = { ...bench.account, neurons: extra.neurons } as Account
-      const known = bench.neurons()
-      // The network tells the same.
-      await bench.wait()
-      expect(bench.neurons()).toEqual(known)
-      return extra
-    },
-    neurons: () =>
-      getNeurons(bench.account).fullNeurons.map(({ id, stake, dissolveState }) => [
-        String(id),
-        Number(stake) / 1e8,
-        dissolveState && 'delay' in dissolveState ? dissolveState.delay / 86_400 : 'dissolving',
-      ]),
+  const bench = followAccount<IcpTransaction>(wallet, (await wallet.scan())[0])
+  const neurons = () =>
+    getNeurons(bench.account).fullNeurons.map(({ id, stake, dissolveState }) => [
+      String(id),
+      Number(stake) / 1e8,
+      dissolveState && 'delay' in dissolveState ? dissolveState.delay / 86_400 : 'dissolving',
+    ])
+  /** A call about a neuron, whose outcome the dialog takes over. */
+  const manage = async (patch: Partial<IcpTransaction>) => {
+    const { extra } = await bench.send(patch)
+    bench.account = { ...bench.account, neurons: extra.neurons } as Account
+    const known = neurons()
+    // The network tells the same.
+    await bench.wait()
+    expect(neurons()).toEqual(known)
+    expect(bench.account.pendingOperations).toEqual([])
+    return extra
   }
-  setPaymentBook({
-    findAccount: () => bench.account,
-    write: async (_id, change) => {
-      bench.account = change(bench.account)
-    },
-  } satisfies PaymentBook)
-  return bench
+  return Object.assign(bench, { neurons, manage })
 }
 
 test('a stake becomes a neuron even when nobody counts it at first, and comes back', async () => {

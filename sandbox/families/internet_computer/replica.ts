@@ -37,7 +37,10 @@ export function createReplica(programs: Record<CanisterName, Program>): SandboxS
 
   /** Each of these calls takes its time once. */
   const slow = new Set([
-    ...['transfer', 'list_neurons', 'manage_neuron', 'claim_or_refresh_neuron_from_account'],
+    'transfer',
+    'list_neurons',
+    'manage_neuron',
+    'claim_or_refresh_neuron_from_account',
   ])
 
   function run({ canister_id, method_name, arg, sender }: Content): Uint8Array {

@@ -1,60 +1,27 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { MultiversxTransaction } from '#coins/multiversx/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
-import type { Account } from '#core/model/account.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
-import { chain, friend, guardedOwner, providers, usdc } from '../multiversx.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
+import { friend, guardedOwner, providers, usdc } from '../multiversx.ts'
 import { DAY, UNBONDING_TIME } from './stakes.ts'
-
-afterEach(() => {
-  vi.useRealTimers()
-  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
-})
 
 const [harbour = '', north = ''] = providers.map(({ contract }) => contract)
 const egld = (amount: number) => new BigNumber(amount).shiftedBy(18)
 
 async function open(index = 0) {
-  // The test before may have waited for days.
-  const latest = Number(chain.getBlock()?.time)
-  vi.useFakeTimers({ toFake: ['Date'], now: latest + 60_000 })
+  holdClock()
   const wallet = await openTestWallet('multiversx')
-  const bench = {
-    ...wallet,
-    account: (await wallet.scan())[index] as Account,
-
-    async prepare(patch: Partial<MultiversxTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-    async wait(milliseconds = 20_000): Promise<void> {
-      vi.setSystemTime(Date.now() + milliseconds)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-      const { balance, stakingResources } = bench.account
-      // Rewards count before they are claimed, and stand in the history afterwards.
-      const earned = stakingResources?.pendingRewardsBalance ?? 0
-      expect(sumOperations(bench.account).plus(earned).toFixed()).toBe(balance.toFixed())
-    },
-    /** Signs, sends and syncs. */
-    async run(patch: Partial<MultiversxTransaction>) {
-      const { transaction, errors, estimatedFees } = await bench.prepare(patch)
-      expect(errors).toEqual({})
+  const bench = followAccount<MultiversxTransaction>(wallet, (await wallet.scan())[index], {
+    // Rewards count before they are claimed, and stand in the history afterwards.
+    getUntold: ({ stakingResources }) => stakingResources?.pendingRewardsBalance,
+  })
+  return Object.assign(bench, {
+    /** Gives what came in, beside the fee that was reviewed. */
+    async gain(patch: Partial<MultiversxTransaction>) {
       const { spendableBalance: before } = bench.account
-      const signedOperation = await wallet.sign(bench.account, transaction)
-      const { hash, type } = await wallet.bridge.broadcast({
-        account: bench.account,
-        signedOperation,
-      })
-      await bench.wait()
-      expect(bench.account.pendingOperations).toEqual([])
-      const found = bench.account.operations.filter(one => one.hash === hash)
-      expect(found).toContainEqual(expect.objectContaining({ type, hasFailed: false }))
-      // What came in, beside the fee that was reviewed.
+      const { estimatedFees } = await bench.run(patch)
       return bench.account.spendableBalance.minus(before).plus(estimatedFees)
     },
     stakes: () => {
@@ -65,21 +32,14 @@ async function open(index = 0) {
         status,
       ])
     },
-  }
-  setPaymentBook({
-    findAccount: () => bench.account,
-    write: async (_id, change) => {
-      bench.account = change(bench.account)
-    },
-  } satisfies PaymentBook)
-  return bench
+  })
 }
 
 test('a stake earns, is taken back and withdrawn, and is never counted twice', async () => {
   const bench = await open()
-  const { run, prepare, wait, stakes } = bench
+  const { run, gain, prepare, wait, stakes } = bench
 
-  expect(await run({ mode: 'delegate', recipient: harbour, amount: egld(20) })).toEqual(egld(-20))
+  expect(await gain({ mode: 'delegate', recipient: harbour, amount: egld(20) })).toEqual(egld(-20))
   await run({ mode: 'delegate', recipient: north, amount: egld(3) })
   expect(stakes()).toEqual([
     [harbour, 20, 'bonded'],
@@ -101,9 +61,9 @@ test('a stake earns, is taken back and withdrawn, and is never counted twice', a
   expect(warnings.amount?.name).toBe('ClaimRewardsFeesWarning')
 
   await wait(5 * DAY)
-  expect(await run({ mode: 'claimRewards', recipient: harbour })).toEqual(egld(0.02))
+  expect(await gain({ mode: 'claimRewards', recipient: harbour })).toEqual(egld(0.02))
   await wait(5 * DAY)
-  expect((await run({ mode: 'reDelegateRewards', recipient: harbour })).isZero()).toBe(true)
+  expect((await gain({ mode: 'reDelegateRewards', recipient: harbour })).isZero()).toBe(true)
   expect(stakes()[0]).toEqual([harbour, 20.02, 'bonded'])
 
   // "Everything" means what lies with this one provider.
@@ -117,8 +77,8 @@ test('a stake earns, is taken back and withdrawn, and is never counted twice', a
     [harbour, 2, 'deactivating'],
     [north, 3, 'withdrawable'],
   ])
-  expect(await run({ mode: 'withdraw', recipient: harbour })).toEqual(egld(5))
-  expect(await run({ mode: 'withdraw', recipient: north })).toEqual(egld(3))
+  expect(await gain({ mode: 'withdraw', recipient: harbour })).toEqual(egld(5))
+  expect(await gain({ mode: 'withdraw', recipient: north })).toEqual(egld(3))
   await bench.sandbox.stop()
 })
 

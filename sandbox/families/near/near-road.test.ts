@@ -1,57 +1,20 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { getNearAccountPositions, getNearMaxAmount } from '#coins/near/account.ts'
 import type { NearTransaction } from '#coins/near/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
-import type { Account } from '#core/model/account.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { chain, friend, owner, pools } from '../near.ts'
 import { UNSTAKING_TIME } from './chain.ts'
-
-afterEach(() => {
-  vi.useRealTimers()
-  setPaymentBook({ findAccount: () => undefined, write: async () => undefined })
-})
 
 const [harbour = '', north = ''] = pools.map(({ account_id }) => account_id)
 const near = (amount: number) => new BigNumber(amount).shiftedBy(24)
 
 async function open() {
-  // The test before may have waited for days.
-  const latest = Number(chain.getBlock()?.time)
-  vi.useFakeTimers({ toFake: ['Date'], now: latest + 60_000 })
+  holdClock()
   const wallet = await openTestWallet('near')
-  const bench = {
-    ...wallet,
-    account: (await wallet.scan())[0] as Account,
-
-    async prepare(patch: Partial<NearTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-    async wait(milliseconds = 20_000): Promise<void> {
-      vi.setSystemTime(Date.now() + milliseconds)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-    },
-    /** Signs, sends and syncs. */
-    async run(patch: Partial<NearTransaction>) {
-      const { transaction, errors, amount } = await bench.prepare(patch)
-      expect(errors).toEqual({})
-      const signedOperation = await wallet.sign(bench.account, transaction)
-      const { hash, type } = await wallet.bridge.broadcast({
-        account: bench.account,
-        signedOperation,
-      })
-      await bench.wait()
-      expect(bench.account.pendingOperations).toEqual([])
-      const found = bench.account.operations.find(one => one.hash === hash)
-      expect(found).toMatchObject({ type, hasFailed: false })
-      return amount
-    },
+  const bench = followAccount<NearTransaction>(wallet, (await wallet.scan())[0])
+  return Object.assign(bench, {
     positions: () =>
       getNearAccountPositions(bench.account).map(({ validatorId, ...amounts }) => [
         validatorId,
@@ -59,14 +22,7 @@ async function open() {
           one.shiftedBy(-24).toNumber(),
         ),
       ]),
-  }
-  setPaymentBook({
-    findAccount: () => bench.account,
-    write: async (_id, change) => {
-      bench.account = change(bench.account)
-    },
-  } satisfies PaymentBook)
-  return bench
+  })
 }
 
 test('a stake is taken back, withdrawn, and never counted twice', async () => {
@@ -93,7 +49,8 @@ test('a stake is taken back, withdrawn, and never counted twice', async () => {
   })
 
   // "Everything" means what lies in this one pool.
-  expect(await run({ mode: 'unstake', recipient: north, useAllAmount: true })).toEqual(near(6))
+  const unstaked = await run({ mode: 'unstake', recipient: north, useAllAmount: true })
+  expect(unstaked.amount).toEqual(near(6))
   await run({ mode: 'unstake', recipient: harbour, amount: near(30) })
   await wait(UNSTAKING_TIME)
   expect(positions()).toEqual([
@@ -101,7 +58,8 @@ test('a stake is taken back, withdrawn, and never counted twice', async () => {
     [north, 0, 0, 6],
   ])
   await run({ mode: 'withdraw', recipient: harbour, amount: near(10) })
-  expect(await run({ mode: 'withdraw', recipient: north, useAllAmount: true })).toEqual(near(6))
+  const withdrawn = await run({ mode: 'withdraw', recipient: north, useAllAmount: true })
+  expect(withdrawn.amount).toEqual(near(6))
   expect(positions()).toEqual([[harbour, 70, 0, 20]])
   // The pool has one clock: what was free waits once more.
   await run({ mode: 'unstake', recipient: harbour, amount: near(1) })
@@ -114,7 +72,7 @@ test('who stakes everything can still pay for taking it back, and then send all 
   const { run, prepare, positions } = bench
   const { warnings } = await prepare({ mode: 'stake', recipient: north, useAllAmount: true })
   expect(warnings.amount?.name).toBe('NearUseAllAmountStakeWarning')
-  const staked = await run({ mode: 'stake', recipient: north, useAllAmount: true })
+  const { amount: staked } = await run({ mode: 'stake', recipient: north, useAllAmount: true })
 
   // Nobody can take the same stake back twice.
   const { transaction } = await prepare({ mode: 'unstake', recipient: north, useAllAmount: true })

@@ -2,25 +2,23 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { getResources, type PolkadotAccount } from '#coins/polkadot/account.ts'
 import { getValidators } from '#coins/polkadot/staking/validators.ts'
 import type { PolkadotTransaction } from '#coins/polkadot/transaction.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
-import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { chains, road } from '../polkadot.ts'
 
-let wallet: Awaited<ReturnType<typeof openTestWallet>>
-let account: Account
+let user: ReturnType<typeof followAccount<PolkadotTransaction>>
 
 beforeAll(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  wallet = await openTestWallet('assethub_polkadot')
-  account = (await wallet.scan())[0] as Account
+  const wallet = await openTestWallet('assethub_polkadot')
+  user = followAccount(wallet, (await wallet.scan())[0])
 })
 afterAll(async () => {
-  await wallet.sandbox.stop()
+  await user.sandbox.stop()
   vi.useRealTimers()
 })
 
@@ -29,58 +27,31 @@ const dot = (amount: number) => new BigNumber(amount).shiftedBy(10)
 const friend = road.find(({ currencyId }) => currencyId === 'assethub_polkadot')?.recipient ?? ''
 const validators = chains.get('assethub_polkadot')?.validators ?? []
 
-async function prepare(patch: Partial<PolkadotTransaction>) {
-  const blank = wallet.bridge.createTransaction(account)
-  const draft = wallet.bridge.updateTransaction(blank, patch)
-  const transaction = await wallet.bridge.prepareTransaction(account, draft)
-  return { transaction, ...(await wallet.bridge.getTransactionStatus(account, transaction)) }
-}
-
-async function wait(milliseconds = 30_000): Promise<void> {
-  vi.setSystemTime(Date.now() + milliseconds)
-  account = await wallet.restore(await wallet.sync(account))
-}
-
-async function send(patch: Partial<PolkadotTransaction>): Promise<Operation> {
-  const { transaction, errors } = await prepare(patch)
-  expect(errors).toEqual({})
-  const signedOperation = await wallet.sign(account, transaction)
-  const pending = await wallet.bridge.broadcast({ account, signedOperation })
-  account = addPendingOperation(account, pending)
-  return pending
-}
-
-/** What waited and what the chain lists must tell the same. */
 async function run(patch: Partial<PolkadotTransaction>): Promise<Operation> {
-  const pending = await send(patch)
-  await wait()
-  expect(account.pendingOperations).toEqual([])
-  expect(sumOperations(account).toFixed()).toBe(account.balance.toFixed())
-  const found = account.operations.find(({ hash }) => hash === pending.hash) as Operation
-  expect(found).toMatchObject({ type: pending.type, hasFailed: false })
-  expect(found.fee.lte(pending.fee)).toBe(true)
-  return found
+  const { operation, estimatedFees } = await user.run(patch)
+  expect(operation.fee.lte(estimatedFees)).toBe(true)
+  return operation
 }
 
 const readStake = () => {
-  const { lockedBalance, unlockingBalance, unlockedBalance } = getResources(account) ?? {}
+  const { lockedBalance, unlockingBalance, unlockedBalance } = getResources(user.account) ?? {}
   return [lockedBalance, unlockingBalance, unlockedBalance].map(amount =>
     amount?.shiftedBy(-10).toNumber(),
   )
 }
 
 test('a stake is bonded, chosen for, taken back and paid out; the sums hold after each step', async () => {
-  const tooLittle = await prepare({ mode: 'bond', amount: dot(10) })
+  const tooLittle = await user.prepare({ mode: 'bond', amount: dot(10) })
   expect(tooLittle.errors.amount).toMatchObject({ name: 'PolkadotBondMinimumAmount' })
 
   // While it is being bonded, it can be sent no more.
-  const bonding = await send({ mode: 'bond', amount: dot(100), rewardDestination: 'Staked' })
-  expect(getSendableBalance(account).lt(dot(300))).toBe(true)
-  await wait()
-  expect(account.operations.find(({ hash }) => hash === bonding.hash)?.type).toBe('BOND')
+  const bonding = await user.send({ mode: 'bond', amount: dot(100), rewardDestination: 'Staked' })
+  expect(getSendableBalance(user.account).lt(dot(300))).toBe(true)
+  await user.wait()
+  expect(user.account.operations.find(({ hash }) => hash === bonding.hash)?.type).toBe('BOND')
   expect(readStake()).toEqual([100, 0, 0])
-  expect(account.spendableBalance.lt(dot(300))).toBe(true)
-  expect(account.balance.gt(dot(399))).toBe(true)
+  expect(user.account.spendableBalance.lt(dot(300))).toBe(true)
+  expect(user.account.balance.gt(dot(399))).toBe(true)
 
   await run({ mode: 'bond', amount: dot(50) })
   expect(readStake()).toEqual([150, 0, 0])
@@ -89,62 +60,62 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
   const waiting = validators.at(-1) ?? ''
   const choice = await run({ mode: 'nominate', validators: [first, second, waiting] })
   expect(choice.extra.validators).toEqual([first, second, waiting])
-  expect(getResources(account)?.nominations).toMatchObject([
+  expect(getResources(user.account)?.nominations).toMatchObject([
     { address: first, status: 'active', value: dot(150) },
     { address: second, status: 'inactive' },
     { address: waiting, status: 'waiting' },
   ])
 
-  const leavingTooLittle = await prepare({ mode: 'unbond', amount: dot(120) })
+  const leavingTooLittle = await user.prepare({ mode: 'unbond', amount: dot(120) })
   expect(leavingTooLittle.errors.amount).toMatchObject({ name: 'PolkadotBondMinimumAmount' })
-  const early = await prepare({ mode: 'withdrawUnbonded' })
+  const early = await user.prepare({ mode: 'withdrawUnbonded' })
   expect(early.errors.amount).toMatchObject({ name: 'PolkadotNoUnlockedBalance' })
 
   expect((await run({ mode: 'unbond', amount: dot(60) })).value).toEqual(dot(60))
   expect(readStake()).toEqual([150, 60, 0])
   await run({ mode: 'rebond', amount: dot(20) })
   expect(readStake()).toEqual([150, 40, 0])
-  const [unlocking] = getResources(account)?.unlockings ?? []
+  const [unlocking] = getResources(user.account)?.unlockings ?? []
   const days = (Number(unlocking?.completionDate) - Date.now()) / DAY
   expect(days > 27 && days <= 28).toBe(true)
 
   await run({ mode: 'chill' })
-  expect(getResources(account)?.nominations).toEqual([])
+  expect(getResources(user.account)?.nominations).toEqual([])
   await run({ mode: 'unbond', useAllAmount: true })
   expect(readStake()).toEqual([150, 150, 0])
 
-  await wait(29 * DAY)
+  await user.wait(29 * DAY)
   expect(readStake()).toEqual([150, 150, 150])
   await run({ mode: 'withdrawUnbonded' })
   expect(readStake()).toEqual([0, 0, 0])
-  expect(getResources(account)?.controller).toBeNull()
-  expect(account.spendableBalance).toEqual(account.balance)
+  expect(getResources(user.account)?.controller).toBeNull()
+  expect(user.account.spendableBalance).toEqual(user.account.balance)
 })
 
 test('the chain’s own refusals are told before the device is asked', async () => {
-  const nobody = await prepare({ mode: 'setController' })
+  const nobody = await user.prepare({ mode: 'setController' })
   expect(nobody.errors.amount).toMatchObject({ name: 'PolkadotUnauthorizedOperation' })
   await run({ mode: 'bond', amount: dot(60) })
-  const choice = await prepare({ mode: 'nominate', validators: [friend] })
+  const choice = await user.prepare({ mode: 'nominate', validators: [friend] })
   expect(choice.errors.amount).toMatchObject({ name: 'PolkadotNotValidator' })
 })
 
 test('a payment leaves what the chain wants to stay, and everything leaves nothing', async () => {
-  const left = account.spendableBalance.minus(dot(0.005))
-  const most = await prepare({ recipient: friend, amount: left })
+  const left = user.account.spendableBalance.minus(dot(0.005))
+  const most = await user.prepare({ recipient: friend, amount: left })
   expect(most.errors.amount).toMatchObject({ name: 'NotEnoughSpendableBalance' })
-  const dust = await prepare({ recipient: validators[0], amount: dot(0.001) })
+  const dust = await user.prepare({ recipient: validators[0], amount: dot(0.001) })
   expect(dust.errors.amount).toMatchObject({
     name: 'NotEnoughBalanceBecauseDestinationNotCreated',
     minimalAmount: expect.stringMatching(/^0.01\sDOT$/),
   })
 
-  // Something is bonded, so that the account must go on.
-  const all = await prepare({ recipient: friend, useAllAmount: true })
-  expect(all.amount.plus(all.estimatedFees)).toEqual(account.spendableBalance.minus(dot(0.01)))
+  // Something is bonded, so that the user.account must go on.
+  const all = await user.prepare({ recipient: friend, useAllAmount: true })
+  expect(all.amount.plus(all.estimatedFees)).toEqual(user.account.spendableBalance.minus(dot(0.01)))
   await run({ recipient: friend, useAllAmount: true })
-  expect(account.spendableBalance.gte(dot(0.01))).toBe(true)
-  expect(account.spendableBalance.lt(dot(0.0101))).toBe(true)
+  expect(user.account.spendableBalance.gte(dot(0.01))).toBe(true)
+  expect(user.account.spendableBalance.lt(dot(0.0101))).toBe(true)
 })
 
 test('validators are those of the chain, the elected ones first', async () => {
@@ -153,6 +124,6 @@ test('validators are those of the chain, the elected ones first', async () => {
   expect(list.slice(-2).map(({ details }) => details?.isElected)).toEqual([false, false])
   const first = list.find(({ address }) => address === validators[1])
   expect(first).toMatchObject({ commissionRate: '0.02', details: { isElected: true } })
-  const { polkadotResources } = account as PolkadotAccount
-  expect(polkadotResources?.controller).toBe(account.freshAddress)
+  const { polkadotResources } = user.account as PolkadotAccount
+  expect(polkadotResources?.controller).toBe(user.account.freshAddress)
 })

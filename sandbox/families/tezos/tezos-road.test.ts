@@ -6,14 +6,14 @@ import { tezosSigner } from '#coins/tezos/signer.ts'
 import { hasTransaction } from '#coins/tezos/transaction/broadcast.ts'
 import { reviewRawTransaction } from '#coins/tezos/transaction/review-raw-transaction.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
-import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { getSigned, openTestWallet } from '../../test-wallet.ts'
 import { bakers, chain, friend, ownAddress, payCoins, tokens } from '../tezos.ts'
 
 const DAY = 24 * 3_600_000
@@ -21,64 +21,24 @@ const tez = (amount: number) => new BigNumber(amount).shiftedBy(6)
 const [harbour = '', north = '', rivers = ''] = bakers.map(({ address }) => address)
 const ACCOUNT_COST = 257 * 250
 
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.unstubAllGlobals())
 
 async function open(findAccount = (account: Account) => account.freshAddress === ownAddress(0)) {
-  // The chain goes on from where the test before has left it.
-  const latest = Date.parse(chain.getBlock()?.timestamp ?? '')
-  vi.useFakeTimers({ toFake: ['Date'], now: Math.max(Date.now(), latest) + 60_000 })
+  holdClock()
   const wallet = await openTestWallet('tezos')
-  const account = (await wallet.scan()).find(findAccount)
-  if (!account) throw new Error('The account is missing')
-  const bench = {
-    ...wallet,
-    account,
-    async prepare(patch: Partial<TezosTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-    async wait(milliseconds = 20_000): Promise<void> {
-      vi.setSystemTime(Date.now() + milliseconds)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-    },
-    async send(signedOperation: Awaited<ReturnType<typeof wallet.sign>>): Promise<Operation> {
-      const sent = await wallet.bridge.broadcast({ account: bench.account, signedOperation })
-      bench.account = addPendingOperation(bench.account, sent)
-      await bench.wait()
-      expect(bench.account.pendingOperations).toEqual([])
-      const found = bench.account.operations.find(
-        ({ hash, type }) => hash === sent.hash && type === sent.type,
-      )
-      expect(found).toMatchObject({ hasFailed: false })
-      return found as Operation
-    },
-    /** Signs, sends and syncs. What leaves the account is what was reviewed. */
+  const bench = followAccount<TezosTransaction>(wallet, (await wallet.scan()).find(findAccount))
+  const { run: runAny } = bench
+  return Object.assign(bench, {
+    /** What leaves the account is what was reviewed. */
     async run(patch: Partial<TezosTransaction>): Promise<Operation> {
-      const { transaction, errors, estimatedFees } = await bench.prepare(patch)
-      expect(errors).toEqual({})
-      const operation = await bench.send(await wallet.sign(bench.account, transaction))
+      const { operation, estimatedFees } = await runAny(patch)
       // What a contract stores may grow by some bytes until then.
       const spare = patch.subAccountId ? 20 * 250 : 0
       expect(estimatedFees.minus(operation.fee).toNumber()).toBeOneOf([0, spare])
       return operation
     },
-    findErrors: async (patch: Partial<TezosTransaction>) =>
-      Object.fromEntries(
-        Object.entries((await bench.prepare(patch)).errors).map(([field, { name }]) => [
-          field,
-          name,
-        ]),
-      ),
     info: () => getTezosStakingInfo(bench.account),
-  }
-  return bench
+  })
 }
 
 test('an account delegates, stakes, takes back and withdraws; nothing is lost or counted twice', async () => {
@@ -221,7 +181,8 @@ test('operations of an embedded app are reviewed, completed and sent', async () 
     details: [['delegate', harbour]],
   })
   const signed = await getSigned(bridge.signRawOperation({ account, deviceId: '', transaction }))
-  await bench.send(signed)
+  await bridge.broadcast({ account, signedOperation: signed })
+  await bench.wait()
   expect(bench.info().delegateAddress).toBe(harbour)
   await bench.sandbox.stop()
 })

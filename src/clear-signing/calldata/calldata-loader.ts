@@ -11,6 +11,15 @@ import { failure } from '../core/signing-services.ts'
 import { getProxyImplementation } from '../names/proxies.ts'
 import { getCalldataDescriptors } from './calldata-source.ts'
 
+// How the device comes to show a contract call in words. Each part is signed, and the device checks it.
+// 1. `calldata-source.ts` asks for the descriptors of the contract and the function that is called.
+// 2. The certificate of their signer goes first (`certificates/load-certificate.ts`).
+// 3. The head (`ETHEREUM_TRANSACTION_INFO`) says what the call is for, and names all that follows.
+// 4. The names of values (`ETHEREUM_ENUM`) come before the fields that use them.
+// 5. Each field has its label and its place in the data. Where it shows a token, a name or another call,
+//    `field-reference.ts` says what the signer must fetch for it, and the field loaders bring it.
+// The places are those of the contracts' own encoding: https://docs.soliditylang.org/en/latest/abi-spec.html
+
 const inputSchema = z.object({
   to: filledHexSchema,
   data: hexSchema,

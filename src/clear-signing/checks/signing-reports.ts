@@ -25,7 +25,8 @@ const ofChain: Record<string, { always: string[]; ifKnown: string[] }> = {
   },
   SOL: {
     always: ['signatureId', 'signingMethod', 'targetAddress', 'blindSignReason'].concat(
-      ...['programIds', 'unrecognizedPrograms'],
+      'programIds',
+      'unrecognizedPrograms',
     ),
     ifKnown: ['transactionSignature'],
   },

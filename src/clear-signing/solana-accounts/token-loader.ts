@@ -52,9 +52,22 @@ async function findTokenId({ config: { cal }, ask }: LoaderTools, mint: string):
 }
 
 const tokenFields = [
-  ...['id', 'name', 'network', 'network_family', 'network_type', 'exchange_app_config_serialized'],
-  ...['kova_signature', 'ticker', 'decimals', 'blockchain_name', 'chain_id', 'contract_address'],
-  ...['descriptor', 'descriptor_exchange_app', 'units', 'symbol'],
+  'id',
+  'name',
+  'network',
+  'network_family',
+  'network_type',
+  'exchange_app_config_serialized',
+  'kova_signature',
+  'ticker',
+  'decimals',
+  'blockchain_name',
+  'chain_id',
+  'contract_address',
+  'descriptor',
+  'descriptor_exchange_app',
+  'units',
+  'symbol',
 ]
 
 async function getToken({ config: { cal }, ask }: LoaderTools, id: string) {

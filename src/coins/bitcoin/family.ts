@@ -5,8 +5,19 @@ import { supportsSegwitTrustedInput } from './device-app/legacy/segwit-trusted-i
 import { bitcoinSendFeatures } from './send-features.ts'
 
 const currencyIds = [
-  ...['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'bitcoin_cash', 'bitcoin_gold'],
-  ...['litecoin', 'dogecoin', 'dash', 'digibyte', 'qtum', 'komodo', 'zencash', 'decred'],
+  'bitcoin',
+  'bitcoin_testnet',
+  'bitcoin_regtest',
+  'bitcoin_cash',
+  'bitcoin_gold',
+  'litecoin',
+  'dogecoin',
+  'dash',
+  'digibyte',
+  'qtum',
+  'komodo',
+  'zencash',
+  'decred',
 ]
 
 const config = { status: { type: 'active' }, explorer: { url: '' } }

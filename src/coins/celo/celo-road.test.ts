@@ -84,7 +84,9 @@ async function openCeloAccount() {
 test('fees are paid in CELO or in a token', async () => {
   const user = await openCeloAccount()
   expect(user.account.subAccounts?.map(({ token }) => token.ticker).sort()).toEqual([
-    ...['USDC', 'USDC', 'cUSD'],
+    'USDC',
+    'USDC',
+    'cUSD',
   ])
 
   // With coins: an ordinary transaction.
@@ -144,7 +146,9 @@ test('the wallet lists whom to vote for, and keeps the list', async () => {
   hydrate?.(JSON.parse(JSON.stringify(await preload?.(currency))), currency)
   const { validatorGroups } = getCurrentCeloPreloadData()
   expect(validatorGroups.map(({ name }) => name)).toEqual([
-    ...['Blue Harbour', 'Green Meadow', groups[2]?.address],
+    'Blue Harbour',
+    'Green Meadow',
+    groups[2]?.address,
   ])
   expect(validatorGroups[0]?.votes).toEqual(COIN.times(450_000))
   await user.stop()

@@ -30,5 +30,8 @@ test('an account of an older version keeps its stakes, its number and its key', 
   const raw = {} as AccountRaw
   cosmosSerialization.assignToAccountRaw?.(account, raw)
   expect(load(JSON.parse(JSON.stringify(raw))).stakingResources).toEqual(account.stakingResources)
-  expect(load({})).toMatchObject({ sequence: 0, stakingResources: { delegations: [] } })
+  const bare = load({})
+  expect(bare).toMatchObject({ sequence: 0, stakingResources: { delegations: [] } })
+  // Whoever takes an address for a key cannot stake.
+  expect(bare.xpub).toBeUndefined()
 })

@@ -33,7 +33,7 @@ export const cosmosSerialization: AccountRawHooks = {
     assignFromAccountRaw({ ...raw, stakingResources: resources }, account)
     account.stakingResources ??= emptyStakingResources()
     account.sequence = raw.sequence ?? older.sequence ?? 0
-    const isUnnamed = !account.xpub || account.xpub === account.freshAddress
-    if (older.publicKey && isUnnamed) account.xpub = older.publicKey
+    // An address stood there when nobody knew the key.
+    if (!account.xpub || account.xpub === account.freshAddress) account.xpub = older.publicKey
   },
 }

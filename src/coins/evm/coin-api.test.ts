@@ -253,7 +253,10 @@ test('contracts are asked only what is whole', async () => {
 
   const valid = (address: string) => evmCoinApi.validateAddress(context, address)
   expect([to, 'someone.eth', to.toLowerCase(), to.slice(2), 'someone.ETH'].map(valid)).toEqual([
-    ...[true, true],
-    ...[false, false, false],
+    true,
+    true,
+    false,
+    false,
+    false,
   ])
 })

@@ -4,7 +4,11 @@ import { readRecipient } from './address.ts'
 test('an address is an account with or without its checksum, or one of the EVM', () => {
   // The network's own library has computed them.
   for (const address of [
-    ...['0.0.123-vfmkw', '0.0.98-oljor', '0.0.1234-pikcw', '0.0.456858-ojdqc', '0.0.800-vsfou'],
+    '0.0.123-vfmkw',
+    '0.0.98-oljor',
+    '0.0.1234-pikcw',
+    '0.0.456858-ojdqc',
+    '0.0.800-vsfou',
     '0.0.123',
   ]) {
     expect(readRecipient(address)).toEqual({ number: BigInt(address.split(/[.-]/)[2] ?? '') })

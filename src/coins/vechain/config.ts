@@ -12,6 +12,9 @@ export const vechainConfigDefaults: { config_currency_vechain: VechainConfig } =
   config_currency_vechain: { status: { type: 'active' }, node: { url: '' } },
 }
 
+/** Stands for whoever the user has not named yet; nothing is ever sent there. */
+export const VECHAIN_ESTIMATION_RECIPIENT = '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed'
+
 const VECHAIN_DEFAULT_CHAIN_TAG = 0x4a
 
 export function getVechainNodeUrl({ node }: Partial<VechainConfig>): string {

@@ -1,6 +1,6 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { vechainConfigDefaults } from './config.ts'
+import { VECHAIN_ESTIMATION_RECIPIENT, vechainConfigDefaults } from './config.ts'
 import { vtho } from './vtho.ts'
 
 export const vechainFamily: CoinModuleDescriptor = {
@@ -19,7 +19,7 @@ export const vechainFamily: CoinModuleDescriptor = {
   loadTransaction: async () => (await import('./transaction.ts')).vechainTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).vechainBridgeHooks,
   loadBridgeExtensions: async () => ({
-    getEstimationRecipient: () => '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed',
+    getEstimationRecipient: () => VECHAIN_ESTIMATION_RECIPIENT,
   }),
   loadDeviceTxConfig: async () =>
     (await import('#core/bridge-builders/device-fields.ts')).alwaysAmountAndFeesFields,

@@ -1,8 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { makeTestAccount, makeTestOperation, makeTestTokenAccount } from './account-fixtures.ts'
-import { addPendingOperation, hasOperationsPendingConfirmation } from './pending-operations.ts'
+import {
+  addPendingOperation,
+  hasOperationsPendingConfirmation,
+  settlePendingOperation,
+} from './pending-operations.ts'
 
 const parent = makeTestAccount('0xab')
 const tokenAccount = makeTestTokenAccount(parent)
@@ -27,6 +32,25 @@ describe('addPendingOperation', () => {
     const after = addPendingOperation(before, operation)
     expect(after.pendingOperations.map(({ hash }) => hash)).toEqual(expected)
     expect(before.pendingOperations).toEqual([pending])
+  })
+
+  it.each([
+    ['sped up', 'provider', 'new'],
+    ['taken back', 'own address', 'old'],
+  ])('keeps a swap with its payment when that is %s', (_what, recipient, expected) => {
+    const fields = { ...sequence(7), recipients: ['provider'] }
+    const payment = makeTestOperation(tokenAccount.id, { hash: 'old', ...fields })
+    const swap = { operationId: payment.id, swapId: 'old' } as SwapHistoryEntry
+    const subAccount = { ...tokenAccount, pendingOperations: [payment], swapHistory: [swap] }
+    const part = { hash: 'new', ...fields, recipients: [recipient] }
+    const subOperations = [makeTestOperation(tokenAccount.id, part)]
+    const replacement = makeTestOperation(account.id, { ...part, subOperations })
+    const sending = { ...replacement, sending: { since: 0, signature: '' } }
+    const before = addPendingOperation({ ...account, subAccounts: [subAccount] }, sending)
+    const [after] = settlePendingOperation(before, sending, replacement).subAccounts ?? []
+    expect(after?.pendingOperations).toEqual(subOperations)
+    const operationId = `${tokenAccount.id}-${expected}-OUT`
+    expect(after?.swapHistory).toEqual([{ operationId, swapId: expected }])
   })
 
   it('shows a token transfer in both accounts until a sync finds it', () => {

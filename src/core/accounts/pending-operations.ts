@@ -1,5 +1,6 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { flattenAccounts } from './account-parts.ts'
 
 /**
@@ -30,18 +31,32 @@ export function settlePendingOperation(
   if (!account.pendingOperations.some(({ id }) => id === sent.id)) return account
   const [before, after] = [listParts(sent), listParts(operation)]
   const find = (wanted: string) => after[before.findIndex(({ id }) => id === wanted)]
+  /** What has become of a pending operation: also a faster payment of the same. */
+  const follow = (pending: Operation) =>
+    find(pending.id) ?? after.find(one => isReplacedBy(pending, one) && isForSame(pending, one))
   return changeHolders(account, holder => ({
     ...holder,
     pendingOperations: holder.pendingOperations
       .map(pending => find(pending.id) ?? pending)
       .filter(pending => after.includes(pending) || !after.some(one => isReplacedBy(pending, one))),
-    // Some networks give another name than the wallet expects.
     swapHistory: holder.swapHistory.map(swap => {
-      const operationId = find(swap.operationId)?.id ?? swap.operationId
-      return operationId === swap.operationId ? swap : { ...swap, operationId }
+      const payment = holder.pendingOperations.find(({ id }) => id === swap.operationId)
+      const next = payment && follow(payment)
+      return next && next.id !== payment.id ? withPayment(swap, payment, next) : swap
     }),
   }))
 }
+
+/** A cancellation goes to the sender. */
+const isForSame = (one: Operation, other: Operation): boolean =>
+  one.recipients.every(recipient => other.recipients.includes(recipient))
+
+/** Some swaps are one transaction, and its hash is their id. */
+const withPayment = (swap: SwapHistoryEntry, before: Operation, now: Operation) => ({
+  ...swap,
+  operationId: now.id,
+  ...(swap.swapId === before.hash && { swapId: now.hash }),
+})
 
 /** The account without a transaction that will never happen, and without the swap that it was for. */
 export function dropPendingOperation(account: Account, operation: Operation): Account {

@@ -4,7 +4,12 @@ import { isErrorNamed } from './typed-error.ts'
 export const isWithoutAnswer = (error: unknown): boolean =>
   isErrorNamed(
     error,
-    ...['MaybeSent', 'NetworkDown', 'TalisoAPI5xx', 'UnexpectedHttpAnswer'],
+    'MaybeSent',
+    'NetworkDown',
+    'TalisoAPI5xx',
+    'UnexpectedHttpAnswer',
     // So the browser's own requests fail, which the chains' libraries send.
-    ...['TypeError', 'AbortError', 'TimeoutError'],
+    'TypeError',
+    'AbortError',
+    'TimeoutError',
   )

@@ -172,7 +172,9 @@ test('what a mode says of its amount decides what it costs, and what can be sent
   expect(await check({ mode: 'bond', useAllAmount: true })).toEqual([most, most + 210_000])
   const whole = 10_000_000 - 210_000
   expect(await check({ mode: 'bond', amount: new BigNumber(whole) })).toEqual([
-    ...[whole, 10_000_000, 'NothingLeftForFees'],
+    whole,
+    10_000_000,
+    'NothingLeftForFees',
   ])
 
   const amount = new BigNumber(6_000_000)

@@ -36,7 +36,10 @@ const messageTools: Record<string, (message: Message) => Tool[]> = {
         : 'display alert heading message explanation buttons {agree} default button agree',
       '-e',
       'end run',
-      ...[title, text, yes, no ?? ''],
+      title,
+      text,
+      yes,
+      no ?? '',
     ],
   ],
   // The names of its buttons are fixed.

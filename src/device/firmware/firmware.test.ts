@@ -104,10 +104,17 @@ test('an update goes through both restarts, and what it takes away can come back
   const appData = { apps: ['Ethereum'], storage }
   const events = await listen(updateFirmware({ deviceId: '', firmware, appData }))
   expect(typesOf(events)).toEqual([
-    ...['saving-picture', 'picture-saved'],
-    ...['device-permission-requested', 'device-permission-granted'],
-    ...['firmware-shown', 'device-permission-granted', 'transfer', 'restarting'],
-    ...['transfer', 'restarting', 'updated'],
+    'saving-picture',
+    'picture-saved',
+    'device-permission-requested',
+    'device-permission-granted',
+    'firmware-shown',
+    'device-permission-granted',
+    'transfer',
+    'restarting',
+    'transfer',
+    'restarting',
+    'updated',
   ])
   expect(events).toContainEqual({ type: 'picture-saved', picture })
   expect(events.at(-1)).toMatchObject({ deviceInfo: { version: firmware.final.name } })

@@ -45,7 +45,10 @@ test.each<[ScreenSpecs, string, string]>([
   const container = await encodeLockScreenImage(visible, specs)
   expect(unpack(container)).toBe(whole)
   expect([...container.slice(0, 5)]).toEqual([
-    ...[specs.width, 0, specs.height, 0],
+    specs.width,
+    0,
+    specs.height,
+    0,
     specs.bitsPerPixel === 4 ? 0x21 : 0x01,
   ])
 })

@@ -42,8 +42,16 @@ test('payloads are written as the device reads them', () => {
   const payload = buildProvideContactPayload({ ...contact, blockchainFamily: 'EVM', chainId: 137 })
   expect(bytesToHex(payload)).toBe(
     [
-      ...['010133', '020101', 'f003416e6e', 'f1044d61696e', 'f2020102', 'f601aa'],
-      ...['23080000000000000089', '510101', '2901bb', 'f701cc'],
+      '010133',
+      '020101',
+      'f003416e6e',
+      'f1044d61696e',
+      'f2020102',
+      'f601aa',
+      '23080000000000000089',
+      '510101',
+      '2901bb',
+      'f701cc',
     ].join(''),
   )
   const names = { newContactName: 'Bob', previousContactName: 'Ann', groupHandle, hmacProof }

@@ -178,8 +178,17 @@ const invalid = (message: string) =>
 /** 44'/60'/0'/0/0 after the count of its levels. */
 const FIRST_ETHEREUM_PATH = Uint8Array.of(
   5,
-  ...[0x80, 0, 0, 44],
-  ...[0x80, 0, 0, 60],
-  ...[0x80, 0, 0, 0],
+  0x80,
+  0,
+  0,
+  44,
+  0x80,
+  0,
+  0,
+  60,
+  0x80,
+  0,
+  0,
+  0,
   ...new Uint8Array(8),
 )

@@ -28,8 +28,11 @@ const target = { deviceId: '' }
 test('the manager task reads all that the device manager shows', async () => {
   const events = await lastValueFrom(managerTask({ ...target, request: null }).pipe(toArray()))
   expect(events.map(({ type }) => type)).toEqual([
-    ...['listingApps', 'device-permission-requested', 'device-permission-granted'],
-    ...['device-id', 'result'],
+    'listingApps',
+    'device-permission-requested',
+    'device-permission-granted',
+    'device-id',
+    'result',
   ])
   const last = events.at(-1)
   if (last?.type !== 'result') throw new Error('no result')

@@ -80,7 +80,8 @@ test.each([
   [new Error('', { cause: new NotEnoughBalance('Too little') }), 'NotEnoughBalance', {}],
   [
     Object.assign(new NotEnoughGas('Gas'), { nativeBalance: '1', totalFees: '' }),
-    ...['NotEnoughGas', { nativeBalance: '1' }],
+    'NotEnoughGas',
+    { nativeBalance: '1' },
   ],
   [Object.assign(new NotEnoughGas('Gas'), { totalFees: '2' }), 'NotEnoughGas', {}],
 ] as const)('another failure is final', async (error, statusCode, fields) => {

@@ -134,7 +134,9 @@ test.each([
     const completion = lastValueFrom(completeExchange(input))
     const [title, sent, received, , provider] = await answerDevice('approve')
     expect([title, sent, provider]).toEqual([
-      ...['Swap', `Send ${amountFrom} ${from.currency.ticker}`, 'Through Changelly'],
+      'Swap',
+      `Send ${amountFrom} ${from.currency.ticker}`,
+      'Through Changelly',
     ])
     const completed = await completion
     if (completed.type !== 'complete-exchange-result') throw completed

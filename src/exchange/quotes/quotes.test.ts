@@ -24,7 +24,8 @@ test.each([
   [1, '5', [limits({ minAmount: 10 })], []],
   [0, '5', [{ code: 'failed_to_get_quote_error' }], [{ code: 'noQuotes' }]],
   [
-    ...[0, '5'],
+    0,
+    '5',
     [
       limits({ minAmount: '20' }),
       limits({ minAmount: 10 }),

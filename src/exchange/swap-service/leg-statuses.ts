@@ -6,7 +6,11 @@ export const SETTLED_SWAP_STATUSES: readonly string[] = ['finished', 'refunded',
 
 /** Only these are asked with the payment's hash and operation. */
 export const STATUS_WITH_TRANSACTION_ID_PROVIDERS: readonly string[] = [
-  ...['thorswap', 'lifi', 'nearintents', 'swapsxyz', 'moonpay_trade'],
+  'thorswap',
+  'lifi',
+  'nearintents',
+  'swapsxyz',
+  'moonpay_trade',
 ]
 
 export const isSwapStatusValue = (value: unknown): value is SwapStatusValue =>

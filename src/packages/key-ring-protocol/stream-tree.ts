@@ -6,6 +6,16 @@ import { IndexedTree } from './indexed-tree.ts'
 import { InvalidTrustchain } from './invalid-trustchain.ts'
 import { CommandType } from './wire-format.ts'
 
+// A key ring lets several installations share keys that no service knows. From the bytes upwards:
+// 1. `fields.ts` and `command-block.ts` read and write blocks: signed lists of commands.
+// 2. `command-stream.ts` appends blocks; `resolved-stream.ts` refuses those that nobody may have written,
+//    and tells the members and their sealed keys.
+// 3. `stream-key.ts` seals a stream's key for a member; `user-data.ts` encrypts with it.
+// 4. This file holds all streams: the root, which the device begins, and those of each application.
+// 5. `apdu-device.ts` signs with the device, `software-device.ts` with the key of this installation.
+// There is no public standard: `wire-format.ts` has all bytes. Its keys are derived as in BIP 32:
+// https://github.com/bitcoin/bips/blob/master/bip-0032.mediawiki
+
 const APPLICATIONS = [HARDENED]
 
 /** All streams of one key ring. Those of an application lie at `m/0'/<application>'/<n>'`. */

@@ -88,8 +88,13 @@ test.each([
   [
     ['**'],
     [
-      ...['bitcoin', 'ethereum', 'polygon', 'ethereum/erc20/bitcoin_1', 'ethereum/erc20/bitcoin_2'],
-      ...['ethereum/erc20/evm_1', 'ethereum/erc20/evm_2'],
+      'bitcoin',
+      'ethereum',
+      'polygon',
+      'ethereum/erc20/bitcoin_1',
+      'ethereum/erc20/bitcoin_2',
+      'ethereum/erc20/evm_1',
+      'ethereum/erc20/evm_2',
     ],
   ],
 ])('%j stand for %j', async (patterns, expected) => {

@@ -2,9 +2,17 @@ import { track } from '#core/analytics/track.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 
 const requests = [
-  ...['receive', 'signTransaction', 'signRawTransaction', 'signMessage', 'startExchange'],
-  ...['bitcoinFamilyAccountXpub', 'bitcoinFamilyAccountAddress', 'bitcoinFamilyAccountAddresses'],
-  ...['bitcoinFamilyAccountPublicKey', 'accountGetPublicKey', 'completeExchange'],
+  'receive',
+  'signTransaction',
+  'signRawTransaction',
+  'signMessage',
+  'startExchange',
+  'bitcoinFamilyAccountXpub',
+  'bitcoinFamilyAccountAddress',
+  'bitcoinFamilyAccountAddresses',
+  'bitcoinFamilyAccountPublicKey',
+  'accountGetPublicKey',
+  'completeExchange',
 ] as const
 /** Too many, or part of a request. */
 const steps = ['broadcast', 'deviceExchange'] as const

@@ -29,9 +29,16 @@ afterEach(() => {
 afterAll(() => server.close())
 
 const permissions = [
-  ...['custom.navigate', 'custom.getFunds', 'custom.getAccountIdFormats', 'custom.syncAccount'],
-  ...['custom.dialog.info', 'custom.dialog.confirmation', 'custom.dialog.menu'],
-  ...['custom.getSpotPrices', 'custom.exchange.start', 'custom.kovaApp.modal.open'],
+  'custom.navigate',
+  'custom.getFunds',
+  'custom.getAccountIdFormats',
+  'custom.syncAccount',
+  'custom.dialog.info',
+  'custom.dialog.confirmation',
+  'custom.dialog.menu',
+  'custom.getSpotPrices',
+  'custom.exchange.start',
+  'custom.kovaApp.modal.open',
 ]
 
 let apps = 0

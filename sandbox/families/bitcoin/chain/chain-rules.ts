@@ -25,8 +25,18 @@ const ownRules: Record<string, Partial<ChainRules>> = {
 }
 
 export const chainCurrencyIds = [
-  ...['bitcoin', 'bitcoin_testnet', 'bitcoin_regtest', 'bitcoin_cash', 'bitcoin_gold'],
-  ...['litecoin', 'dogecoin', 'dash', 'digibyte', 'qtum', 'decred', 'zcash'],
+  'bitcoin',
+  'bitcoin_testnet',
+  'bitcoin_regtest',
+  'bitcoin_cash',
+  'bitcoin_gold',
+  'litecoin',
+  'dogecoin',
+  'dash',
+  'digibyte',
+  'qtum',
+  'decred',
+  'zcash',
 ]
 
 export function getChainRules(currencyId: string): ChainRules {

@@ -188,7 +188,10 @@ test('nested structs, lists and numbers below zero are hashed as ethers does', a
     'Order',
     'Sell: 1 USDC',
     `Sell: 2 units of ${stranger.toLowerCase()}`,
-    ...['Cell: -1', 'Cell: 300', 'Cell: 0', 'Cell: -32768'],
+    'Cell: -1',
+    'Cell: 300',
+    'Cell: 0',
+    'Cell: -32768',
     'Maker: Zoë',
   ])
 })

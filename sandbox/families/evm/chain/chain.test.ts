@@ -208,8 +208,14 @@ test('many balances come with one request, of tokens of every kind', async () =>
   const results = await client.multicall({ contracts, batchSize: 100_000 })
   const most = 2n ** 256n - 1n
   expect(results.map(({ result }) => result)).toEqual([
-    ...[most, 18, most, 0, most, 77],
-    ...[undefined, undefined],
+    most,
+    18,
+    most,
+    0,
+    most,
+    77,
+    undefined,
+    undefined,
   ])
   expect(request).toHaveBeenCalledTimes(1)
 })

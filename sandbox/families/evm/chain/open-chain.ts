@@ -116,7 +116,8 @@ export const HARDENED = 0x80000000
 
 const ethereumPathOf = (account: number) => [
   ...[44, 60, account].map(level => level + HARDENED),
-  ...[0, 0],
+  0,
+  0,
 ]
 
 function addressAt(publicKey: Uint8Array): Hex {

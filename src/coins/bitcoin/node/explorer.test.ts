@@ -29,7 +29,9 @@ test('a payment is sent once, and its coins are spent from the next block on', a
 test('fees come in satoshis per virtual byte', async () => {
   const { feeItems, relayFeePerByte } = await getNetworkInfo('bitcoin')
   expect(feeItems.items.map(({ speed, feePerByte }) => `${speed} ${feePerByte}`)).toEqual([
-    ...['fast 12', 'medium 6', 'slow 3'],
+    'fast 12',
+    'medium 6',
+    'slow 3',
   ])
   expect([feeItems.defaultFeePerByte.toFixed(), relayFeePerByte.toFixed()]).toEqual(['6', '1'])
 })

@@ -17,6 +17,15 @@ import {
 } from './psbt-maps.ts'
 import { checkPsbtMaps } from './psbt-rules.ts'
 
+// A partially signed transaction is a list of maps: one for the whole, one for each input and output.
+// 1. `psbt-maps.ts` reads and writes the maps, whose keys `psbt-key-types.ts` names.
+// 2. `psbt-rules.ts` refuses what cannot be valid, as soon as they are read.
+// 3. `psbt-from-v0.ts` brings the older version into the form of this file, the only one that others see.
+// 4. `device-app/psbt-signing/sign-psbt-buffer.ts` finds the account's keys, lets the device sign, and may
+//    finish the transaction.
+// 5. `psbt-to-v0.ts` gives the older version back to whoever came with it.
+// https://github.com/bitcoin/bips: bip-0174 (version 0), bip-0370 (version 2), bip-0371 (Taproot)
+
 /** What a segwit input spends. */
 export type WitnessUtxo = {
   /** 8 bytes, little-endian, as all amounts here. */

@@ -118,7 +118,13 @@ test('a payment from two coins tells how far it is', async () => {
     toArray(),
   )
   expect(await lastValueFrom(types)).toEqual([
-    ...[0.25, 0.5, 'device-signature-requested', 'device-signature-granted', 0.75, 1, 'signed'],
+    0.25,
+    0.5,
+    'device-signature-requested',
+    'device-signature-granted',
+    0.75,
+    1,
+    'signed',
   ])
 })
 

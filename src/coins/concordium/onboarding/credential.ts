@@ -155,9 +155,24 @@ function listValues(credential: UnsignedCredential): CredentialPiece[] {
 
 /** What an identity may tell of its owner, by the chain's numbers. */
 const attributeNames = [
-  ...['firstName', 'lastName', 'sex', 'dob', 'countryOfResidence', 'nationality', 'idDocType'],
-  ...['idDocNo', 'idDocIssuer', 'idDocIssuedAt', 'idDocExpiresAt', 'nationalIdNo', 'taxIdNo'],
-  ...['lei', 'legalName', 'legalCountry', 'businessNumber', 'registrationAuth'],
+  'firstName',
+  'lastName',
+  'sex',
+  'dob',
+  'countryOfResidence',
+  'nationality',
+  'idDocType',
+  'idDocNo',
+  'idDocIssuer',
+  'idDocIssuedAt',
+  'idDocExpiresAt',
+  'nationalIdNo',
+  'taxIdNo',
+  'lei',
+  'legalName',
+  'legalCountry',
+  'businessNumber',
+  'registrationAuth',
 ]
 
 function tagOf(name: string): number {

@@ -29,7 +29,10 @@ const record = z.object({
           z.object({
             sequence: z.coerce.string(),
             /** Accounts of several people have no `key`, but a list. */
-            public_key: z.object({ '@type': z.string(), key: z.string().nullish() }).nullish(),
+            public_key: z
+              .object({ '@type': z.string(), key: z.string() })
+              .optional()
+              .catch(undefined),
           }),
         )
         .nullish(),

@@ -74,7 +74,9 @@ test('what would not replace it cannot be chosen, nor what cannot be paid', asyn
       } as FeeData,
     })
   expect([isDisabled(11, 1.1), isDisabled(10.9, 1.1), isDisabled(11, 1)]).toEqual([
-    ...[false, true, true],
+    false,
+    true,
+    true,
   ])
 
   const canPay = async (balance: BigNumber) => {

@@ -118,14 +118,12 @@ export async function fetchFilecoinEstimatedFees(question: FeeQuestion) {
 }
 
 /**
- * While an amount is typed, which hardly changes the fee. Who gets a token does: a contract needs more
- * gas for its first one, and without it the payment fails.
+ * While an amount is typed, the same question comes at every key. One with another recipient is not
+ * the same: a contract needs more gas to pay somebody new, and without it the payment fails.
  */
-export const fetchRecentFees = createAsyncCache(
-  (question: FeeQuestion, _recipient: string) => fetchFilecoinEstimatedFees(question),
-  ({ from, to, methodNum }, recipient) => `${from}-${to}-${methodNum}-${recipient}`,
-  { ttl: 5000 },
-)
+export const fetchRecentFees = createAsyncCache(fetchFilecoinEstimatedFees, undefined, {
+  ttl: 5000,
+})
 
 export const broadcastFilecoinMessage = (body: object) =>
   ask(z.object({ hash: z.string() }), '/transaction/broadcast', body)

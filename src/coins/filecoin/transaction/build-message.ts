@@ -40,20 +40,19 @@ function describeCall({
 }
 
 export async function estimateFees(_context: CoinApiContext, intent: Intent): Promise<Fees> {
-  const { sender, recipient, amount, asset } = intent
+  const { sender, recipient, asset } = intent
   const isToken = asset.type !== 'native'
   // Until somebody is named who can get it, a payment to somebody else costs the same.
   const isKnown = isToken ? findEthereumForm(recipient) : readFilecoinAddress(recipient)
   const stand = isToken ? (asset.assetReference ?? '') : FILECOIN_ESTIMATION_RECIPIENT
-  const payee = isKnown ? recipient : stand
-  const call = describeCall({ asset, recipient: payee, amount: amount > 0n ? amount : 1n })
-  const question = {
+  // Services estimate nothing for more than there is, and the user would not learn why.
+  const call = describeCall({ asset, recipient: isKnown ? recipient : stand, amount: 1n })
+  const fees = await fetchRecentFees({
     from: toFilecoinText(sender),
     to: toFilecoinText(call.to),
     methodNum: call.method,
     ...(isToken && { params: base64.encode(call.params), value: '0' }),
-  }
-  const fees = await fetchRecentFees(question, toFilecoinText(payee))
+  })
   const { gas_fee_cap: gasFeeCap, gas_premium: gasPremium, gas_limit: gasLimit } = fees
   return { value: gasFeeCap * gasLimit, parameters: { gasFeeCap, gasPremium, gasLimit } }
 }

@@ -44,9 +44,11 @@ export async function craftTransaction(
     memo,
     feeLimit,
   })
+  // A node that names a later time than there is would make it live longer than that.
+  const mostLife = Math.max(life, expiration - timestamp)
   return {
     transaction: bytesToHex(raw),
-    validUntilHeight: block.height + Math.ceil(life / BLOCK_TIME),
+    validUntilHeight: block.height + Math.ceil(mostLife / BLOCK_TIME),
   }
 }
 

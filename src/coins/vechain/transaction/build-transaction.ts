@@ -2,12 +2,9 @@ import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
 import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isVechainAddress } from '../address.ts'
-import { getVechainChainTag } from '../config.ts'
+import { getVechainChainTag, VECHAIN_ESTIMATION_RECIPIENT } from '../config.ts'
 import { type Clause, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
-import { encodeBody } from './encode-transaction.ts'
-
-/** Stands for whoever the user has not named yet; nothing is ever sent there. */
-export const VECHAIN_ESTIMATION_RECIPIENT = '0x7567D83b7b8d80ADdCb281A71d54Fc7B3364ffed'
+import { encodeBody, findLastBlock, type VechainBody } from './encode-transaction.ts'
 
 const TRANSFER = '0xa9059cbb'
 const toWord = (hex: string) => hex.padStart(64, '0')
@@ -58,7 +55,7 @@ export async function estimateFees(context: CoinApiContext, intent: Intent): Pro
 }
 
 /** Ten minutes. */
-export const LIFETIME = 60
+const LIFETIME = 60
 
 export async function craftTransaction(
   context: CoinApiContext,
@@ -67,8 +64,8 @@ export async function craftTransaction(
 ): Promise<Crafted> {
   const { gas } = (customFees?.parameters ?? {}) as { gas?: bigint }
   if (!gas) throw new FeeNotLoaded()
-  const { height, hash } = await getVechainLastBlock(context)
-  const transaction = encodeBody({
+  const { hash } = await getVechainLastBlock(context)
+  const body: VechainBody = {
     chainTag: getVechainChainTag(await context.config()),
     blockRef: hash.slice(0, 18),
     expiration: LIFETIME,
@@ -78,6 +75,6 @@ export async function craftTransaction(
     dependsOn: null,
     // Tells apart payments that are equal otherwise.
     nonce: BigInt(`0x${bytesToHex(randomBytes(8))}`),
-  })
-  return { transaction: bytesToHex(transaction), validUntilHeight: height + LIFETIME }
+  }
+  return { transaction: bytesToHex(encodeBody(body)), validUntilHeight: findLastBlock(body) }
 }

@@ -43,6 +43,13 @@ export function encodeBody(body: VechainBody): Uint8Array {
   return write(hasPrices ? DYNAMIC_FEE : undefined, fields)
 }
 
+/** The number of the last block that can take it. */
+export const findLastBlock = ({
+  blockRef,
+  expiration,
+}: Pick<VechainBody, 'blockRef' | 'expiration'>): number =>
+  Number.parseInt(blockRef.slice(2, 10), 16) + expiration
+
 const hexBytes = (hex: string | null) => hexToBytes(hex?.replace(/^0x/i, '') ?? '')
 
 /** Without zeros in front, so that 0 has no bytes at all. */

@@ -7,7 +7,7 @@ import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts
 import { toChecksumAddress } from '../address.ts'
 import type { Clause } from '../node/ask-node.ts'
 import { vtho } from '../vtho.ts'
-import { encodeBody, type VechainBody } from './encode-transaction.ts'
+import { encodeBody, findLastBlock, type VechainBody } from './encode-transaction.ts'
 
 // Embedded apps hand over a transaction as JSON, with its fields named as the network names them.
 
@@ -48,8 +48,7 @@ function readBody(text: string): VechainBody {
 
 export function craftRawTransaction(_context: CoinApiContext, text: string): Crafted {
   const body = readBody(text)
-  const lastBlock = Number.parseInt(body.blockRef.slice(2, 10), 16) + body.expiration
-  return { transaction: bytesToHex(encodeBody(body)), validUntilHeight: lastBlock }
+  return { transaction: bytesToHex(encodeBody(body)), validUntilHeight: findLastBlock(body) }
 }
 
 export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {

@@ -51,9 +51,11 @@ test('whom the user paid last comes first, in whatever coin and however the addr
   expect(
     rows.map(({ contact, transactionCount }) => `${contact.name} ${transactionCount}`),
   ).toEqual([
-    ...['lately 1', 'once 2'],
+    'lately 1',
+    'once 2',
     // The newest contact first.
-    ...['payer 1', 'never 0'],
+    'payer 1',
+    'never 0',
   ])
   for (const { contact, transactionCount } of rows)
     expect(filterContactOperations(contact, history)).toHaveLength(transactionCount)

@@ -44,14 +44,14 @@ export function TransportDebugDialog(props: Props) {
           ))}
         </DialogBody>
         <DialogFooter className="flex flex-col gap-8">
-          <div className="flex items-end gap-8">
+          <div className="grid w-full grid-cols-[1fr_1fr_auto] items-end gap-8">
             <TextInput label="Kind" value={kind} onChange={event => setKind(event.target.value)} />
             <TextInput
               label="Debug Input"
               value={message}
               onChange={event => setMessage(event.target.value)}
             />
-            <ActionButton size="sm" className="shrink-0" onClick={send}>
+            <ActionButton size="sm" onClick={send}>
               Send
             </ActionButton>
           </div>

@@ -15,8 +15,9 @@ const clamp = (value: number, least: number, most: number) => Math.max(least, Ma
 
 export function readPosition(): Position {
   const { x, y } = Object(readLocal(KEY))
+  const isStored = Number.isFinite(x) && Number.isFinite(y)
   // The window may have become smaller.
-  return clampPosition(Number.isFinite(x) && Number.isFinite(y) ? { x, y } : { x: 10, y: 60 })
+  return clampPosition(isStored ? { x, y } : { x: innerWidth, y: innerHeight })
 }
 
 export const writePosition = (position: Position) => writeLocal(KEY, position)

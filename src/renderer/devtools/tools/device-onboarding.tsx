@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import {
   SegmentedControl,
@@ -6,6 +6,7 @@ import {
 } from '#design/norva/segmented-control/segmented-control.tsx'
 import { ToggleRow } from '#renderer/dev/toggle-row.tsx'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { FirmwareHandOver } from '#renderer/devtools/onboarding-machine/firmware-hand-over.tsx'
 import { MachineLog } from '#renderer/devtools/onboarding-machine/machine-log.tsx'
 import { toPlain, toTreeRows } from '#renderer/devtools/onboarding-machine/plain-value.ts'
 import { Tree } from '#renderer/devtools/onboarding-machine/tree.tsx'
@@ -24,6 +25,7 @@ function DeviceOnboarding() {
   const [screen, setScreen] = useState<'Log' | 'Config'>('Log')
   const { state, context } = machine
   const isRunning = state !== 'idle' && state !== 'done'
+  const closeUpdate = useCallback(() => send({ type: 'FIRMWARE_UPDATE_FLOW_CLOSED' }), [send])
   const contextRows = toTreeRows(toPlain(context))
   return (
     <div className="flex flex-col gap-12">
@@ -49,6 +51,9 @@ function DeviceOnboarding() {
         <Tree label="Exit" rows={toTreeRows({ isOnboarded: context.onboarding?.isOnboarded })} />
       )}
       {contextRows.length > 0 && <Tree label="Context" rows={contextRows} />}
+      {state === 'checks.firmwareUpdateDelegated' && device && (
+        <FirmwareHandOver device={device} onClose={closeUpdate} />
+      )}
       <SegmentedControl aria-label="Screen" selectedValue={screen} onSelectedChange={setScreen}>
         <SegmentedControlButton value="Log">Log</SegmentedControlButton>
         <SegmentedControlButton value="Config">Config</SegmentedControlButton>

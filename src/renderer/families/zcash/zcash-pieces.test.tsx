@@ -61,7 +61,9 @@ it('cuts a message between characters', () => {
 
 it('counts five minutes to the longer scans', () => {
   expect([299_999, 300_000, 21_600_000].map(getDurationBucket)).toEqual([
-    ...['under_5m', '5m_30m', 'over_6h'],
+    'under_5m',
+    '5m_30m',
+    'over_6h',
   ])
 })
 

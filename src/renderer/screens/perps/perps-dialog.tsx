@@ -6,6 +6,8 @@ import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 type Props = {
   isOpen: boolean
   title?: string | undefined
+  /** Where it has no title, but its content says what it is. */
+  name?: string | undefined
   description?: string | undefined
   asker?: Asker | undefined
   onClose(): void
@@ -13,9 +15,21 @@ type Props = {
 }
 
 /** A click beside it closes nothing: money may be on its way. */
-export const PerpsDialog = ({ isOpen, title, description, asker, onClose, children }: Props) => (
+export const PerpsDialog = ({
+  isOpen,
+  title,
+  name,
+  description,
+  asker,
+  onClose,
+  children,
+}: Props) => (
   <Dialog open={isOpen} onOpenChange={wanted => !wanted && onClose()}>
-    <DialogContent aria-describedby={undefined} onInteractOutside={event => event.preventDefault()}>
+    <DialogContent
+      aria-label={name}
+      aria-describedby={undefined}
+      onInteractOutside={event => event.preventDefault()}
+    >
       <AskerProvider asker={asker}>
         <DialogHeader title={title} description={description} onClose={onClose} />
       </AskerProvider>

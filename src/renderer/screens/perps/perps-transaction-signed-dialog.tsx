@@ -28,7 +28,11 @@ export function PerpsTransactionSignedDialog() {
     )
   }
   return (
-    <PerpsDialog isOpen={data !== undefined} onClose={opener.close}>
+    <PerpsDialog
+      isOpen={data !== undefined}
+      name={t('perpsTransactionSigned.title')}
+      onClose={opener.close}
+    >
       <DialogBody>
         <StatusContent
           preset="spot"

@@ -22,9 +22,29 @@ const otherNames = new Map([
 
 /** Pages that a link from outside may open, by the first word of their address. */
 const linkedPages = new Set([
-  ...['', 'accounts', 'account', 'cryptos', 'asset', 'assets', 'market', 'analytics', 'history'],
-  ...['swap', 'exchange', 'earn', 'perps', 'borrow', 'bank', 'card', 'card-new-wallet', 'paytab'],
-  ...['platform', 'restova', 'contacts', 'manager', 'settings'],
+  '',
+  'accounts',
+  'account',
+  'cryptos',
+  'asset',
+  'assets',
+  'market',
+  'analytics',
+  'history',
+  'swap',
+  'exchange',
+  'earn',
+  'perps',
+  'borrow',
+  'bank',
+  'card',
+  'card-new-wallet',
+  'paytab',
+  'platform',
+  'restova',
+  'contacts',
+  'manager',
+  'settings',
 ])
 
 /** Would let a link put any site in the place of an app that the user trusts. */

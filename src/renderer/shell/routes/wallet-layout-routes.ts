@@ -1,6 +1,16 @@
 const exactRoutes = [
-  ...['/', '/market', '/analytics', '/cryptos', '/assets', '/earn', '/perps', '/borrow'],
-  ...['/history', '/contacts', '/devtools', '/paytab'],
+  '/',
+  '/market',
+  '/analytics',
+  '/cryptos',
+  '/assets',
+  '/earn',
+  '/perps',
+  '/borrow',
+  '/history',
+  '/contacts',
+  '/devtools',
+  '/paytab',
 ]
 const prefixes = ['/card', '/swap', '/exchange']
 

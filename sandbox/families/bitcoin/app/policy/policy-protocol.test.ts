@@ -75,7 +75,9 @@ describe('a payment', () => {
     psbt.maps.inputs[0]?.delete('00')
     expect([...(await sign(psbt)).keys()]).toEqual([0])
     expect(shown).toEqual([
-      ...['Unverified inputs', 'Inputs of others', expectedReview[0]],
+      'Unverified inputs',
+      'Inputs of others',
+      expectedReview[0],
       expect.stringMatching(/^0\.00028\sBTC to 3/),
       expectedReview[1],
     ])

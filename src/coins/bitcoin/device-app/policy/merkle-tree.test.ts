@@ -3,7 +3,13 @@ import { expect, test } from 'vitest'
 import { MerkleTree } from './merkle-tree.ts'
 
 const leaves = [
-  ...['', '00', '10', '2021', '3031', '40414243', '5051525354555657'],
+  '',
+  '00',
+  '10',
+  '2021',
+  '3031',
+  '40414243',
+  '5051525354555657',
   '606162636465666768696a6b6c6d6e6f',
 ].map(hexToBytes)
 

@@ -13,6 +13,15 @@ import { DeviceRequestInterpreter } from './device-request-interpreter.ts'
 import { MerkleTree } from './merkle-tree.ts'
 import { getWalletId, type SingleSigPolicy, serializePolicy } from './single-sig-policy.ts'
 
+// The device knows an account by its policy: a descriptor such as `wpkh(@0/**)`, and the keys in it.
+// 1. `single-sig-policy.ts` writes the policy, whose hash is its id.
+// 2. What the device gets first are roots of hash trees (`merkle-tree.ts`): of the policy, the keys, and each
+//    map of the transaction (`committed-psbt.ts`).
+// 3. It then asks for what it wants to read. `device-request-interpreter.ts` answers from what was
+//    committed, and nothing else; the device checks each answer against the root.
+// 4. Signatures come as such questions, too, one for each input.
+// https://github.com/bitcoin/bips/blob/master/bip-0388.mediawiki
+
 const MESSAGE_PIECE = 64
 
 /** The requests of the policy protocol. Hardened levels of paths have their top bit set. */

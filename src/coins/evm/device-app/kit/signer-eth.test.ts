@@ -424,8 +424,14 @@ test('the calls inside a batch are shown in words, too', async () => {
   expect(shown.slice(1, 9)).toEqual(
     [
       'Batch',
-      ...['Call:', 'Approve', `Spender: ${named}`, 'Allowance: 1 USDC'],
-      ...['Call:', 'Send', 'Amount: 3 USDC', `To: ${named}`],
+      'Call:',
+      'Approve',
+      `Spender: ${named}`,
+      'Allowance: 1 USDC',
+      'Call:',
+      'Send',
+      'Amount: 3 USDC',
+      `To: ${named}`,
     ].slice(0, 8),
   )
 })

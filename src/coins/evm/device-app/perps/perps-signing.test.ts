@@ -11,10 +11,14 @@ const order = { a: 300, b: true, p: '1.5', s: '2', r: false, t: { limit: { tif: 
 test('numbers take as few bytes as they can, and so do lengths', () => {
   const write = (tag: number, value: number) => bytesToHex(encodeCompactUintTlv(tag, value))
   expect([write(0xd1, 0), write(0xd1, 300), write(200, 1)]).toEqual([
-    ...['81d10100', '81d102012c', '81c80101'],
+    '81d10100',
+    '81d102012c',
+    '81c80101',
   ])
   expect([127, 128, 256].map(length => bytesToHex(encodeDerLength(length)))).toEqual([
-    ...['7f', '8180', '820100'],
+    '7f',
+    '8180',
+    '820100',
   ])
   expect(() => encodeCompactUintTlv(1, -1)).toThrow('Expected non-negative integer, got -1')
   expect(bytesToHex(encodeOrderAction(order))).toContain('81d70481e60102')
@@ -47,15 +51,13 @@ test('an embedded app gets a signature for each order', async () => {
   const signature = { v: 7, r: '07'.repeat(32), s: '07'.repeat(32) }
   expect(await sign?.({ params })).toEqual({ signatures: [signature, signature] })
   expect(sent.map(({ ins, p1 }) => [ins, p1])).toEqual([
-    ...[
-      [6, 1],
-      [2, 1],
-      [3, 1],
-      [3, 1],
-      [3, 0],
-      [4, 0],
-      [4, 0],
-    ],
+    [6, 1],
+    [2, 1],
+    [3, 1],
+    [3, 1],
+    [3, 0],
+    [4, 0],
+    [4, 0],
   ])
   expect(bytesToHex(sent[1]?.data ?? new Uint8Array())).toBe('00020203')
 

@@ -68,8 +68,15 @@ const declarations: Record<string, string[]> = {
 
 const wholes = new Set(['m', 'margin', 'p', 'padding', 'border', 'flex', 'overflow'])
 const plainNumbers = new Set([
-  ...['lineHeight', 'fontWeight', 'opacity', 'zIndex', 'flex', 'flexGrow', 'flexShrink'],
-  ...['gridColumn', 'gridRow'],
+  'lineHeight',
+  'fontWeight',
+  'opacity',
+  'zIndex',
+  'flex',
+  'flexGrow',
+  'flexShrink',
+  'gridColumn',
+  'gridRow',
 ])
 
 type Rule = { declare: string[]; scale: Scale; unit: string; rank: 0 | 1 | 2 }

@@ -1,4 +1,5 @@
 import type { CardanoAccount } from '#coins/cardano/account.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
@@ -8,9 +9,9 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
   const { t } = useTranslation()
   if (account.type !== 'Account' || account.spendableBalance.eq(account.balance)) return null
   const { cardanoResources }: CardanoAccount = account
-  const rewards = cardanoResources?.delegation?.rewards ?? account.balance.minus(account.balance)
+  const rewards = cardanoResources?.delegation?.rewards ?? new BigNumber(0)
   const besideTokens = account.balance.minus(account.spendableBalance).minus(rewards)
-  const column = (name: string, value: typeof rewards) => ({
+  const column = (name: string, value: BigNumber) => ({
     label: t(`cardano.balances.${name}`),
     tooltip: t(`cardano.balances.${name}Tooltip`),
     value,

@@ -14,24 +14,24 @@ import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 
-/** With which pool the account earns. */
+/** With which pool the account earns. One whose pool has closed still has its deposit there. */
 export default function StakingSection({ account }: { account: AccountLike }) {
   if (account.type !== 'Account') return null
   const { cardanoResources }: CardanoAccount = account
   const delegation = cardanoResources?.delegation
-  return delegation?.poolId ? (
-    <Delegation account={account} delegation={delegation} poolId={delegation.poolId} />
-  ) : null
+  return delegation?.status ? <Delegation account={account} delegation={delegation} /> : null
 }
 
-type Props = { account: Account; delegation: CardanoDelegation; poolId: string }
+type Props = { account: Account; delegation: CardanoDelegation }
 
-function Delegation({ account, delegation, poolId }: Props) {
+function Delegation({ account, delegation }: Props) {
   const { t } = useTranslation()
   const open = useOpen()
   const unit = useAccountUnit(account)
-  const { ticker, name, rewards } = delegation
-  const page = getStakePoolExplorerUrl(getDefaultExplorerView(account.currency), poolId)
+  const { poolId, ticker, name, rewards } = delegation
+  const view = getDefaultExplorerView(account.currency)
+  const page = poolId && getStakePoolExplorerUrl(view, poolId)
+  const poolName = poolId ? truncateMiddle(poolId) : t('cardano.delegation.noPool')
   const write = (testId: string, value: BigNumber) => (
     <span key={testId} data-testid={testId}>
       <CurrencyUnitValue showCode unit={unit} value={value} />
@@ -47,10 +47,10 @@ function Delegation({ account, delegation, poolId }: Props) {
       columns={[t('cardano.delegation.pool'), t('delegation.amount'), t('delegation.rewards')]}
       rows={[
         {
-          key: poolId,
+          key: 'delegation',
           rowTestId: 'delegation-row',
           validator: {
-            name: ticker ? `${ticker} - ${name}` : truncateMiddle(poolId),
+            name: ticker ? `${ticker} - ${name}` : poolName,
             ...(page && { onClick: () => openURL(page) }),
           },
           cells: [

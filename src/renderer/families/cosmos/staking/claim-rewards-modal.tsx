@@ -55,7 +55,7 @@ function ClaimStep({ account, transaction, patch, t }: StakingStepProps<CosmosTr
         positions={positions}
         chosen={valAddress}
         onChoose={({ id }) => patch(claim(mode, id))}
-        modes={positions.some(({ amount }) => amount.gt(0)) ? modes : undefined}
+        modes={positions.some(({ amount, unit }) => !unit && amount.gt(0)) ? modes : undefined}
         mode={mode}
         onChangeMode={next => patch(claim(next, valAddress))}
       />

@@ -23,9 +23,20 @@ export const getOtherRewards = (delegation: CosmosDelegation | undefined): Other
 export const hasRewards = (delegation: CosmosDelegation): boolean =>
   delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
 
-/** A position's amount is what it has earned of the staked coin. The largest comes first. */
+/** What a stake has earned, when that is nothing but dollars. */
+export function findDollars(delegation: CosmosDelegation): BigNumber | undefined {
+  const dollars = readUsdc(delegation.otherRewards)
+  return delegation.pendingRewards.isZero() && dollars.gt(0) ? dollars : undefined
+}
+
+/** A position's amount is what it has earned. The largest comes first. */
 export const listClaimable = (account: Account): PositionChoice[] =>
   listDelegations(account)
     .filter(hasRewards)
     .toSorted((one, other) => other.pendingRewards.comparedTo(one.pendingRewards) ?? 0)
-    .map(delegation => toPosition(delegation, delegation.pendingRewards))
+    .map(delegation => {
+      const dollars = findDollars(delegation)
+      return dollars
+        ? { ...toPosition(delegation, dollars), unit: usdcUnit }
+        : toPosition(delegation, delegation.pendingRewards)
+    })

@@ -1,11 +1,12 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { mayLeave } from '#renderer/screens/staking/fields/delegations.ts'
 import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
-import { hasRewards } from './rewards.ts'
+import { findDollars, hasRewards, usdcUnit } from './rewards.ts'
 
 const source = 'Account Page'
 
@@ -27,6 +28,10 @@ function Tables({ account }: { account: Account }) {
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
+      drawRewards={delegation => {
+        const dollars = findDollars(delegation)
+        return dollars && <CurrencyUnitValue showCode unit={usdcUnit} value={dollars} />
+      }}
       listActions={delegation => {
         const data = { account, validatorAddress: delegation.validatorAddress, source }
         return [

@@ -48,11 +48,17 @@ export function trackFirstSyncs(accounts: Account[], now = Date.now()): void {
 const reasons: Record<string, string[]> = {
   user_refused: ['UserRefusedOnDevice'],
   device_error: [
-    ...['DisconnectedDevice', 'DisconnectedDeviceDuringOperation', 'LockedDeviceError'],
-    ...['CantOpenDevice', 'TransportInterfaceNotAvailable', 'TransportRaceCondition'],
+    'DisconnectedDevice',
+    'DisconnectedDeviceDuringOperation',
+    'LockedDeviceError',
+    'CantOpenDevice',
+    'TransportInterfaceNotAvailable',
+    'TransportRaceCondition',
   ],
   app_error: [
-    ...['WrongAppForCurrency', 'UpdateYourApp', 'FirmwareOrAppUpdateRequired'],
+    'WrongAppForCurrency',
+    'UpdateYourApp',
+    'FirmwareOrAppUpdateRequired',
     'UnsupportedV6SourceTransaction',
   ],
 }

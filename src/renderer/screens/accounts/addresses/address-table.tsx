@@ -59,7 +59,9 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
               <TableHeaderCell align="end" className="w-1/4">
                 {t('cryptoAddresses.table.value')}
               </TableHeaderCell>
-              <TableHeaderCell className="w-64" />
+              <TableHeaderCell className="w-64">
+                <span className="sr-only">{t('cryptoAddresses.table.actions')}</span>
+              </TableHeaderCell>
             </TableHeaderRow>
           </TableHeader>
           <TableBody>

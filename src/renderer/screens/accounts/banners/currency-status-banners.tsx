@@ -45,13 +45,18 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
           </SupportLink>
         </CurrencyNotice>
       )
-    case 'will_be_deprecated':
+    case 'will_be_deprecated': {
+      const phase = hasPassed(status.deprecated_date) ? 'past' : 'title'
       return (
         <CurrencyNotice
           link={makeLink('account.willBeDeprecatedBanner.learnMore', status.link ?? supportUrl)}
         >
           {t(
-            `account.willBeDeprecatedBanner.${hasPassed(status.deprecated_date) ? 'past' : 'title'}`,
+            [
+              // Of a network that ends itself.
+              `account.willBeDeprecatedBanner.${currency.id}.${phase}`,
+              `account.willBeDeprecatedBanner.${phase}`,
+            ],
             {
               currencyName: currency.name,
               deprecatedDate: new Date(status.deprecated_date).toLocaleDateString(locale, {
@@ -61,6 +66,7 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
           )}
         </CurrencyNotice>
       )
+    }
     default:
       return null
   }

@@ -14,6 +14,7 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { importRates } from '#core/countervalues/countervalues.ts'
 import { countervaluePairId } from '#core/countervalues/rates.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { getEnvDefault, setEnv } from '#core/env/env.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -23,6 +24,7 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { setSelectedTimeRange } from '#renderer/shell/store/settings/settings.slice.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { CurrencyStatusBanners } from '../banners/currency-status-banners.tsx'
 import { AccountDetailPage } from './account-detail-page.tsx'
 import { useAccountBalance } from './hero/use-account-balance.ts'
 import { useAccountHero } from './hero/use-account-hero.ts'
@@ -111,6 +113,15 @@ it.each([
   window.history.replaceState(null, '', `#${getAccountUrl(ether.id)}`)
   await act(async () => render(<AccountDetailPage />, { wrapper: Surroundings }))
   expect(screen.getByText(text)).toBeTruthy()
+  setEnv('CONFIG_OVERRIDES', getEnvDefault('CONFIG_OVERRIDES'))
+})
+
+it('does not say that the wallet gives up a network that ends itself', () => {
+  const status = { type: 'will_be_deprecated', deprecated_date: '2020-02-01' }
+  setEnv('CONFIG_OVERRIDES', { config_currency_icon: { status } })
+  const currency = getCryptoCurrencyById('icon')
+  render(<CurrencyStatusBanners currency={currency} />, { wrapper: Surroundings })
+  expect(screen.getByText(/ICON network was to end on February 1, 2020/)).toBeTruthy()
   setEnv('CONFIG_OVERRIDES', getEnvDefault('CONFIG_OVERRIDES'))
 })
 

@@ -20,7 +20,9 @@ const dollar = (parentCurrencyId: string, magnitude: number): CryptoOrTokenCurre
 })
 const currencies = [
   ...['bitcoin', 'ethereum', 'solana'].map(getCryptoCurrencyById),
-  ...[dollar('ethereum', 6), dollar('bsc', 18), dollar('solana', 6)],
+  dollar('ethereum', 6),
+  dollar('bsc', 18),
+  dollar('solana', 6),
 ]
 const asset = (id: string, ...currencyIds: string[]) => [
   id,

@@ -38,7 +38,8 @@ function Continue(props: ContinueProps) {
   const isReminded = useAppSelector(shouldDisplayMemoTagInfoSelector)
   const family = getFamilyPieces(props)
   const blocking = [
-    ...['recipient', 'sender'],
+    'recipient',
+    'sender',
     ...getFieldsForFamily(
       getMainAccount(account, parentAccount),
       hasMemoTags,

@@ -7,7 +7,12 @@ import type { ImportedPicture } from '../picture-steps.ts'
 import { readAsDataUri } from './read-as-data-uri.ts'
 
 export const CUSTOM_IMAGE_ACCEPTED_TYPES = [
-  ...['image/jpeg', 'image/png', 'image/bmp', 'image/tiff', 'image/heif', 'image/heic'],
+  'image/jpeg',
+  'image/png',
+  'image/bmp',
+  'image/tiff',
+  'image/heif',
+  'image/heic',
 ]
 
 type Props = {

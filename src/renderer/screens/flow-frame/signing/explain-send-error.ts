@@ -54,6 +54,11 @@ export const canRetrySending = (error: Error, isSigned: boolean): boolean =>
   (!isSigned &&
     isErrorNamed(
       error,
-      ...['TalisoAPI5xx', 'NetworkDown', 'DeviceLockedError', 'LockedDeviceError'],
-      ...['UserRefusedOnDevice', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation'],
+      'TalisoAPI5xx',
+      'NetworkDown',
+      'DeviceLockedError',
+      'LockedDeviceError',
+      'UserRefusedOnDevice',
+      'DisconnectedDevice',
+      'DisconnectedDeviceDuringOperation',
     ))

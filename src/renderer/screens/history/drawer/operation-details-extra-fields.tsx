@@ -4,7 +4,7 @@ import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 import { DetailsRow } from './details-row.tsx'
 
 /** By these the wallet finds the token, which the details name. */
-const ownNotes = ['assetReference', 'assetOwner']
+const ownNotes = ['assetReference', 'assetOwner', 'feeCurrencyAddress']
 
 /** What the chain adds to an operation, as far as it can be read. */
 export function OperationDetailsExtraFields({ operation }: { operation: Operation }) {

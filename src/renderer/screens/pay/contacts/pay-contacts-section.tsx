@@ -69,7 +69,9 @@ export function PayContactsSection(model: PayContactsModel) {
                 <TableHeaderCell {...details}>
                   {t('payTab.contacts.table.transactions')}
                 </TableHeaderCell>
-                <TableHeaderCell />
+                <TableHeaderCell>
+                  <span className="sr-only">{t('payTab.contacts.table.actions')}</span>
+                </TableHeaderCell>
               </TableHeaderRow>
             </TableHeader>
             <TableBody>

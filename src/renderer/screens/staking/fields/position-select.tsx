@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
@@ -17,6 +18,8 @@ export type PositionChoice = {
   icon?: ReactNode
   /** What can still be taken, in the smallest unit. */
   amount: BigNumber
+  /** Of the amount, where it is not the account's. */
+  unit?: Unit
   disabled?: boolean | undefined
 }
 
@@ -41,7 +44,13 @@ export function PositionSelect(props: PositionSelectProps) {
     <Box horizontal alignItems="center" gap={8}>
       {data.icon ?? <FirstLetterIcon label={data.name} />}
       <Ellipsis>{data.name}</Ellipsis>
-      <FormattedAmount val={data.amount} unit={unit} showCode color="neutral.c70" ml="auto" />
+      <FormattedAmount
+        val={data.amount}
+        unit={data.unit ?? unit}
+        showCode
+        color="neutral.c70"
+        ml="auto"
+      />
     </Box>
   )
   return (

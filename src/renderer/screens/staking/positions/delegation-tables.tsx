@@ -20,6 +20,8 @@ export type DelegationTablesProps = {
   listUnbondingActions?(unbonding: StakingUnbonding): PositionAction[]
   /** In place of the day on which it can be used again. */
   completion?: { column: string; draw(unbonding: StakingUnbonding): ReactNode }
+  /** For chains that pay rewards in another coin, too. Nothing where the stake has none of it. */
+  drawRewards?(delegation: StakingDelegation): ReactNode
   /** For stakes that do not name their validator. */
   nameOf?(address: string): string
   iconOf?(address: string): ReactNode
@@ -64,7 +66,7 @@ export function DelegationTables(props: DelegationTablesProps) {
       cells: [
         <PositionStatus key="status" status={status} tooltip={describeStatus(status)} />,
         write('amount', amount),
-        write('rewards', pendingRewards),
+        props.drawRewards?.(delegation) ?? write('rewards', pendingRewards),
       ],
       testId: testId ? `${testId}-button-${index}` : 'manage-delegation',
       ...(testId && { rowTestId: `${testId}-row-${index}` }),

@@ -49,6 +49,8 @@ export type ExchangeAnswers = {
   onCancel(reason: Error): void
 }
 
+type Step<Word> = { meanwhile: ExchangePhase; take(word: Word): Promise<void> }
+
 type Outcome = { resolve(hash: string): void; reject(reason: Error): void }
 
 /** Leads an offer from the device's approval to the payment. It goes on when nobody looks any more. */
@@ -127,37 +129,45 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     attempt.current?.onCancel(error)
   }
 
-  async function sign(transaction: TransactionCommon) {
-    setPhase({ id: 'working' })
+  /** What is made of the device's word in each phase, and what there is to see meanwhile. */
+  const steps = {
+    approval: {
+      meanwhile: { id: 'working' },
+      async take(transaction: TransactionCommon) {
+        const bridge = await getAccountBridge(account, parentAccount)
+        const mainAccount = getMainAccount(account, parentAccount)
+        const status = await bridge.getTransactionStatus(mainAccount, transaction)
+        payment.current = transaction
+        const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
+        setPhase({ id: 'signature', request: { ...signer, transaction, status } })
+      },
+    },
+    signature: {
+      meanwhile: { id: 'sending' },
+      async take(signedOperation: SignedOperation) {
+        answers.onResult(promiseHash())
+        const operation = await broadcast(signedOperation).catch(takeUnanswered)
+        const { hash: operationHash } = operation
+        attempt.current?.onSuccess({ operation, operationHash, swapId: swapId ?? '' })
+      },
+    },
+  } as const
+
+  async function goOn<Word>(step: Step<Word>, word: Word) {
+    setPhase(step.meanwhile)
     try {
-      const bridge = await getAccountBridge(account, parentAccount)
-      const mainAccount = getMainAccount(account, parentAccount)
-      const status = await bridge.getTransactionStatus(mainAccount, transaction)
-      payment.current = transaction
-      const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
-      setPhase({ id: 'signature', request: { ...signer, transaction, status } })
+      await step.take(word)
     } catch (thrown) {
       fail(toError(thrown))
     }
   }
 
-  async function send(signedOperation: SignedOperation) {
+  function promiseHash(): Promise<string> {
     const hash = new Promise<string>((resolve, reject) => {
       outcome.current = { resolve, reject }
     })
     hash.catch(() => undefined) // nobody may wait any more
-    answers.onResult(hash)
-    setPhase({ id: 'sending' })
-    try {
-      const operation = await broadcast(signedOperation).catch(takeUnanswered)
-      attempt.current?.onSuccess({
-        operation,
-        operationHash: operation.hash,
-        swapId: swapId ?? '',
-      })
-    } catch (thrown) {
-      fail(toError(thrown))
-    }
+    return hash
   }
 
   /** Whoever took a payment that may be on its way for a failure would pay twice. */
@@ -193,7 +203,12 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     return () => leave()
   }, [])
 
-  return { phase, fail, sign, send }
+  return {
+    phase,
+    fail,
+    sign: (transaction: TransactionCommon) => goOn(steps.approval, transaction),
+    send: (signedOperation: SignedOperation) => goOn(steps.signature, signedOperation),
+  }
 }
 
 const tracking = {

@@ -16,7 +16,7 @@ export function CopySwapIdButton({ swapId }: { swapId: string }) {
   return (
     <button
       type="button"
-      aria-label={t('swap2.modals.transactionStatus.accessibility.copySwapId')}
+      aria-label={`${t('swap2.modals.transactionStatus.accessibility.copySwapId')} ${shown}`}
       className="relative inline-flex cursor-pointer items-center gap-4 rounded-xs body-2 text-base outline-focus focus-visible:outline-2"
       onClick={() => void copy()}
     >

@@ -150,7 +150,7 @@ test('the review lists what the device shows, and names the terms of the app tha
     ),
   )
   expect(await screen.findByText('1.5 ETH')).toBeTruthy()
-  expect(screen.getAllByText('0x2')).toHaveLength(1)
+  expect(document.body.textContent.split('0x2')).toHaveLength(2) // it stands there once
   expect(screen.getByText('Check the details and approve on your device')).toBeTruthy()
   expect(screen.queryByText('not to be seen')).toBeNull()
   expect(warn.mock.calls.flat()).toContainEqual(expect.stringContaining('evm.riddle'))

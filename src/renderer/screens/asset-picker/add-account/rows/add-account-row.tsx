@@ -85,8 +85,8 @@ const trailingElements: Record<
 > = {
   // The row itself takes the click and the focus.
   checkbox: ({ checked = false }) => (
-    <span aria-hidden="true" className="pointer-events-none flex">
-      <Checkbox checked={checked} tabIndex={-1} data-testid="right-element-checkbox" />
+    <span inert className="pointer-events-none flex">
+      <Checkbox checked={checked} data-testid="right-element-checkbox" />
     </span>
   ),
   arrow: () => (

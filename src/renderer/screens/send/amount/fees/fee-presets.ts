@@ -14,8 +14,14 @@ const strategies: readonly string[] = [...FEE_PRESET_IDS, 'custom']
 
 /** What a fee that the user typed leaves in the transactions of the various families. */
 const customFeeFields = [
-  ...['customGasLimit', 'gasPrice', 'maxFeePerGas', 'maxPriorityFeePerGas'],
-  ...['feePerByte', 'customFeeRate', 'fees', 'customFees'],
+  'customGasLimit',
+  'gasPrice',
+  'maxFeePerGas',
+  'maxPriorityFeePerGas',
+  'feePerByte',
+  'customFeeRate',
+  'fees',
+  'customFees',
 ]
 
 type TransactionWithFees = TransactionCommon & { feesStrategy?: string | null }

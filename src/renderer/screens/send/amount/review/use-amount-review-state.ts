@@ -83,8 +83,11 @@ function getMaxAvailable(account: AccountLike, { estimatedFees }: TransactionSta
 }
 
 const insufficientFunds = [
-  ...['NotEnoughBalance', 'NotEnoughSpendableBalance', 'NotEnoughGas'],
-  ...['NotEnoughParentBalanceForFees', 'ParentAccountCannotPayFees'],
+  'NotEnoughBalance',
+  'NotEnoughSpendableBalance',
+  'NotEnoughGas',
+  'NotEnoughParentBalanceForFees',
+  'ParentAccountCannotPayFees',
 ]
 
 function isInsufficientFunds(error: Error | undefined): boolean {

@@ -27,7 +27,17 @@ type Options = {
   getSeam(): Promise<EnergyRentSeam | undefined>
 }
 
-/** Orders the energy for one transfer, pays for it and waits for it. */
+/**
+ * Orders the energy for one transfer, pays for it and waits for it:
+ *
+ * | phase           | what happens                          | then                                 |
+ * | --------------- | ------------------------------------- | ------------------------------------ |
+ * | `idle`          | `start` places the order              | `rentSignature`                      |
+ * | `rentSignature` | the device signs the payment, or not  | `pay`: `polling`; `refuse`: `failed` |
+ * | `polling`       | the energy is on its way              | `delivered`                          |
+ * | `delivered`     | the flow signs and sends the transfer | `succeeded`                          |
+ * | `failed`        | `retry` looks into `nextTries`        | any but `idle` and `succeeded`       |
+ */
 export function useSponsoredRent({ mainAccount, getSeam }: Options) {
   const accountId = mainAccount?.id ?? ''
   const [state, dispatch] = useReducer(sponsoredRentReducer, initialRentState)
@@ -98,26 +108,18 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
   }
 
   async function retry() {
+    const { failureKind, retryLockedUntil, rentOrderRejection } = state
+    if (!failureKind) return
     const generation = generations.start()
-    const { failureKind } = state
-    if (failureKind === 'transfer') {
-      const hasLapsed = (await findEnergy(state, getSeam)) === false
-      return generation.dispatch(
-        hasLapsed
-          ? { type: 'DELIVERY_FAILURE', error: new RentedEnergyLapsed() }
-          : { type: 'RETRY' },
-      )
-    }
-    // The service may have been late. Nobody should pay twice for what is there by now.
-    if (state.retryLockedUntil !== null && (await findEnergy(state, getSeam))) {
-      return generation.dispatch({ type: 'DELIVERY_SUCCESS' })
-    }
-    const { rentOrderRejection } = state
-    if (agreement.current && rentOrderRejection?.reason === 'priceAboveApproved') {
+    const mayHaveEnergy = failureKind === 'transfer' || retryLockedUntil !== null
+    const hasEnergy = mayHaveEnergy ? await findEnergy(state, getSeam) : undefined
+    const next = nextTries[failureKind](hasEnergy)
+    const isOrderedAnew = next.type === 'RETRY' && failureKind !== 'transfer'
+    if (isOrderedAnew && agreement.current && rentOrderRejection?.reason === 'priceAboveApproved') {
       agreement.current.approvedFee = rentOrderRejection.offered.amount
     }
-    generation.dispatch({ type: 'RETRY' })
-    if (!generation.isOver()) await placeOrder(generation)
+    generation.dispatch(next)
+    if (isOrderedAnew && !generation.isOver()) await placeOrder(generation)
   }
 
   // An energy that has come is nothing to wait for in the next opening.
@@ -142,6 +144,23 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
       dispatch({ type: 'RESET' })
     },
   }
+}
+
+// The service may have been late. Nobody should pay twice for what is there by now.
+const orderUnlessDelivered = (hasEnergy?: boolean): RentEvent =>
+  hasEnergy ? { type: 'DELIVERY_SUCCESS' } : { type: 'RETRY' }
+
+/** What comes after a failure, by what has failed and whether the account has the energy. */
+const nextTries: Record<
+  NonNullable<SponsoredRentState['failureKind']>,
+  (hasEnergy?: boolean) => RentEvent
+> = {
+  rentOrder: orderUnlessDelivered,
+  delivery: orderUnlessDelivered,
+  transfer: hasEnergy =>
+    hasEnergy === false
+      ? { type: 'DELIVERY_FAILURE', error: new RentedEnergyLapsed() }
+      : { type: 'RETRY' },
 }
 
 /** Whether the account has the energy for the transfer; undefined when nobody can tell. */

@@ -31,7 +31,12 @@ test.each([
     'whatever',
     [
       ...Object.keys(texts),
-      ...['id', 'isReady', 'items', 'layout', 'secondaryButtonLabel', 'secondaryButtonLink'],
+      'id',
+      'isReady',
+      'items',
+      'layout',
+      'secondaryButtonLabel',
+      'secondaryButtonLink',
     ],
   ],
 ])('a card with the layout "%s" has only what the layout shows', (layout, fields) => {

@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react'
-import { copyToClipboard } from '#core/browser/clipboard.ts'
+import { useCopyToClipboard } from '#core/browser/use-copy-to-clipboard.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { Check } from '#design/norva/icons/icon-set.tsx'
 
 export function DeeplinkCopyField({ deeplink }: { deeplink: string }) {
   const [isCopied, setCopied] = useState(false)
+  const copy = useCopyToClipboard(() => setCopied(true))
   useEffect(() => {
     if (!isCopied) return
     const timer = setTimeout(() => setCopied(false), 1500)
@@ -19,9 +20,7 @@ export function DeeplinkCopyField({ deeplink }: { deeplink: string }) {
         className="shrink-0"
         appearance={isCopied ? 'accent' : 'gray'}
         {...(isCopied && { icon: Check })}
-        onClick={async () => {
-          if (await copyToClipboard(deeplink)) setCopied(true)
-        }}
+        onClick={() => copy(deeplink)}
       >
         {isCopied ? 'Copied' : 'Copy deeplink'}
       </ActionButton>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { copyToClipboard } from '#core/browser/clipboard.ts'
+import { useCopyToClipboard } from '#core/browser/use-copy-to-clipboard.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
@@ -15,6 +15,7 @@ export function WalletSyncCheckTrustchainPanel() {
   const { rootId, applicationPath } = useAppSelector(trustchainSelector) ?? {}
   const { walletSyncState, nonImportedAccountInfos } = useAppSelector(walletStateSelector)
   const [isCopied, setCopied] = useState(false)
+  const copy = useCopyToClipboard(() => setCopied(true))
   useEffect(() => {
     if (!isCopied) return
     const timer = setTimeout(() => setCopied(false), 3000)
@@ -40,9 +41,6 @@ export function WalletSyncCheckTrustchainPanel() {
       String(nonImportedAccountInfos.length),
     ],
   ] as const
-  const copy = async (value: string) => {
-    if (await copyToClipboard(value)) setCopied(true)
-  }
 
   return (
     <div className="flex flex-col gap-12 body-2 text-base">

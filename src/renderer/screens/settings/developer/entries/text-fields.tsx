@@ -8,7 +8,7 @@ type Props<Name extends string> = {
 
 /** One field for each text of a record. */
 export const TextFields = <Name extends string>({ names, value, onChange }: Props<Name>) => (
-  <div className="grid grid-cols-2 gap-12">
+  <div className="grid w-full grid-cols-2 gap-12">
     {names.map(name => (
       <TextInput
         key={name}

@@ -31,8 +31,20 @@ export function toManifest(draft: unknown): unknown {
 }
 
 export const appMethods = [
-  ...['account.list', 'account.request', 'account.receive', 'account.getPublicKey'],
-  ...['bitcoin.getAddress', 'bitcoin.getXpub', 'bitcoin.signPsbt', 'currency.list'],
-  ...['transaction.sign', 'transaction.signAndBroadcast', 'message.sign'],
-  ...['storage.get', 'storage.set', 'exchange.start', 'exchange.complete', 'wallet.info'],
+  'account.list',
+  'account.request',
+  'account.receive',
+  'account.getPublicKey',
+  'bitcoin.getAddress',
+  'bitcoin.getXpub',
+  'bitcoin.signPsbt',
+  'currency.list',
+  'transaction.sign',
+  'transaction.signAndBroadcast',
+  'message.sign',
+  'storage.get',
+  'storage.set',
+  'exchange.start',
+  'exchange.complete',
+  'wallet.info',
 ]

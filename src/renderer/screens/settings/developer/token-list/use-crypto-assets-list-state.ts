@@ -4,8 +4,18 @@ import type { TokensQuery } from '#core/crypto-assets/tokens-api.ts'
 import { usePaginatedTokens } from '#core/crypto-assets/use-paginated-tokens.ts'
 
 export const families = [
-  ...['ethereum', 'algorand', 'cardano', 'hedera', 'multiversx', 'solana', 'stellar', 'sui'],
-  ...['tezos', 'ton', 'tron', 'xrp'],
+  'ethereum',
+  'algorand',
+  'cardano',
+  'hedera',
+  'multiversx',
+  'solana',
+  'stellar',
+  'sui',
+  'tezos',
+  'ton',
+  'tron',
+  'xrp',
 ]
 export const pageSizes = ['1000', '100', '10']
 

@@ -21,7 +21,7 @@ export function DevicePrompt(props: DevicePromptProps) {
       {deviceName && <Tag label={deviceName} appearance="base" />}
       {(title || description) && (
         <div className="flex w-400 max-w-full flex-col gap-8">
-          {title && <h3 className="heading-5-semi-bold text-balance text-base">{title}</h3>}
+          {title && <h2 className="heading-5-semi-bold text-balance text-base">{title}</h2>}
           {description && <p className="body-2 text-balance text-muted">{description}</p>}
         </div>
       )}

@@ -57,7 +57,7 @@ function TextField({ field }: { field: Field & { type: 'text' } }) {
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   <TransactionConfirmField label={label}>
-    <span className="max-w-256 body-3 wrap-anywhere text-end text-base select-text">
+    <span className="max-w-7/10 body-3 wrap-anywhere text-end text-base select-text">
       {children}
     </span>
   </TransactionConfirmField>
