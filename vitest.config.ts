@@ -20,11 +20,28 @@ const projects = ['unit', 'pages', 'alone', 'desktop']
 
 /** These take longest. Files that nobody named here run by what they use. */
 const longest = [
-  ...['tests/evm.', 'tests/contacts', 'tests/send', 'tests/set-up-touchscreen'],
-  ...['tests/replace-payment', 'tests/staking-', 'tests/firmware-update', 'tests/settings'],
-  ...['tests/set-up-device', 'tests/trade', 'tests/wallet-sync', 'tests/consent'],
-  ...['interrupted-update', 'long-restart', 'random-lives', 'device-action-screen', 'executor'],
-  ...['use-app-manager', 'sandbox/road', '-road.test', 'kaspa-bridge', 'sandbox/wallets'],
+  'tests/evm.',
+  'tests/contacts',
+  'tests/send',
+  'tests/set-up-touchscreen',
+  'tests/replace-payment',
+  'tests/staking-',
+  'tests/firmware-update',
+  'tests/settings',
+  'tests/set-up-device',
+  'tests/trade',
+  'tests/wallet-sync',
+  'tests/consent',
+  'interrupted-update',
+  'long-restart',
+  'random-lives',
+  'device-action-screen',
+  'executor',
+  'use-app-manager',
+  'sandbox/road',
+  '-road.test',
+  'kaspa-bridge',
+  'sandbox/wallets',
 ]
 
 const files = ['src', 'sandbox', 'scripts', 'tests'].flatMap(listTests)

@@ -153,9 +153,16 @@ test('an app hears nothing of what the user types into a dialog, and asks nothin
 test('an app cannot keep the focus while the user types into the search', async () => {
   const { page } = wallet
   const search = 'input[role=combobox]'
+  await page.locator(search).click()
+  await page.keyboard.down('Shift')
+  await page.keyboard.press('Tab')
+  await page.keyboard.up('Shift')
+  await page.keyboard.press('Tab')
+  // The pointer rests on the app, and the user thinks for a while.
+  await page.locator('[data-web-view]').hover()
+  await delay(600)
   await app.run(`void (input = document.body.appendChild(document.createElement('input')),
     thief = setInterval(() => input.focus(), 30))`)
-  await page.locator(search).click()
   await page.waitForSelector('[data-web-view]', { hidden: true })
   await page.keyboard.type('bitcoin', { delay: 40 })
   expect(await page.$eval(search, input => (input as HTMLInputElement).value)).toBe('bitcoin')

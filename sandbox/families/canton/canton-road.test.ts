@@ -24,7 +24,7 @@ async function open(index = 0) {
     signAnyway: async (patch: Partial<CantonTransaction>) =>
       bench.sign(bench.account, (await bench.prepare(patch)).transaction),
     /** Gives what the history makes of it. An offer that is refused leaves nothing there. */
-    async run(patch: Partial<CantonTransaction>) {
+    async act(patch: Partial<CantonTransaction>) {
       const { hash } = await bench.send(patch)
       await bench.wait()
       expect(bench.account.pendingOperations).toEqual([])
@@ -49,7 +49,7 @@ test('a new account gets its party, and only one of its own key', async () => {
     const untrue = { name: 'UntrueChainData' }
     await expect(wallet.signAnyway({ mode: 'onboard' }), lie).rejects.toMatchObject(untrue)
   }
-  expect(await wallet.run({ mode: 'onboard' })).toBe('CREATE')
+  expect(await wallet.act({ mode: 'onboard' })).toBe('CREATE')
   const { freshAddress } = wallet.account
   expect(freshAddress).toMatch(/^harbour-/)
   expect(isPartyOfKey(freshAddress, publicKeyAt(1))).toBe(true)
@@ -69,9 +69,9 @@ test('what is offered to the user is accepted or refused', async () => {
   const other = wallet.signAnyway({ mode: 'accept', withdrawId: accepted })
   await expect(other).rejects.toMatchObject({ name: 'UntrueChainData' })
 
-  expect(await wallet.run({ mode: 'accept', withdrawId: accepted })).toBe('IN')
+  expect(await wallet.act({ mode: 'accept', withdrawId: accepted })).toBe('IN')
   expect(wallet.funds()).toEqual([before + 40, before + 40])
-  await wallet.run({ mode: 'reject', withdrawId: refused })
+  await wallet.act({ mode: 'reject', withdrawId: refused })
   expect(wallet.funds()).toEqual([before + 40, before + 40])
   expect(getCantonResources(wallet.account)?.pendingTransferProposals).toEqual([])
 
@@ -83,17 +83,17 @@ test('a payment is only locked until its recipient accepts it, and can be taken 
   const wallet = await open()
   const [before = 0] = wallet.funds()
   const payment = { recipient: friend, amount: coins(20), expireInSeconds: 3 * 3600 }
-  expect(await wallet.run(payment)).toBe('LOCK')
+  expect(await wallet.act(payment)).toBe('LOCK')
   expect(wallet.funds()).toEqual([before - 0.25, before - 20.25])
   const [offer] = getCantonResources(wallet.account)?.pendingTransferProposals ?? []
   const { contractId = '' } = offer ?? {}
 
   vi.setSystemTime(Date.now() + 4 * 3_600_000)
   await wallet.wait()
-  expect(await wallet.run({ mode: 'withdraw', withdrawId: contractId })).toBe('UNLOCK')
+  expect(await wallet.act({ mode: 'withdraw', withdrawId: contractId })).toBe('UNLOCK')
   expect(wallet.funds()).toEqual([before - 0.25, before - 0.25])
 
-  expect(await wallet.run(payment)).toBe('LOCK')
+  expect(await wallet.act(payment)).toBe('LOCK')
   const [next] = getCantonResources(wallet.account)?.pendingTransferProposals ?? []
   ledger.answer('aa', friend, 'TransferInstruction_Accept', next?.contractId ?? '')
   await wallet.wait()
@@ -110,7 +110,7 @@ test('many coins become one, by a payment of everything to oneself', async () =>
   expect(warnings).toMatchObject({ tooManyUtxos: { name: 'TooManyUtxosCritical' } })
 
   const [before = 0] = wallet.funds()
-  expect(await wallet.run({ recipient: owner, useAllAmount: true })).toBe('FEES')
+  expect(await wallet.act({ recipient: owner, useAllAmount: true })).toBe('FEES')
   expect(wallet.funds()[0]).toBeCloseTo(before - 0.25, 9)
   expect(count()).toBeLessThan(3)
 })
@@ -120,8 +120,8 @@ test('a token is paid, and the fee in coins', async () => {
   const [token] = wallet.account.subAccounts ?? []
   const [before = 0] = wallet.funds()
   const payment = { subAccountId: token?.id ?? '', amount: coins(30) }
-  expect(await wallet.run({ ...payment, recipient: shop })).toBe('FEES')
-  expect(await wallet.run({ ...payment, recipient: friend })).toBe('FEES')
+  expect(await wallet.act({ ...payment, recipient: shop })).toBe('FEES')
+  expect(await wallet.act({ ...payment, recipient: friend })).toBe('FEES')
   expect(wallet.funds()[0]).toBeCloseTo(before - 0.5, 9)
   const [left] = wallet.account.subAccounts ?? []
   expect(left).toMatchObject({ balance: coins(170), spendableBalance: coins(140) })
@@ -137,5 +137,5 @@ test('nothing is signed that the gateway has changed', async () => {
     await expect(wallet.signAnyway(payment), lie).rejects.toMatchObject({ name: 'UntrueChainData' })
     expect(lies.next).toBeUndefined()
   }
-  expect(await wallet.run(payment)).toBe('OUT')
+  expect(await wallet.act(payment)).toBe('OUT')
 })

@@ -2,6 +2,7 @@ import { FixedTransaction } from '@emurgo/cardano-serialization-lib-nodejs'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { CardanoAccount } from '#coins/cardano/account.ts'
+import { getCardanoDeviceTransactionFields } from '#coins/cardano/device-fields.ts'
 import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -13,7 +14,7 @@ import type { Intent } from '#core/model/coin-api.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bytesAt, chain, friend, meadow, pools } from '../cardano.ts'
 import { addressAt } from './cardano-app.ts'
-import { clock } from './chain-rules.ts'
+import { clock, params } from './chain-rules.ts'
 import { cardanoKey } from './keys.ts'
 
 afterEach(() => vi.useRealTimers())
@@ -126,6 +127,12 @@ test('a token is sent, then all coins; the other tokens stay', async () => {
 
   const holder = listTokenAccounts(account).find(({ token }) => token.id === meadow.id)
   const payment = { subAccountId: holder?.id ?? '', recipient: friend, amount: ada(100) }
+  // A service that lies about the coins beside a token is seen before the device signs them.
+  const dearer = { protocolParams: { utxoCostPerByte: params.utxoCostPerByte * 10 } }
+  const reviewed = await prepare(account, payment)
+  const transaction = { ...reviewed.transaction, ...dearer }
+  const fields = getCardanoDeviceTransactionFields({ ...reviewed, account, transaction })
+  expect(fields).toContainEqual({ type: 'text', label: 'ADA', value: '11.8956\u00a0ADA' })
   const { synced, status } = await send(account, payment)
   expect(status.totalSpent).toEqual(ada(100))
   const [sent] = listTokenAccounts(synced).filter(({ token }) => token.id === meadow.id)

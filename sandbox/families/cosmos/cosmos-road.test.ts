@@ -1,16 +1,15 @@
 import { serializeSignDoc } from '@cosmjs/amino'
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { reviewRawTransaction } from '#coins/cosmos/transaction/review-raw-transaction.ts'
 import type { CosmosTransaction } from '#coins/cosmos/transaction.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
-import type { Operation } from '#core/model/operation.ts'
 import { toSignFlowInfos } from '#wallet-api/handlers/sign-flow-infos.ts'
 import { deserializeTransaction } from '#wallet-api/sdk/app-transaction.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
 import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chains, friendOn, road, validatorsOf } from '../cosmos.ts'
 import { EPOCH } from './chain.ts'
@@ -18,50 +17,16 @@ import { dydxDollars, networks } from './networks.ts'
 
 const DAY = 24 * 60 * 60 * 1000
 
-afterEach(() => void vi.useRealTimers())
-
 async function open(id: string) {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  holdClock()
   const wallet = await openTestWallet(id)
   const [harbour = '', north = ''] = validatorsOf(id).map(({ address }) => address)
-  const bench = {
-    ...wallet,
+  const bench = followAccount<CosmosTransaction>(wallet, (await wallet.scan())[0])
+  return Object.assign(bench, {
     harbour,
     north,
-    account: (await wallet.scan())[0] as Account,
-
     units: (amount: number) =>
       new BigNumber(amount).shiftedBy(wallet.currency.units[0]?.magnitude ?? 0),
-
-    async prepare(patch: Partial<CosmosTransaction>) {
-      const blank = wallet.bridge.createTransaction(bench.account)
-      const draft = wallet.bridge.updateTransaction(blank, patch)
-      const transaction = await wallet.bridge.prepareTransaction(bench.account, draft)
-      const status = await wallet.bridge.getTransactionStatus(bench.account, transaction)
-      return { transaction, ...status }
-    },
-
-    async wait(milliseconds = 20_000): Promise<void> {
-      vi.setSystemTime(Date.now() + milliseconds)
-      bench.account = await wallet.restore(await wallet.sync(bench.account))
-    },
-
-    /** Signs, sends and syncs. */
-    async run(patch: Partial<CosmosTransaction>): Promise<Operation[]> {
-      const { account } = bench
-      const { transaction, errors } = await bench.prepare(patch)
-      expect(errors).toEqual({})
-      const signedOperation = await wallet.sign(account, transaction)
-      const { hash, ...pending } = await wallet.bridge.broadcast({ account, signedOperation })
-      bench.account = addPendingOperation(account, { ...pending, hash })
-      await bench.wait()
-      expect(bench.account.pendingOperations).toEqual([])
-      expect(sumOperations(bench.account).toFixed()).toBe(bench.account.balance.toFixed())
-      const found = bench.account.operations.filter(one => one.hash === hash)
-      expect(found.map(({ type }) => type)).toContain(pending.type)
-      expect(found.some(({ hasFailed }) => hasFailed)).toBe(false)
-      return found
-    },
     stakes: () => {
       const { delegations = [], unbondings = [] } = bench.account.stakingResources ?? {}
       return {
@@ -71,8 +36,7 @@ async function open(id: string) {
         leaving: unbondings.map(({ amount }) => amount.toFixed()),
       }
     },
-  }
-  return bench
+  })
 }
 
 test.each(['cosmos', 'osmo', 'injective', 'axelar'])(
@@ -82,17 +46,24 @@ test.each(['cosmos', 'osmo', 'injective', 'axelar'])(
     const { harbour, north, units, run, prepare, wait, stakes } = bench
     const { balance } = bench.account
 
-    const [staked] = await run({ mode: 'delegate', valAddress: harbour, amount: units(100) })
-    expect(staked?.extra.validators).toEqual([{ address: harbour, amount: units(100).toFixed() }])
-    expect(bench.account.balance.toFixed()).toBe(balance.minus(staked?.fee ?? 0).toFixed())
+    const { operation: staked } = await run({
+      mode: 'delegate',
+      valAddress: harbour,
+      amount: units(100),
+    })
+    expect(staked.extra.validators).toEqual([{ address: harbour, amount: units(100).toFixed() }])
+    expect(bench.account.balance.toFixed()).toBe(balance.minus(staked.fee).toFixed())
     expect(stakes()).toEqual({ staked: { Harbour: units(100).toFixed() }, leaving: [] })
 
     await wait(30 * DAY)
-    const claimed = await run({ mode: 'claimReward', valAddress: harbour })
+    const { operations: claimed } = await run({ mode: 'claimReward', valAddress: harbour })
     expect(claimed.map(({ type }) => type).toSorted()).toEqual(['FEES', 'REWARD'])
     await wait(30 * DAY)
     const compound = { mode: 'compoundReward', valAddress: harbour, useAllAmount: true } as const
-    expect((await run(compound)).map(({ type }) => type).toSorted()).toEqual(['DELEGATE', 'REWARD'])
+    expect((await run(compound)).operations.map(({ type }) => type).toSorted()).toEqual([
+      'DELEGATE',
+      'REWARD',
+    ])
 
     const move = { mode: 'redelegate', valAddress: harbour, dstValAddress: north } as const
     await run({ ...move, amount: units(60) })
@@ -131,7 +102,7 @@ test('dYdX pays in dollars, which can be claimed though there is no DYDX among t
   })
   expect(stake?.pendingRewards.isZero()).toBe(true)
 
-  const claimed = await run({ mode: 'claimReward', valAddress: harbour })
+  const { operations: claimed } = await run({ mode: 'claimReward', valAddress: harbour })
   const { otherRewards } = claimed.find(({ type }) => type === 'REWARD')?.extra ?? {}
   const held = chains.get('dydx')?.state().coins.get(`${bench.account.freshAddress} ${dydxDollars}`)
   expect(otherRewards).toEqual({ [dydxDollars]: String(held) })
@@ -145,7 +116,9 @@ test('what waits for the end of Babylon’s epoch is neither lost nor counted tw
     const chain = chains.get('babylon')
     do chain?.close()
     while ((chain?.getBlock()?.height ?? 0) % EPOCH !== 0)
-    await wait()
+    // Without `wait`, which adds up the history: what an epoch's end pays stands in no transaction.
+    vi.setSystemTime(Date.now() + 20_000)
+    bench.account = await bench.sync(bench.account)
   }
   await goToNextEpoch()
   await run({ mode: 'delegate', valAddress: harbour, amount: units(100) })
@@ -190,12 +163,19 @@ test('the document of an embedded app is reviewed, and signed as it stands', asy
     account_number: '8',
     sequence: '0',
     memo: 'For & against',
-    fee: { amount: [{ denom: 'uatom', amount: '900' }], gas: '90000' },
+    fee: {
+      amount: [
+        { denom: 'ibc/AB', amount: '7' },
+        { denom: 'uatom', amount: '900' },
+      ],
+      gas: '90000',
+    },
   }
   const transaction = JSON.stringify(document)
   const { kind, fee, details } = reviewRawTransaction({ account, transaction })
   expect([kind, fee?.toFixed()]).toEqual(['Vote', '900'])
   expect(details).toContainEqual(['proposal_id', '7'])
+  expect(details).toContainEqual(['fee', '7 × ibc/AB'])
 
   const sign = (transaction: string) =>
     getSigned(bridge.signRawOperation({ account, deviceId: '', transaction }))

@@ -27,11 +27,10 @@ async function open(findAccount = (account: Account) => account.freshAddress ===
   holdClock()
   const wallet = await openTestWallet('tezos')
   const bench = followAccount<TezosTransaction>(wallet, (await wallet.scan()).find(findAccount))
-  const { run: runAny } = bench
   return Object.assign(bench, {
     /** What leaves the account is what was reviewed. */
-    async run(patch: Partial<TezosTransaction>): Promise<Operation> {
-      const { operation, estimatedFees } = await runAny(patch)
+    async act(patch: Partial<TezosTransaction>): Promise<Operation> {
+      const { operation, estimatedFees } = await bench.run(patch)
       // What a contract stores may grow by some bytes until then.
       const spare = patch.subAccountId ? 20 * 250 : 0
       expect(estimatedFees.minus(operation.fee).toNumber()).toBeOneOf([0, spare])
@@ -43,7 +42,7 @@ async function open(findAccount = (account: Account) => account.freshAddress ===
 
 test('an account delegates, stakes, takes back and withdraws; nothing is lost or counted twice', async () => {
   const bench = await open()
-  const { run, wait, info, findErrors } = bench
+  const { act, wait, info, findErrors } = bench
   expect(await findErrors({ mode: 'stake', amount: tez(10) })).toEqual({
     amount: 'MustDelegateBeforeStaking',
   })
@@ -52,7 +51,7 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   })
 
   // The first operation also tells the chain the account's key.
-  const { fee } = await run({ mode: 'delegate', recipient: north })
+  const { fee } = await act({ mode: 'delegate', recipient: north })
   expect(fee.gt(400)).toBe(true)
   expect(await findErrors({ mode: 'delegate', recipient: north })).toEqual({
     recipient: 'InvalidAddressBecauseAlreadyDelegated',
@@ -60,11 +59,11 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   expect(await findErrors({ mode: 'stake', amount: tez(10) })).toEqual({
     amount: 'TezosStakeRefusedByBaker',
   })
-  await run({ mode: 'delegate', recipient: harbour })
+  await act({ mode: 'delegate', recipient: harbour })
   expect(info()).toMatchObject({ isDelegated: true, isStaked: false, delegateAddress: harbour })
 
   const { balance } = bench.account
-  const staked = await run({ mode: 'stake', amount: tez(100) })
+  const staked = await act({ mode: 'stake', amount: tez(100) })
   expect(bench.account.balance.toFixed()).toBe(balance.minus(staked.fee).toFixed())
   expect(info().stakedBalance.toFixed()).toBe(tez(100).toFixed())
   expect(bench.account.spendableBalance.toFixed()).toBe(
@@ -74,39 +73,39 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   expect(await findErrors({ mode: 'unstake', amount: tez(101) })).toEqual({
     amount: 'TezosNotEnoughStaked',
   })
-  await run({ mode: 'unstake', amount: tez(30) })
+  await act({ mode: 'unstake', amount: tez(30) })
   const [position] = info().unstakingPositions
   expect(position?.details).toMatchObject({ validatorName: 'Harbour Bakery' })
   expect(new Date(String(position?.details?.unlockTime)).getTime()).toBe(
     Number(position?.createdAt) + 4 * DAY,
   )
   // Another baker gets all back, and must wait for it.
-  await run({ mode: 'delegate', recipient: rivers })
+  await act({ mode: 'delegate', recipient: rivers })
   expect(await findErrors({ mode: 'stake', amount: tez(1) })).toEqual({
     amount: 'TezosStakeBlockedByPendingUnstake',
   })
 
   await wait(4 * DAY)
   expect(info().unstakedFinalizable.toFixed()).toBe(tez(100).toFixed())
-  await run({ mode: 'finalize_unstake' })
+  await act({ mode: 'finalize_unstake' })
   expect(info()).toMatchObject({ hasUnstaking: false, isStaked: false })
   expect(bench.account.spendableBalance.toFixed()).toBe(bench.account.balance.toFixed())
 
   // Enough stays to take all of it back.
-  await run({ mode: 'stake', useAllAmount: true })
-  await run({ mode: 'unstake', useAllAmount: true })
+  await act({ mode: 'stake', useAllAmount: true })
+  await act({ mode: 'unstake', useAllAmount: true })
   expect(info().isStaked).toBe(false)
   await wait(4 * DAY)
-  await run({ mode: 'finalize_unstake' })
+  await act({ mode: 'finalize_unstake' })
 
   // A delegated account keeps the smallest unit; then it can be emptied.
-  await run({ recipient: friend, useAllAmount: true })
+  await act({ recipient: friend, useAllAmount: true })
   expect(bench.account.balance.toFixed()).toBe('1')
   payCoins(bench.account.freshAddress, 5)
   await wait()
-  await run({ mode: 'undelegate' })
+  await act({ mode: 'undelegate' })
   expect(info().isDelegated).toBe(false)
-  await run({ recipient: friend, useAllAmount: true })
+  await act({ recipient: friend, useAllAmount: true })
   expect(bench.account.balance.isZero()).toBe(true)
 
   // A page may end between the parts of one operation.
@@ -143,7 +142,7 @@ test('tokens of both kinds are received and sent, and the coin pays for it', asy
     const before = find()
     expect(before?.balance.toFixed()).toBe('250000000')
     const amount = new BigNumber(1_000_000)
-    await bench.run({ subAccountId: before?.id ?? '', recipient: friend, amount })
+    await bench.act({ subAccountId: before?.id ?? '', recipient: friend, amount })
     expect(find()?.balance.toFixed()).toBe('249000000')
     expect(find()?.operations[0]).toMatchObject({
       type: 'OUT',
@@ -160,7 +159,7 @@ test('an account of the second curve receives and empties itself', async () => {
   const bench = await open(({ freshAddress }) => freshAddress === own)
   expect(await bench.showAddress(bench.account)).toMatchObject({ address: own })
   const stranger = ownAddress(7)
-  const { value, fee } = await bench.run({ recipient: stranger, useAllAmount: true })
+  const { value, fee } = await bench.act({ recipient: stranger, useAllAmount: true })
   expect(value.toFixed()).toBe(tez(3).toFixed())
   expect(fee.gt(ACCOUNT_COST)).toBe(true)
   expect(bench.account.balance.isZero()).toBe(true)

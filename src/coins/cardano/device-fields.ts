@@ -48,11 +48,12 @@ function describePayment(
   account: CardanoAccount,
   transaction: CardanoTransaction,
 ): DeviceTransactionField[] {
-  const { amount, subAccountId, recipient } = transaction
+  const { amount, subAccountId, recipient, protocolParams } = transaction
   if (!subAccountId) return [{ type: 'amount', label: 'Amount', value: write(account, amount) }]
   const token = getPaidToken(account, transaction)
   const address = readAddress(recipient, getNetworkParameters(account.currency.id).networkId)
-  const { utxoCostPerByte } = getResources(account).protocolParams
+  // The rules by which it was built, which may be newer than the account's.
+  const { utxoCostPerByte } = protocolParams ?? getResources(account).protocolParams
   const coins = address && getLeastCoins(parseAddress(address), [token], utxoCostPerByte)
   const value = write(getTokenAccount(account, subAccountId), token.amount)
   return [

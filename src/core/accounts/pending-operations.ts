@@ -31,18 +31,18 @@ export function settlePendingOperation(
   if (!account.pendingOperations.some(({ id }) => id === sent.id)) return account
   const [before, after] = [listParts(sent), listParts(operation)]
   const find = (wanted: string) => after[before.findIndex(({ id }) => id === wanted)]
-  /** What has become of a pending operation: also a faster payment of the same. */
-  const follow = (pending: Operation) =>
-    find(pending.id) ?? after.find(one => isReplacedBy(pending, one) && isForSame(pending, one))
+  // A later one may be on its way to replace what the network has just taken.
+  const findFaster = (pending: Operation) =>
+    after.find(one => isReplacedBy(pending, one) && pending.date <= one.date)
   return changeHolders(account, holder => ({
     ...holder,
     pendingOperations: holder.pendingOperations
       .map(pending => find(pending.id) ?? pending)
-      .filter(pending => after.includes(pending) || !after.some(one => isReplacedBy(pending, one))),
+      .filter(pending => after.includes(pending) || !findFaster(pending)),
     swapHistory: holder.swapHistory.map(swap => {
       const payment = holder.pendingOperations.find(({ id }) => id === swap.operationId)
-      const next = payment && follow(payment)
-      return next && next.id !== payment.id ? withPayment(swap, payment, next) : swap
+      const next = payment && (find(payment.id) ?? findFaster(payment))
+      return next && isForSame(payment, next) ? withPayment(swap, payment, next) : swap
     }),
   }))
 }
@@ -81,7 +81,7 @@ function changeHolders(
   return { ...change(account), ...(subAccounts && { subAccounts }) }
 }
 
-function isReplacedBy(pending: Operation, operation: Operation): boolean {
+export function isReplacedBy(pending: Operation, operation: Operation): boolean {
   if (pending.accountId !== operation.accountId) return false
   const sequence = operation.transactionSequenceNumber
   return (

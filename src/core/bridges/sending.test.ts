@@ -96,6 +96,16 @@ test('a replacement that is refused leaves the first payment in place', async ()
   expect(describe(stored)).toBe('fast')
 })
 
+test('the network takes the first payment, and its replacement is still on its way', async () => {
+  network.isReached = false
+  network.answers = ['taken silently', 'lost', 'lost']
+  await send('slow', 0)
+  await send('faster', 0)
+  network.isReached = true
+  await settleSending(bridge, stored.id)
+  expect(describe(stored)).toBe('faster?,slow')
+})
+
 test('without an answer a payment stays until the network has it, or can never have it', async () => {
   network.answers = ['taken silently']
   expect(await send('found at once', 0)).toBe('found at once')
@@ -120,20 +130,27 @@ test('a refusal is no end while nobody can say whether the network has the payme
   expect(describe(stored)).toBe('known already')
 })
 
-test('a replacement that came too late takes no later payment with it', async () => {
-  const confirmed = { hash: 'first', transactionSequenceNumber: new BigNumber(0) }
-  network.isReached = false
-  network.answers = ['lost', 'lost']
-  await send('faster', 0)
-  vi.setSystemTime(Date.now() + 9 * 60_000)
-  await send('next', 1)
-  vi.setSystemTime(Date.now() + 2 * 60_000)
-  const operation = makeTestOperation(stored.id, { ...confirmed, senders: [stored.freshAddress] })
-  stored = { ...stored, operations: [operation] }
-  network.isReached = true
-  const { sent, lost } = await settleSending(bridge, stored.id)
-  expect([sent, lost].map(([one]) => one?.hash)).toEqual(['next', 'faster'])
-})
+test.each([
+  ['waits', 'pendingOperations'],
+  ['is in a block', 'operations'],
+] as const)(
+  'of a faster payment that is lost nobody hears while the first one %s',
+  async (_, list) => {
+    network.isReached = false
+    network.answers = ['lost', 'lost']
+    await send('faster', 0)
+    vi.setSystemTime(Date.now() + 9 * 60_000)
+    await send('next', 1)
+    vi.setSystemTime(Date.now() + 2 * 60_000)
+    const first = { hash: 'first', transactionSequenceNumber: new BigNumber(0) }
+    const operation = makeTestOperation(stored.id, { ...first, senders: [stored.freshAddress] })
+    stored = { ...stored, [list]: [...stored[list], operation] }
+    network.isReached = true
+    const { sent, lost } = await settleSending(bridge, stored.id)
+    expect([sent, lost]).toMatchObject([[{ hash: 'next' }], []])
+    expect(stored.pendingOperations.some(({ hash }) => hash === 'faster')).toBe(false)
+  },
+)
 
 test('what was given up is dropped with all that would come after it, and never by a node that lags', async () => {
   network.isReached = false
@@ -146,6 +163,11 @@ test('what was given up is dropped with all that would come after it, and never 
   network.time = 1e12 - 1
   network.answers = ['refused']
   expect((await settleSending(bridge, stored.id)).lost).toEqual([])
+  network.time = 1e12 + 5 * 60_000
+  const before = stored
+  expect((await settleSending(bridge, stored.id)).lost).toMatchObject([{ hash: 'first' }])
+  expect(describe(stored)).toBe('second?')
+  stored = before
   network.time = 2e12
   const { lost } = await settleSending(bridge, stored.id)
   expect(lost.map(({ hash }) => hash)).toEqual(['first', 'second'])

@@ -1,6 +1,7 @@
 import {
   addPendingOperation,
   dropPendingOperation,
+  isReplacedBy,
   settlePendingOperation,
 } from '#core/accounts/pending-operations.ts'
 import { retry } from '#core/async/retry.ts'
@@ -151,11 +152,12 @@ export async function settleSending(
     const account = book.findAccount(accountId)
     const { sending, ...operation } = recorded
     if (!account || !sending) continue
-    const isStuck = outcome.lost.some(lost => leavesGap(account, lost, operation))
+    const isStuck = outcome.lost.some(lost => comesAfter(lost, operation))
     const request = { account, operation, sending, isStuck }
     const end = await findEnd(bridge, request).catch(() => undefined)
     if (end === 'lost') {
-      outcome.lost.push(operation)
+      // Whoever heard that the faster payment is lost would pay again beside the first one.
+      if (!replacesAnother(account, operation)) outcome.lost.push(operation)
       keep(accountId, latest => dropPendingOperation(latest, recorded))
     } else if (end) {
       outcome.sent.push(end)
@@ -165,18 +167,22 @@ export async function settleSending(
   return outcome
 }
 
+/** One of the two has its number, or its coins. */
+function replacesAnother(account: Account, operation: Operation): boolean {
+  const { id, transactionSequenceNumber: sequence } = operation
+  return (
+    account.pendingOperations.some(one => one.id !== id && isReplacedBy(one, operation)) ||
+    account.operations.some(one =>
+      sequence ? isSentWith(one, account, sequence) : isReplacedBy(one, operation),
+    )
+  )
+}
+
 const getSince = ({ sending }: Operation): number => sending?.since ?? 0
 
 /** Without a transaction of the lost one's number, those with higher ones can never happen. */
-function leavesGap(account: Account, lost: Operation, operation: Operation): boolean {
-  const [gap, sequence] = [lost, operation].map(one => one.transactionSequenceNumber)
-  if (!gap || !sequence?.gt(gap)) return false
-  const { pendingOperations, operations } = account
-  return (
-    !pendingOperations.some(one => one.transactionSequenceNumber?.eq(gap)) &&
-    !operations.some(one => isSentWith(one, account, gap))
-  )
-}
+const comesAfter = (lost: Operation, { transactionSequenceNumber: sequence }: Operation): boolean =>
+  !!lost.transactionSequenceNumber && !!sequence?.gt(lost.transactionSequenceNumber)
 
 type OpenSending = {
   account: Account
@@ -195,10 +201,9 @@ async function findEnd(
   const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
   const found = await bridge.findSent(request)
   if (found) return found
-  if (isStuck) return 'lost'
 
   const refusedAt = refusals.get(operation.id)
-  if (refusedAt || Date.now() - since > TIME_TO_SEND) {
+  if (isStuck || refusedAt || Date.now() - since > TIME_TO_SEND) {
     // A node that lags does not know what the others have in a block.
     const isLost = (await bridge.getLatestBlockTime(account)) > (refusedAt ?? since)
     return isLost ? 'lost' : undefined

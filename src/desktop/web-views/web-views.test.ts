@@ -282,6 +282,12 @@ test('a link of an app opens in the browser of the user, who must have clicked i
   openLink.mockClear()
   await runInApp(`document.querySelector('a').click()`)
   await runInApp(`{ open('${address}/advertisement'); 1 }`)
+  // What a click with a key held does, without one.
+  await runInApp(`{
+    const init = { ctrlKey: true, bubbles: true, cancelable: true }
+    document.querySelector('a').dispatchEvent(new MouseEvent('click', init)); 1
+  }`)
+  await delay(300)
   expect(openLink).not.toHaveBeenCalled()
   const { x, y } = await findLink()
   await page.mouse.click(x, y)

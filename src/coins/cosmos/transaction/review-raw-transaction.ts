@@ -11,7 +11,7 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ account, transactio
   const writeCoin = (coin: Partial<Coin>) =>
     coin.denom === denom && /^\d{1,80}$/.test(coin.amount ?? '')
       ? new BigNumber(coin.amount ?? 0)
-      : `${coin.amount} × ${coin.denom}`
+      : writeOther(coin)
   const payments = msgs
     .filter(({ type }) => type === 'cosmos-sdk/MsgSend')
     .flatMap(({ value }) =>
@@ -22,6 +22,7 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ account, transactio
     )
   const others = msgs.filter(({ type }) => type !== 'cosmos-sdk/MsgSend')
   const ownFee = fee.amount.find(coin => coin.denom === denom)
+  const otherFees = fee.amount.filter(coin => coin !== ownFee)
   return {
     kind: msgs.map(({ type }) => type.replace(/^.*[./]Msg/, '')).join(', '),
     payments,
@@ -33,8 +34,11 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ account, transactio
           typeof part === 'string' ? part : JSON.stringify(part),
         ]),
       ),
+      ...otherFees.map((coin): [string, string] => ['fee', writeOther(coin)]),
       ...(memo ? [['memo', memo] as [string, string]] : []),
     ],
     ...(ownFee && { fee: new BigNumber(ownFee.amount) }),
   }
 }
+
+const writeOther = ({ amount, denom }: Partial<Coin>): string => `${amount} × ${denom}`

@@ -43,7 +43,7 @@ export const Section = ({ title, tone, children }: SectionProps) => (
     aria-label={title}
     className={`flex flex-col gap-8 rounded-md border border-muted-subtle p-16 body-3 ${tone ? tones[tone] : ''}`}
   >
-    <h3 className="body-2-semi-bold text-base">{title}</h3>
+    <h2 className="body-2-semi-bold text-base">{title}</h2>
     {children}
   </section>
 )
@@ -58,7 +58,7 @@ export const FieldRow = ({ label, value }: { label: string; value: ReactNode }) 
 /** One wallet of a list. */
 export const Fields = ({ title, fields }: { title?: string; fields: Record<string, string> }) => (
   <div className="flex flex-col gap-4 border-t border-muted pt-8">
-    {title && <h4 className="body-3-semi-bold">{title}</h4>}
+    {title && <h3 className="body-3-semi-bold">{title}</h3>}
     {Object.entries(fields).map(([label, value]) => (
       <FieldRow key={label} label={label} value={value} />
     ))}

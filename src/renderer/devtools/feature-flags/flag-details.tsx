@@ -26,7 +26,7 @@ export function FlagDetails({ flag: { id, resolved, isOverridden }, onOverride, 
   return (
     <section aria-label={id} className="flex flex-col gap-12 rounded-md border border-muted p-16">
       <div className="flex flex-wrap items-center gap-8">
-        <h3 className="me-auto font-mono body-2-semi-bold">{id}</h3>
+        <h2 className="me-auto font-mono body-2-semi-bold">{id}</h2>
         <ActionButton size="sm" disabled={!accepted} onClick={() => onOverride(accepted)}>
           Set override
         </ActionButton>

@@ -15,7 +15,8 @@ export function AnalyticsEventConsole() {
   const button =
     'pointer-events-auto size-24 cursor-pointer rounded-sm bg-white text-black outline-focus focus-visible:outline-2'
   return (
-    <div
+    <aside
+      aria-label="Analytics events"
       data-testid="analytics-overlay"
       style={{ [side]: 10 }}
       className={`light pointer-events-none fixed top-64 bottom-10 z-[9999] flex gap-8 body-4 text-black ${side === 'left' ? 'flex-row-reverse' : ''}`}
@@ -65,7 +66,7 @@ export function AnalyticsEventConsole() {
           ∿
         </button>
       </div>
-    </div>
+    </aside>
   )
 }
 

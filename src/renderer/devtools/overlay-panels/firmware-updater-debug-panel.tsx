@@ -26,7 +26,8 @@ export function FirmwareUpdaterDebugPanel() {
   }, [lastSeenDevice, latestFirmware])
 
   return (
-    <div
+    <aside
+      aria-label="Firmware updater"
       data-testid="firmware-overlay"
       className="fixed bottom-8 left-8 z-[9999] flex max-w-[360px] flex-col items-start rounded-sm bg-surface p-8 body-4 text-base opacity-90"
     >
@@ -46,6 +47,6 @@ export function FirmwareUpdaterDebugPanel() {
           </pre>
         </>
       )}
-    </div>
+    </aside>
   )
 }

@@ -22,7 +22,8 @@ export function ThemeSwitcherOverlay() {
   }
 
   return (
-    <div
+    <aside
+      aria-label="Theme switcher"
       data-testid="theme-overlay"
       style={{ left: position.x, top: position.y, zIndex: 9_999_999_999 }}
       className={`pointer-events-auto fixed ${grip ? 'opacity-80' : ''}`}
@@ -52,6 +53,6 @@ export function ThemeSwitcherOverlay() {
           onClick={() => dispatch(setTheme(isLight ? 'dark' : 'light'))}
         />
       </div>
-    </div>
+    </aside>
   )
 }

@@ -68,7 +68,7 @@ function DeviceOnboarding() {
             selected={config.checksSoftware}
             onChange={checksSoftware => setConfig({ ...config, checksSoftware })}
           />
-          <h3 className="body-2-semi-bold">Override</h3>
+          <h2 className="body-2-semi-bold">Override</h2>
           <p className="body-3 text-muted">
             Pick a result. Device means the real device answers. Offer update only shows the offer:
             the updater asks the backend again.

@@ -3,7 +3,7 @@ import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
-import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import { ActionSection } from '#renderer/screens/staking/positions/action-section.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
@@ -19,7 +19,7 @@ export default function AccountSection({ account }: { account: AccountLike }) {
   return (
     <>
       {rewards?.gt(0) && (
-        <Offer
+        <ActionSection
           title={t('algorand.rewards.title')}
           description={t('algorand.rewards.description', {
             amount: formatCurrencyUnit(unit, rewards, {
@@ -30,7 +30,7 @@ export default function AccountSection({ account }: { account: AccountLike }) {
           onClick={open('MODAL_ALGORAND_CLAIM_REWARDS', data)}
         />
       )}
-      <Offer
+      <ActionSection
         title={t('algorand.assets.title')}
         description={t('algorand.assets.description')}
         action={t('algorand.optIn.flow.title')}
@@ -39,17 +39,3 @@ export default function AccountSection({ account }: { account: AccountLike }) {
     </>
   )
 }
-
-type OfferProps = { title: string; description: string; action: string; onClick(): void }
-
-const Offer = ({ title, description, action, onClick }: OfferProps) => (
-  <section className="flex items-center gap-16 rounded-md bg-surface p-16">
-    <div className="flex-1">
-      <h3 className="body-1-semi-bold">{title}</h3>
-      <p className="body-2 text-muted">{description}</p>
-    </div>
-    <BaseButton size="sm" appearance="gray" onClick={onClick}>
-      {action}
-    </BaseButton>
-  </section>
-)

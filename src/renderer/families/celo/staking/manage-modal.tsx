@@ -10,23 +10,14 @@ import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import {
   ArrowDown,
   CheckmarkCircle,
-  ChevronRight,
   DeleteCircle,
   Lock,
   UserCheck,
   VaultOpen,
 } from '#design/norva/icons/icon-set.tsx'
-import { ListItem } from '#design/norva/lists/list-item.tsx'
-import {
-  ListItemContent,
-  ListItemDescription,
-  ListItemLeading,
-  ListItemTitle,
-  ListItemTrailing,
-} from '#design/norva/lists/row-parts.tsx'
-import { Spot } from '#design/norva/media/spot.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { closeModal, openModal } from '#renderer/shell/store/modals.slice.ts'
@@ -59,28 +50,19 @@ export default function CeloManageModal({ source, ...opened }: CeloParams) {
                   description={t('celo.manage.titleWhenPendingRegistration')}
                 />
               )}
-              {steps.map(({ key, modal, icon, isPossible }) => (
-                <ListItem
-                  key={key}
-                  disabled={isWaiting || !isPossible(account)}
-                  data-testid={`celo-${key}-button`}
-                  onClick={() => {
+              <ChoiceList
+                choices={steps.map(({ key, modal, icon, isPossible }) => ({
+                  icon,
+                  title: t(`celo.${key}.title`),
+                  description: t(`celo.manage.${key}`),
+                  isDisabled: isWaiting || !isPossible(account),
+                  testId: `celo-${key}-button`,
+                  onChoose() {
                     dispatch(closeModal(name))
                     dispatch(openModal(modal, { account, source }))
-                  }}
-                >
-                  <ListItemLeading>
-                    <Spot icon={icon} />
-                  </ListItemLeading>
-                  <ListItemContent>
-                    <ListItemTitle>{t(`celo.${key}.title`)}</ListItemTitle>
-                    <ListItemDescription>{t(`celo.manage.${key}`)}</ListItemDescription>
-                  </ListItemContent>
-                  <ListItemTrailing>
-                    <ChevronRight size={20} />
-                  </ListItemTrailing>
-                </ListItem>
-              ))}
+                  },
+                }))}
+              />
             </>
           )}
         />

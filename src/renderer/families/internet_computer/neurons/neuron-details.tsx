@@ -14,7 +14,6 @@ import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import {
   ArrowDown,
-  ChevronRight,
   Clock,
   Coins,
   Hourglass,
@@ -27,17 +26,9 @@ import {
   UserAdd,
   UserCheck,
 } from '#design/norva/icons/icon-set.tsx'
-import { ListItem } from '#design/norva/lists/list-item.tsx'
-import {
-  ListItemContent,
-  ListItemDescription,
-  ListItemLeading,
-  ListItemTitle,
-  ListItemTrailing,
-} from '#design/norva/lists/row-parts.tsx'
-import { Spot } from '#design/norva/media/spot.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -81,27 +72,16 @@ export function NeuronDetails({ account, neuron }: Props) {
       {!isOwn && <p>{manage('notOwn')}</p>}
       {isOwn && (
         <div>
-          {listActions(account, neuron).map(({ icon, isPossible, ...action }) => (
-            <ListItem
-              key={action.mode}
-              disabled={!isPossible}
-              data-testid={`icp-action-${action.mode}`}
-              onClick={() => start(action)}
-            >
-              <ListItemLeading>
-                <Spot icon={icon} />
-              </ListItemLeading>
-              <ListItemContent>
-                <ListItemTitle>{t(`internetComputer.actions.${action.mode}.title`)}</ListItemTitle>
-                <ListItemDescription>
-                  {t(`internetComputer.actions.${action.mode}.description`)}
-                </ListItemDescription>
-              </ListItemContent>
-              <ListItemTrailing>
-                <ChevronRight size={20} />
-              </ListItemTrailing>
-            </ListItem>
-          ))}
+          <ChoiceList
+            choices={listActions(account, neuron).map(({ icon, isPossible, ...action }) => ({
+              icon,
+              title: t(`internetComputer.actions.${action.mode}.title`),
+              description: t(`internetComputer.actions.${action.mode}.description`),
+              isDisabled: !isPossible,
+              testId: `icp-action-${action.mode}`,
+              onChoose: () => start(action),
+            }))}
+          />
         </div>
       )}
       {isOwn && neuron.hotKeys.length > 0 && (

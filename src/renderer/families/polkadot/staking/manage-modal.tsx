@@ -7,25 +7,10 @@ import {
 } from '#coins/polkadot/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
-import {
-  ArrowDown,
-  ChevronRight,
-  Lock,
-  Refresh,
-  UserCheck,
-  VaultOpen,
-} from '#design/norva/icons/icon-set.tsx'
-import { ListItem } from '#design/norva/lists/list-item.tsx'
-import {
-  ListItemContent,
-  ListItemDescription,
-  ListItemLeading,
-  ListItemTitle,
-  ListItemTrailing,
-} from '#design/norva/lists/row-parts.tsx'
-import { Spot } from '#design/norva/media/spot.tsx'
+import { ArrowDown, Lock, Refresh, UserCheck, VaultOpen } from '#design/norva/icons/icon-set.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -71,32 +56,21 @@ export default function PolkadotManageModal({ source, ...opened }: PolkadotParam
               {obstacle && (
                 <Banner className="mb-8" description={t(`polkadot.nomination.${obstacle}`)} />
               )}
-              {steps
-                .filter(({ isOffered }) => isOffered?.(account) ?? true)
-                .map(({ way, icon, isPossible }) => (
-                  <ListItem
-                    key={way}
-                    disabled={(!!obstacle && way !== 'setController') || !isPossible(account)}
-                    data-testid={`polkadot-${way}-button`}
-                    onClick={() => {
+              <ChoiceList
+                choices={steps
+                  .filter(({ isOffered }) => isOffered?.(account) ?? true)
+                  .map(({ way, icon, isPossible }) => ({
+                    icon,
+                    title: t(`polkadot.manage.${way}.title`),
+                    description: t(`polkadot.manage.${way}.description`),
+                    isDisabled: (!!obstacle && way !== 'setController') || !isPossible(account),
+                    testId: `polkadot-${way}-button`,
+                    onChoose() {
                       dispatch(closeModal(name))
                       ways[way]()
-                    }}
-                  >
-                    <ListItemLeading>
-                      <Spot icon={icon} />
-                    </ListItemLeading>
-                    <ListItemContent>
-                      <ListItemTitle>{t(`polkadot.manage.${way}.title`)}</ListItemTitle>
-                      <ListItemDescription>
-                        {t(`polkadot.manage.${way}.description`)}
-                      </ListItemDescription>
-                    </ListItemContent>
-                    <ListItemTrailing>
-                      <ChevronRight size={20} />
-                    </ListItemTrailing>
-                  </ListItem>
-                ))}
+                    },
+                  }))}
+              />
             </>
           )}
         />

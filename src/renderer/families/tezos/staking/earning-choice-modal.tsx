@@ -1,16 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { ChevronRight, Lock, UserCheck } from '#design/norva/icons/icon-set.tsx'
-import { ListItem } from '#design/norva/lists/list-item.tsx'
-import {
-  ListItemContent,
-  ListItemDescription,
-  ListItemLeading,
-  ListItemTitle,
-  ListItemTrailing,
-} from '#design/norva/lists/row-parts.tsx'
-import { Spot } from '#design/norva/media/spot.tsx'
+import { Lock, UserCheck } from '#design/norva/icons/icon-set.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
@@ -39,31 +31,20 @@ export default function EarningChoiceModal(data: { account: Account; source?: st
         <ModalBody
           title={t('tezos.earningChoice.title')}
           onClose={onClose}
-          render={() =>
-            ways.map(({ way, icon, onChoose }) => (
-              <ListItem
-                key={way}
-                data-testid={`tezos-${way}-choice`}
-                onClick={() => {
+          render={() => (
+            <ChoiceList
+              choices={ways.map(({ way, icon, onChoose }) => ({
+                icon,
+                title: t(`tezos.earningChoice.${way}.title`),
+                description: t(`tezos.earningChoice.${way}.description`),
+                testId: `tezos-${way}-choice`,
+                onChoose() {
                   dispatch(closeModal(name))
                   onChoose()
-                }}
-              >
-                <ListItemLeading>
-                  <Spot icon={icon} />
-                </ListItemLeading>
-                <ListItemContent>
-                  <ListItemTitle>{t(`tezos.earningChoice.${way}.title`)}</ListItemTitle>
-                  <ListItemDescription>
-                    {t(`tezos.earningChoice.${way}.description`)}
-                  </ListItemDescription>
-                </ListItemContent>
-                <ListItemTrailing>
-                  <ChevronRight size={20} />
-                </ListItemTrailing>
-              </ListItem>
-            ))
-          }
+                },
+              }))}
+            />
+          )}
         />
       )}
     />

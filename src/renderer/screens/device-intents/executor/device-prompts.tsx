@@ -11,6 +11,7 @@ import {
   DevicePrompt,
   type DevicePromptProps,
 } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
+import { useHolderHint } from '#renderer/shell/device-action/screens/prompts/use-holder-hint.ts'
 
 type DeviceAnimationPromptProps = Omit<DevicePromptProps, 'modelId' | 'children'> & {
   deviceModelId?: DeviceModelId | undefined
@@ -57,15 +58,19 @@ type IntentLoadingStateProps = {
   testID?: string | undefined
 }
 
-export const IntentLoadingState = ({ title, className, testID }: IntentLoadingStateProps) => (
-  <div
-    data-testid={testID}
-    className={cn(
-      'flex min-h-208 w-full flex-col items-center justify-center gap-24 text-center',
-      className,
-    )}
-  >
-    <LoadingSpinner size={32} />
-    <h3 className="heading-5-semi-bold wrap-anywhere text-balance text-base">{title}</h3>
-  </div>
-)
+export function IntentLoadingState({ title, className, testID }: IntentLoadingStateProps) {
+  const holderHint = useHolderHint()
+  return (
+    <div
+      data-testid={testID}
+      className={cn(
+        'flex min-h-208 w-full flex-col items-center justify-center gap-24 text-center',
+        className,
+      )}
+    >
+      <LoadingSpinner size={32} />
+      <h3 className="heading-5-semi-bold wrap-anywhere text-balance text-base">{title}</h3>
+      {holderHint && <p className="body-2 wrap-anywhere text-balance text-muted">{holderHint}</p>}
+    </div>
+  )
+}

@@ -15,11 +15,13 @@ import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
 import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
+import { IntentLoadingState } from '#renderer/screens/device-intents/executor/device-prompts.tsx'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import { setLastOnboardedDevice } from '#renderer/shell/store/settings/settings.slice.ts'
+import { addDeviceHolder } from '#wallet-api/signing/device-holders.ts'
 import { chooseConnectAppExec } from '../adapters/choose-executor.ts'
 import { DeviceActionOnboardingGate } from './host/device-action-onboarding-gate.tsx'
 import { DeviceActionScreen } from './host/device-action-screen.tsx'
@@ -28,6 +30,7 @@ import {
   useTrackGenericDAppDeviceEvents,
 } from './location/use-track-generic-dapp-device-events.ts'
 import { UnlockDeviceView } from './prompts/unlock-device-view.tsx'
+import { WaitingView } from './prompts/waiting-view.tsx'
 import { TransactionConfirm } from './review/transaction-confirm.tsx'
 import { findRecipientKind, TransactionFields } from './review/transaction-fields.tsx'
 import { SwapProviderTermsFooter } from './swap/swap-provider-terms-footer.tsx'
@@ -117,6 +120,20 @@ test('a device that can be repaired gets time to turn up, then the user gets a h
   expect(await prompts(500)).toEqual([true, true])
   cleanup()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+test('each screen that waits names the app that uses the device', () => {
+  const release = addDeviceHolder({ id: 'app', name: 'Chess' })
+  draw(
+    <>
+      <WaitingView />
+      <IntentLoadingState title="Connecting" />
+    </>,
+  )
+  const text = 'Chess is using your device. Close that app to go on.'
+  expect(screen.queryAllByText(text)).toHaveLength(2)
+  act(release)
+  expect(screen.queryAllByText(text)).toHaveLength(0)
 })
 
 test('the review lists what the device shows, and names the terms of the app that asks', async () => {

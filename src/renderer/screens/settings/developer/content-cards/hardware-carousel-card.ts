@@ -88,7 +88,6 @@ export function listSampleForms(): HardwareCarouselCardForm[] {
     ...firstHardwareForm,
     categoryTitle: 'Touchscreen offers',
     productTitle: getDeviceModel(id).productName,
-    subDescription: 'With a touchscreen',
     tag: place === 0 ? '-10%' : '',
     link: 'talisowallet://manager',
     order: String(place),

@@ -1,0 +1,19 @@
+import { BaseButton } from '#design/norva/controls/base-button.tsx'
+import type { Icon } from '#design/norva/icons/create-icon.tsx'
+
+type Props = { title: string; description: string; icon?: Icon; action: string; onClick(): void }
+
+/** On the account's page: says what the account could do or have, with the button for it. */
+export function ActionSection({ title, description, icon, action, onClick }: Props) {
+  return (
+    <section className="flex items-center gap-16 rounded-md bg-surface p-16">
+      <div className="flex-1">
+        <h3 className="body-1-semi-bold">{title}</h3>
+        <p className="body-2 text-muted">{description}</p>
+      </div>
+      <BaseButton size="sm" appearance="gray" icon={icon} onClick={onClick}>
+        {action}
+      </BaseButton>
+    </section>
+  )
+}
