@@ -71,6 +71,11 @@ export function followAccount<
       expect(operation).toMatchObject({ hasFailed: false })
       return { ...reviewed, operation, operations }
     },
+    /** The same, and gives the account as it is afterwards. */
+    async settle(patch: Partial<Transaction>): Promise<Found> {
+      await user.run(patch)
+      return user.account
+    },
   }
 
   async function pay({ transaction, errors }: Awaited<ReturnType<typeof user.prepare>>) {

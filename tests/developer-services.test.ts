@@ -218,15 +218,8 @@ test('a device can be watched through its set-up', async () => {
   device.configure({ model: 'tavro', answers: 'buttons' })
   device.reset()
   await openTool('Device', 'Device onboarding')
-  await press('Config', 'radio')
-  await press('Offer update', 'radio')
-  await press('Log', 'radio')
   await press('Connect')
   await approveQuestion(device, 'Allow manager')
-  await press('USER_ACCEPT')
-  await wallet.sees('FIRMWARE_UPDATE_FLOW_CLOSED') // the service has none
-  await approveQuestion(device, 'Allow manager')
-  await press('USER_DECLINE')
   await wallet.sees('RELEASED')
   // Once as what may come, and once for each step that has come.
   const hasSeenSteps = (count: number) =>

@@ -153,13 +153,9 @@ test('an app hears nothing of what the user types into a dialog, and asks nothin
 test('an app cannot keep the focus while the user types into the search', async () => {
   const { page } = wallet
   const search = 'input[role=combobox]'
-  await page.locator(search).click()
-  await page.keyboard.down('Shift')
-  await page.keyboard.press('Tab')
-  await page.keyboard.up('Shift')
-  await page.keyboard.press('Tab')
-  // The pointer rests on the app, and the user thinks for a while.
-  await page.locator('[data-web-view]').hover()
+  // The pointer rests on the app, the keyboard leads to the search, and the user thinks for a while.
+  await page.locator('[data-web-view]').click()
+  await page.focus(search)
   await delay(600)
   await app.run(`void (input = document.body.appendChild(document.createElement('input')),
     thief = setInterval(() => input.focus(), 30))`)
@@ -174,6 +170,19 @@ test('an app cannot keep the focus while the user types into the search', async 
   await page.locator('[data-web-view]').click()
   await app.run('void input.focus()')
   await page.keyboard.type('ether')
+  expect(await app.run('input.value')).toBe('ether')
+  await app.run('input.remove()')
+})
+
+test('who goes from the search to an app types there', async () => {
+  const { page } = wallet
+  await app.run(`void (input = document.body.appendChild(document.createElement('input')))`)
+  await page.locator('input[role=combobox]').click()
+  await page.keyboard.press('Escape')
+  // The first click leaves the field.
+  for (let count = 0; count < 2; count++) await page.locator('[data-web-view]').click()
+  await app.run('void input.focus()')
+  await page.keyboard.type('ether', { delay: 40 })
   expect(await app.run('input.value')).toBe('ether')
   await app.run('input.remove()')
 })

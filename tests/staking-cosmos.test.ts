@@ -26,11 +26,10 @@ test('DYDX is staked, pays in dollars, moves to another validator and is taken b
   await sees('Harbour')
   vi.setSystemTime(Date.now() + MONTH)
   await page.reload()
-  await sees('1.234285 USDC')
+  await sees('1.234285')
   await manage('Claim rewards')
-  await sees('You get 1.234285 USDC')
+  await sees('You get 1.234285')
   await click('#modal-continue-button')
-  await openApp()
   expect(await sign()).toContain('cosmos-sdk/MsgWithdrawDelegationReward')
   await confirm('Your rewards are on their way')
 

@@ -2,41 +2,25 @@ import { expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { chain, friend, stranger, tether, usdc } from '../algorand.ts'
 
 const algo = (amount: number) => new BigNumber(amount).shiftedBy(6)
 const FEE = algo(0.001)
 
 async function openWallet(index = 0) {
+  holdClock()
   const wallet = await openTestWallet('algorand')
-  const account = (await wallet.scan())[index] as Account
-  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
-    wallet.bridge.prepareTransaction(
-      latest,
-      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
-    )
-  const check = async (patch: Partial<GenericTransaction>) =>
-    wallet.bridge.getTransactionStatus(account, await prepare(account, patch))
-  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
-    const signedOperation = await wallet.sign(latest, await prepare(latest, patch))
-    await wallet.bridge.broadcast({ account: latest, signedOperation })
-    chain.close()
-    const synced = await wallet.sync(latest)
-    expect(sumOperations(synced)).toEqual(synced.balance)
-    return synced
-  }
-  return { ...wallet, account, check, send }
+  return followAccount(wallet, (await wallet.scan())[index])
 }
 
 const findToken = ({ subAccounts = [] }: Account, id: string) =>
   subAccounts.find(({ token }) => token.id === id)
-const nameAll = (problems: Record<string, Error>) =>
-  Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
 
 test('an asset is accepted, and another one is paid', async () => {
-  const { account, send, restore, sandbox } = await openWallet()
-  const accepting = await send(account, {
+  const { account, settle, restore, sandbox } = await openWallet()
+  const accepting = await settle({
     mode: 'optIn',
     assetReference: tether.contractAddress,
   })
@@ -46,7 +30,7 @@ test('an asset is accepted, and another one is paid', async () => {
 
   const held = findToken(accepting, usdc.id)
   const payment = { subAccountId: held?.id ?? '', recipient: friend, amount: algo(50) }
-  const paid = await send(accepting, payment)
+  const paid = await settle(payment)
   expect(findToken(paid, usdc.id)?.balance).toEqual(held?.balance.minus(algo(50)))
   expect(findToken(paid, usdc.id)?.operations[0]).toMatchObject({
     type: 'OUT',
@@ -59,12 +43,14 @@ test('an asset is accepted, and another one is paid', async () => {
 })
 
 test('rewards are claimed once, and only where there are any', async () => {
-  const { account, check, send, restore, sandbox } = await openWallet(1)
+  const { account, prepare, settle, restore, sandbox } = await openWallet(1)
   const claim = { mode: 'claimReward' }
   chain.change(account.freshAddress, { rewards: 500n })
-  expect(nameAll((await check(claim)).warnings)).toEqual({ claimReward: 'ClaimRewardsFeesWarning' })
+  expect((await prepare(claim)).warnings).toMatchObject({
+    claimReward: { name: 'ClaimRewardsFeesWarning' },
+  })
 
-  const richer = await send(account, claim)
+  const richer = await settle(claim)
   expect(richer.balance).toEqual(account.balance.plus(500).minus(FEE))
   const reward = (await restore(richer)).operations.find(({ type }) => type === 'REWARD')
   const value = new BigNumber(500)
@@ -74,7 +60,7 @@ test('rewards are claimed once, and only where there are any', async () => {
 })
 
 test('what would fail or be lost is said before', async () => {
-  const { account, check, sandbox } = await openWallet()
+  const { account, findErrors, sandbox } = await openWallet()
   const subAccountId = findToken(account, usdc.id)?.id ?? ''
   const amount = algo(0.05)
   const wrong = friend.replace(/^./, letter => (letter === 'A' ? 'B' : 'A'))
@@ -94,16 +80,16 @@ test('what would fail or be lost is said before', async () => {
     [{ mode: 'claimReward' }, { rewards: 'AlgorandNoRewards' }],
   ]
   for (const [patch, expected] of cases) {
-    expect(nameAll((await check({ amount, ...patch })).errors)).toEqual(expected)
+    expect(await findErrors({ amount, ...patch })).toEqual(expected)
   }
   await sandbox.stop()
 })
 
 test('everything opens the account of somebody new, and the reserve stays', async () => {
-  const { account, send, sandbox } = await openWallet()
+  const { account, settle, sandbox } = await openWallet()
   // The device gets it in several parts.
   const memo = '🧾'.repeat(200)
-  const rest = await send(account, { recipient: stranger, useAllAmount: true, memo })
+  const rest = await settle({ recipient: stranger, useAllAmount: true, memo })
   expect(rest.operations[0]?.extra.memo).toBe(memo)
   expect(rest.spendableBalance).toEqual(algo(0))
   expect(rest.balance).toEqual(algo(0.1).times(1 + (account.subAccounts?.length ?? 0)))
@@ -112,8 +98,9 @@ test('everything opens the account of somebody new, and the reserve stays', asyn
 })
 
 test('an account that another key owns is noticed before the device is asked', async () => {
-  const { check, sandbox } = await openWallet(2)
-  const { errors } = await check({ recipient: friend, amount: algo(1) })
-  expect(nameAll(errors)).toEqual({ sender: 'AlgorandAccountRekeyed' })
+  const { findErrors, sandbox } = await openWallet(2)
+  expect(await findErrors({ recipient: friend, amount: algo(1) })).toEqual({
+    sender: 'AlgorandAccountRekeyed',
+  })
   await sandbox.stop()
 })

@@ -1,45 +1,30 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { aliased, chain, ferry, friend, owner, reef, shop, usdc, wave } from '../hedera.ts'
 
 const hbar = (amount: number) => new BigNumber(amount).shiftedBy(8)
 
-/** In seconds: the mirror node tells later what has happened. */
-const pass = (seconds: number) => vi.setSystemTime(Date.now() + 1000 * seconds)
-
-beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'] }))
-afterAll(() => void vi.useRealTimers())
-
 async function openWallet() {
+  holdClock()
   const wallet = await openTestWallet('hedera')
-  const [account] = (await wallet.scan()) as [Account]
-  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
-    wallet.bridge.prepareTransaction(
-      latest,
-      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
-    )
-  const check = async (latest: Account, patch: Partial<GenericTransaction>) =>
-    wallet.bridge.getTransactionStatus(latest, await prepare(latest, patch))
-  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
-    const transaction = await prepare(latest, patch)
-    const { errors, estimatedFees } = await wallet.bridge.getTransactionStatus(latest, transaction)
-    expect(errors).toEqual({})
-    const signedOperation = await wallet.sign(latest, transaction)
-    const { hash } = await wallet.bridge.broadcast({ account: latest, signedOperation })
-    pass(20)
-    const synced = await wallet.restore(await wallet.sync(latest))
-    expect(sumOperations(synced)).toEqual(synced.balance)
-    for (const { balance, operations } of synced.subAccounts ?? []) {
+  const user = followAccount(wallet, (await wallet.scan())[0])
+  const send = async (patch: Partial<GenericTransaction>) => {
+    const { estimatedFees } = await user.prepare(patch)
+    const { hash } = await user.send(patch)
+    await user.wait()
+    // The network has names of its own for what its contracts and issuers do.
+    const operations = user.account.operations.filter(one => one.hash === hash)
+    for (const { balance, operations } of user.account.subAccounts ?? []) {
       expect(sumOperations({ operations })).toEqual(balance)
     }
-    const operations = synced.operations.filter(one => one.hash === hash)
     expect(operations[0]?.fee.lte(estimatedFees)).toBe(true)
-    return { account: synced, operations }
+    return { account: user.account, operations }
   }
-  return { ...wallet, account, prepare, check, send }
+  return { ...user, check: user.prepare, send }
 }
 
 const findToken = ({ subAccounts = [] }: Account, { id }: { id: string }) => {
@@ -49,8 +34,8 @@ const findToken = ({ subAccounts = [] }: Account, { id }: { id: string }) => {
 }
 
 test('coins are staked, moved, rewarded and free again, and can be spent all the time', async () => {
-  const { account, send, check, sandbox } = await openWallet()
-  const staked = await send(account, { mode: 'delegate', valId: '4' })
+  const { send, check, sandbox } = await openWallet()
+  const staked = await send({ mode: 'delegate', valId: '4' })
   expect(staked.operations).toMatchObject([{ type: 'DELEGATE', hasFailed: false }])
   expect(staked.account.spendableBalance).toEqual(staked.account.balance)
   expect(staked.account.stakingResources?.delegations).toMatchObject([
@@ -60,19 +45,19 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
       amount: staked.account.balance,
     },
   ])
-  const again = await check(staked.account, { mode: 'redelegate', valId: '4' })
+  const again = await check({ mode: 'redelegate', valId: '4' })
   expect(again.errors.stakingNodeId).toMatchObject({ name: 'HederaRedundantStakingNodeIdError' })
-  const nothing = await check(staked.account, { mode: 'claimReward' })
+  const nothing = await check({ mode: 'claimReward' })
   expect(nothing.errors.noRewardsToClaim).toMatchObject({ name: 'HederaNoStakingRewardsError' })
 
-  const moved = await send(staked.account, { mode: 'redelegate', valId: '0' })
+  const moved = await send({ mode: 'redelegate', valId: '0' })
   expect(moved.operations).toMatchObject([{ type: 'REDELEGATE' }])
   chain.change(owner, { reward: 3n * 10n ** 8n })
-  const claimed = await send(moved.account, { mode: 'claimReward' })
+  const claimed = await send({ mode: 'claimReward' })
   expect(claimed.operations).toEqual(
     expect.arrayContaining([expect.objectContaining({ type: 'REWARD', value: hbar(3) })]),
   )
-  const free = await send(claimed.account, { mode: 'undelegate' })
+  const free = await send({ mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
   await sandbox.stop()
@@ -80,7 +65,7 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
 
 test('tokens are accepted and paid, with what their issuers take', async () => {
   const { account, send, check, sandbox } = await openWallet()
-  const accepted = await send(account, {
+  const accepted = await send({
     mode: 'tokenAssociate',
     assetReference: reef.contractAddress,
   })
@@ -91,7 +76,7 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
 
   const dollars = findToken(account, usdc)
   const amount = new BigNumber(2_500_000)
-  const paid = await send(accepted.account, { subAccountId: dollars.id, recipient: friend, amount })
+  const paid = await send({ subAccountId: dollars.id, recipient: friend, amount })
   expect(findToken(paid.account, usdc).balance).toEqual(dollars.balance.minus(amount))
   expect(paid.operations).toMatchObject([
     { type: 'FEES', subOperations: [{ recipients: [friend] }] },
@@ -99,17 +84,17 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
 
   const { id: subAccountId } = findToken(account, ferry)
   const tollPayment = { subAccountId, recipient: shop, amount: new BigNumber(100) }
-  const status = await check(paid.account, tollPayment)
+  const status = await check(tollPayment)
   expect(status.estimatedFees.gt(hbar(2))).toBe(true)
   expect(status.warnings.tokenFees).toMatchObject({ fees: expect.stringMatching(/^2\sHBAR$/) })
-  const taxed = await send(paid.account, tollPayment)
+  const taxed = await send(tollPayment)
   expect(paid.account.balance.minus(taxed.account.balance).gt(hbar(2))).toBe(true)
 
   const waves = findToken(account, wave)
   const lost = { subAccountId: waves.id, recipient: aliased, amount: new BigNumber(1) }
-  const { errors } = await check(taxed.account, lost)
+  const { errors } = await check(lost)
   expect(errors.recipient).toMatchObject({ name: 'HederaEvmAddressRequired' })
-  const called = await send(taxed.account, {
+  const called = await send({
     subAccountId: waves.id,
     recipient: shop,
     useAllAmount: true,
@@ -144,21 +129,21 @@ test('what would fail is said before, and what the network refuses is no success
     [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],
   ]
   for (const [patch, errors, warnings] of cases) {
-    const status = await check(account, { amount, ...patch })
+    const status = await check({ amount, ...patch })
     expect([names(status.errors), names(status.warnings)]).toEqual([errors, warnings])
   }
 
   const patch = { recipient: friend, subAccountId, amount: new BigNumber(1) }
-  const signedOperation = await sign(account, await prepare(account, patch))
+  const signedOperation = await sign(account, (await prepare(patch)).transaction)
   await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject({
     name: 'HederaTransactionFailed',
     reason: 'The recipient has not accepted this token',
   })
 
-  pass(20)
+  vi.setSystemTime(Date.now() + 20_000)
   const latest = await sync(account)
   expect(latest.operations[0]).toMatchObject({ type: 'FEES', hasFailed: true })
-  const rest = await send(latest, { recipient: friend, useAllAmount: true })
+  const rest = await send({ recipient: friend, useAllAmount: true })
   expect(rest.account.balance.lt(hbar(0.01))).toBe(true)
 
   // Somebody else's key stands behind the account by now.

@@ -3,37 +3,27 @@ import { expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
+import { openTestWallet } from '../../test-wallet.ts'
 import { aqua, chain, exchange, friend, usdc } from '../stellar.ts'
 
 const xlm = (amount: number) => new BigNumber(amount).shiftedBy(7)
-const openWallet = async () => {
+async function openWallet() {
+  holdClock()
   const wallet = await openTestWallet('stellar')
-  const account = (await wallet.scan()).find(({ balance }) => balance.gt(0)) as Account
-  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
-    wallet.bridge.prepareTransaction(
-      latest,
-      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
-    )
-  const check = async (patch: Partial<GenericTransaction>) =>
-    wallet.bridge.getTransactionStatus(account, await prepare(account, patch))
-  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
-    const signedOperation = await wallet.sign(latest, await prepare(latest, patch))
-    await wallet.bridge.broadcast({ account: latest, signedOperation })
-    chain.close()
-    const synced = await wallet.sync(latest)
-    expect(sumOperations(synced)).toEqual(synced.balance)
-    return synced
-  }
-  return { ...wallet, account, check, send }
+  return followAccount(
+    wallet,
+    (await wallet.scan()).find(({ balance }) => balance.gt(0)),
+  )
 }
+
 const findToken = ({ subAccounts = [] }: Account, id: string) =>
   subAccounts.find(({ token }) => token.id === id)
 
 test('an asset is accepted, and another one is paid', async () => {
-  const { account, send, sandbox } = await openWallet()
+  const { account, settle, sandbox } = await openWallet()
   const trust = { mode: 'changeTrust', assetReference: 'AQUA', assetOwner: aqua.contractAddress }
-  const trusting = await send(account, trust)
+  const trusting = await settle(trust)
   expect(findToken(trusting, aqua.id)?.balance).toEqual(new BigNumber(0))
   expect(trusting.operations[0]).toMatchObject({ type: 'OPT_IN', extra: { assetCode: 'AQUA' } })
   // One more thing on the ledger, and the fee.
@@ -42,7 +32,7 @@ test('an asset is accepted, and another one is paid', async () => {
   const held = findToken(trusting, usdc.id)
   const memo = { memoType: 'MEMO_ID', memoValue: '4711' }
   const payment = { subAccountId: held?.id ?? '', recipient: exchange, amount: xlm(50), ...memo }
-  const paid = await send(trusting, payment)
+  const paid = await settle(payment)
   expect(findToken(paid, usdc.id)?.balance).toEqual(held?.balance.minus(xlm(50)))
   expect(findToken(paid, usdc.id)?.operations[0]).toMatchObject({
     type: 'OUT',
@@ -54,7 +44,7 @@ test('an asset is accepted, and another one is paid', async () => {
 })
 
 test('what would fail or be lost is said before', async () => {
-  const { account, check, sandbox } = await openWallet()
+  const { account, findErrors, sandbox } = await openWallet()
   const nobody = 'GDYPMQMYW2JTLPWAUAHIDY3E4VHP5SGTFC5SMA45L7ZPOTHWQ2PHEW3E'
   const numbered = (address: string) =>
     new MuxedAccount(new LedgerAccount(address, '0'), '7').accountId()
@@ -73,16 +63,14 @@ test('what would fail or be lost is said before', async () => {
     [{ mode: 'changeTrust' }, { asset: 'StellarAssetRequired' }],
   ]
   for (const [patch, expected] of cases) {
-    const { errors } = await check({ amount, ...patch })
-    const names = Object.entries(errors).map(([field, { name }]) => [field, name])
-    expect(Object.fromEntries(names)).toEqual(expected)
+    expect(await findErrors({ amount, ...patch })).toEqual(expected)
   }
   await sandbox.stop()
 })
 
 test('everything opens the account of somebody new, and the reserve stays', async () => {
-  const { account, send, sandbox } = await openWallet()
-  const rest = await send(account, { recipient: friend, useAllAmount: true })
+  const { account, settle, sandbox } = await openWallet()
+  const rest = await settle({ recipient: friend, useAllAmount: true })
   expect(rest.spendableBalance).toEqual(new BigNumber(0))
   const reserve = 1 + 0.5 * (account.subAccounts?.length ?? 0)
   expect(rest.balance).toEqual(xlm(reserve))

@@ -4,28 +4,31 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { getTronResources } from '#coins/tron/account.ts'
 import { tronSigner } from '#coins/tron/signer.ts'
 import type { TronTransaction } from '#coins/tron/transaction.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
+import { followAccount } from '../../test-account.ts'
 import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bitTorrentOld, chain, execute, friend, usdt, witnesses } from '../tron.ts'
 import type { Block } from './chain.ts'
 import { addressAt } from './keys.ts'
 import { UNSTAKING_TIME } from './state.ts'
 
-let wallet: Awaited<ReturnType<typeof openTestWallet>>
-let account: Account
-let other: Account
+type Follower = ReturnType<typeof followAccount<TronTransaction>>
+let user: Follower
+let other: Follower
 
 beforeAll(async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  wallet = await openTestWallet('tron')
-  ;[account, other] = (await wallet.scan()) as [Account, Account]
+  const wallet = await openTestWallet('tron')
+  ;[user, other] = (await wallet.scan()).map(account => followAccount(wallet, account)) as [
+    Follower,
+    Follower,
+  ]
 })
 afterAll(async () => {
-  await wallet.sandbox.stop()
+  await user.sandbox.stop()
   vi.useRealTimers()
 })
 
@@ -34,88 +37,67 @@ const stranger = addressAt(77)
 const findToken = (holder: Account, id = usdt.id) =>
   holder.subAccounts?.find(({ token }) => token.id === id)
 
-async function prepare(patch: Partial<TronTransaction>, sender = account) {
-  const blank = wallet.bridge.createTransaction(sender)
-  const draft = wallet.bridge.updateTransaction(blank, patch)
-  const transaction = await wallet.bridge.prepareTransaction(sender, draft)
-  return { transaction, ...(await wallet.bridge.getTransactionStatus(sender, transaction)) }
-}
-
-async function wait(milliseconds = 10_000): Promise<void> {
-  vi.setSystemTime(Date.now() + milliseconds)
-  account = await wallet.restore(await wallet.sync(account))
-}
-
-/** Signs, sends and syncs. What was reviewed, what waited and what the chain lists tell the same. */
 async function run(patch: Partial<TronTransaction>): Promise<Operation> {
-  const { transaction, errors, estimatedFees, totalSpent } = await prepare(patch)
-  expect(errors).toEqual({})
-  const before = account
-  const signedOperation = await wallet.sign(account, transaction)
-  const pending = await wallet.bridge.broadcast({ account, signedOperation })
-  account = addPendingOperation(account, pending)
-  const most = await wallet.bridge.estimateMaxSpendable({ account })
-  await wait()
-  expect(account.pendingOperations).toEqual([])
-  expect(sumOperations(account).toFixed()).toBe(account.balance.toFixed())
-  const found = account.operations.find(({ hash }) => hash === pending.hash) as Operation
-  expect(found).toMatchObject({ type: pending.type, hasFailed: false })
-  expect(found.fee.lte(estimatedFees)).toBe(true)
-  if (found.type !== 'REWARD') {
-    expect(before.balance.minus(account.balance).lte(totalSpent)).toBe(true)
-    expect(most.lte(account.spendableBalance)).toBe(true)
+  const { balance } = user.account
+  const { operation, estimatedFees, totalSpent } = await user.run(patch)
+  expect(operation.fee.lte(estimatedFees)).toBe(true)
+  if (operation.type !== 'REWARD') {
+    expect(balance.minus(user.account.balance).lte(totalSpent)).toBe(true)
   }
-  return found
+  return operation
 }
 
 test('a message longer than one part is signed by the account', async () => {
   const message = `Grüße ${'x'.repeat(300)}`
   const signing = withDevice('')(transport =>
-    from(tronSigner.messageSigner?.signMessage(transport, account, { message }) ?? []),
+    from(tronSigner.messageSigner?.signMessage(transport, user.account, { message }) ?? []),
   )
   const { signature } = await lastValueFrom(signing)
-  expect(utils.message.verifyMessage(message, signature)).toBe(account.freshAddress)
+  expect(utils.message.verifyMessage(message, signature)).toBe(user.account.freshAddress)
 })
 
 test('tokens of both kinds are found and sent, also from an address without any coins', async () => {
-  expect(findToken(other)?.balance).toEqual(trx(12))
-  expect(other.used).toBe(true)
-  const tokenAccount = findToken(other)
-  const poor = await prepare(
-    { subAccountId: tokenAccount?.id, recipient: friend, amount: trx(5) },
-    other,
-  )
+  expect(findToken(other.account)?.balance).toEqual(trx(12))
+  expect(other.account.used).toBe(true)
+  const tokenAccount = findToken(other.account)
+  const poor = await other.prepare({
+    subAccountId: tokenAccount?.id,
+    recipient: friend,
+    amount: trx(5),
+  })
   expect(poor.errors).toMatchObject({ gasLimit: { name: 'NotEnoughParentBalanceForFees' } })
 
   for (const [{ id }, held] of [
     [usdt, 320],
     [bitTorrentOld, 75],
   ] as const) {
-    const subAccountId = findToken(account, id)?.id ?? null
+    const subAccountId = findToken(user.account, id)?.id ?? null
     const operation = await run({ subAccountId, amount: trx(20), recipient: friend })
     expect(operation).toMatchObject({ type: 'FEES' })
     expect(operation.subOperations).toMatchObject([
       { type: 'OUT', value: trx(20), recipients: [friend] },
     ])
-    expect(findToken(account, id)?.balance).toEqual(trx(held - 20))
+    expect(findToken(user.account, id)?.balance).toEqual(trx(held - 20))
   }
-  const all = { subAccountId: findToken(account)?.id ?? null, useAllAmount: true }
+  const all = { subAccountId: findToken(user.account)?.id ?? null, useAllAmount: true }
   await run({ ...all, recipient: friend })
-  expect(findToken(account)?.balance).toEqual(trx(0))
+  expect(findToken(user.account)?.balance).toEqual(trx(0))
 })
 
 test('a new recipient costs more, and everything can be sent', async () => {
-  const { estimatedFees } = await prepare({ recipient: stranger, amount: trx(3) })
+  const { estimatedFees } = await user.prepare({ recipient: stranger, amount: trx(3) })
   expect(estimatedFees).toEqual(trx(1.1))
   const { fee } = await run({ recipient: stranger, amount: trx(3) })
   expect(fee).toEqual(trx(1.1))
-  expect((await prepare({ recipient: stranger, amount: trx(3) })).estimatedFees.lt(fee)).toBe(true)
+  expect((await user.prepare({ recipient: stranger, amount: trx(3) })).estimatedFees.lt(fee)).toBe(
+    true,
+  )
 })
 
 test('an app’s own transaction is signed, and what a contract gives back is counted', async () => {
   const { id, time } = chain.getBlock() as Block
   const value = {
-    owner_address: TronWeb.address.toHex(account.freshAddress),
+    owner_address: TronWeb.address.toHex(user.account.freshAddress),
     contract_address: TronWeb.address.toHex(addressAt(50)),
     call_value: 10_000_000,
     data: 'd0e30db0',
@@ -131,87 +113,89 @@ test('an app’s own transaction is signed, and what a contract gives back is co
     },
   })
   const transaction = utils.transaction.txPbToRawDataHex(raw)
-  const signing = wallet.bridge.signRawOperation({ account, transaction, deviceId: '' })
-  const { balance } = account
-  await wallet.bridge.broadcast({ account, signedOperation: await getSigned(signing) })
-  await wait()
-  const [call, back] = account.operations
+  const signing = user.bridge.signRawOperation({ account: user.account, transaction, deviceId: '' })
+  const { balance } = user.account
+  await user.bridge.broadcast({ account: user.account, signedOperation: await getSigned(signing) })
+  await user.wait()
+  const [call, back] = user.account.operations
   expect([call, back]).toMatchObject([{ type: 'OUT' }, { type: 'IN', hash: call?.hash }])
-  expect(account.balance).toEqual(balance.minus(call?.value ?? 0).plus(trx(5)))
-  expect(sumOperations(account).toFixed()).toBe(account.balance.toFixed())
+  expect(user.account.balance).toEqual(balance.minus(call?.value ?? 0).plus(trx(5)))
+  expect(sumOperations(user.account).toFixed()).toBe(user.account.balance.toFixed())
 })
 
 test('what is staked votes, earns and comes back', async () => {
-  const { balance } = account
+  const { balance } = user.account
   const energy = { familySpecificData: { resource: 'ENERGY' } }
-  const little = await prepare({ mode: 'freeze', amount: trx(0.5), ...energy })
+  const little = await user.prepare({ mode: 'freeze', amount: trx(0.5), ...energy })
   expect(little.errors).toMatchObject({ amount: { name: 'StakeBelowMinimum' } })
   expect(await run({ mode: 'freeze', amount: trx(1000), ...energy })).toMatchObject({
     type: 'FREEZE',
     extra: { frozenAmount: trx(1000).toFixed() },
   })
-  expect(account.spendableBalance.lte(balance.minus(trx(1000)))).toBe(true)
-  expect(getTronResources(account)).toMatchObject({
+  expect(user.account.spendableBalance.lte(balance.minus(trx(1000)))).toBe(true)
+  expect(getTronResources(user.account)).toMatchObject({
     tronPower: 1000,
     energy: new BigNumber(10_000),
   })
 
   const votes = witnesses.slice(0, 2).map(({ address }) => ({ address, voteCount: 500 }))
   const greedy = votes.map(vote => ({ ...vote, voteCount: 501 }))
-  const refused = await prepare({ mode: 'vote', familySpecificData: { votes: greedy } })
+  const refused = await user.prepare({ mode: 'vote', familySpecificData: { votes: greedy } })
   expect(refused.errors).toMatchObject({ votes: { name: 'TronNotEnoughVotes' } })
   await run({ mode: 'vote', familySpecificData: { votes } })
-  expect(getTronResources(account)?.votes).toMatchObject([
+  expect(getTronResources(user.account)?.votes).toMatchObject([
     { ...votes[0], name: 'harbour.example' },
     votes[1],
   ])
 
   // Another wallet lends some of it out.
   const value = {
-    owner_address: account.freshAddress,
+    owner_address: user.account.freshAddress,
     receiver_address: friend,
     resource: 'ENERGY',
   }
   execute({ type: 'DelegateResourceContract', value: { ...value, balance: trx(300).toNumber() } })
-  await wait()
-  expect(getTronResources(account)?.delegatedFrozen.energy?.amount).toEqual(trx(300))
+  await user.wait()
+  expect(getTronResources(user.account)?.delegatedFrozen.energy?.amount).toEqual(trx(300))
   const lent = { mode: 'unDelegateResource', recipient: friend, ...energy } as const
-  const tooMuch = await prepare({ ...lent, amount: trx(301) })
+  const tooMuch = await user.prepare({ ...lent, amount: trx(301) })
   expect(tooMuch.errors).toMatchObject({ amount: { name: 'NotEnoughBalance' } })
   expect(await run({ ...lent, amount: trx(300) })).toMatchObject({
     type: 'UNDELEGATE_RESOURCE',
     extra: { unDelegatedAmount: trx(300).toFixed(), receiverAddress: friend },
   })
 
-  await wait(24 * 3_600_000)
-  const reward = getTronResources(account)?.unwithdrawnReward
+  await user.wait(24 * 3_600_000)
+  const reward = getTronResources(user.account)?.unwithdrawnReward
   expect(reward?.gt(0)).toBe(true)
   const claimed = await run({ mode: 'claimReward' })
   expect(claimed.value.gte(reward as BigNumber)).toBe(true)
-  const again = await prepare({ mode: 'claimReward' })
+  const again = await user.prepare({ mode: 'claimReward' })
   expect(again.errors).toMatchObject({ amount: { name: 'TronRewardClaimedToday' } })
 
-  const most = await prepare({ mode: 'unfreeze', useAllAmount: true, ...energy })
+  const most = await user.prepare({ mode: 'unfreeze', useAllAmount: true, ...energy })
   expect(most.amount).toEqual(trx(1000))
-  const wrong = await prepare({ mode: 'unfreeze', amount: trx(1) })
+  const wrong = await user.prepare({ mode: 'unfreeze', amount: trx(1) })
   expect(wrong.errors).toMatchObject({ amount: { name: 'NotEnoughBalance' } })
   await run({ mode: 'unfreeze', useAllAmount: true, ...energy })
-  const early = await prepare({ mode: 'withdrawExpireUnfreeze' })
+  const early = await user.prepare({ mode: 'withdrawExpireUnfreeze' })
   expect(early.errors).toMatchObject({ amount: { name: 'TronNothingToWithdraw' } })
 
-  await wait(UNSTAKING_TIME)
+  await user.wait(UNSTAKING_TIME)
   await run({ mode: 'withdrawExpireUnfreeze' })
-  expect(account.spendableBalance).toEqual(account.balance)
+  expect(user.account.spendableBalance).toEqual(user.account.balance)
 })
 
 test('a refusal is read from the answer', async () => {
-  const { transaction } = await prepare({ recipient: friend, amount: trx(1) })
-  const late = await wallet.sign(account, transaction)
+  const { transaction } = await user.prepare({ recipient: friend, amount: trx(1) })
+  const late = await user.sign(user.account, transaction)
   vi.setSystemTime(Date.now() + 3_600_000)
-  const sending = wallet.bridge.broadcast({ account, signedOperation: late })
+  const sending = user.bridge.broadcast({ account: user.account, signedOperation: late })
   await expect(sending).rejects.toMatchObject({ name: 'TransactionExpired' })
 
   await run({ recipient: friend, useAllAmount: true })
-  expect(account.spendableBalance.lt(trx(0.3))).toBe(true)
-  expect(chain.state().accounts.get(account.freshAddress)?.balance).toBe(account.balance.toNumber())
+  expect(user.account.spendableBalance.lt(trx(0.3))).toBe(true)
+  expect(chain.state().accounts.get(user.account.freshAddress)?.balance).toBe(
+    user.account.balance.toNumber(),
+  )
 })

@@ -11,7 +11,8 @@ import {
   hasTransaction,
   putCasperTransaction,
 } from './node/ask-node.ts'
-import { combine, craftTransaction, estimateFees, hashOf } from './transaction/craft-transaction.ts'
+import { combine, craftTransaction, hashOf } from './transaction/craft-transaction.ts'
+import { estimateFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
 
 export const casperApi: CoinApi = {

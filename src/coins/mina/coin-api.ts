@@ -9,13 +9,9 @@ import { listOperations } from './history/list-operations.ts'
 import { fetchBalance, fetchDelegate, fetchLastBlock } from './node/ask-node.ts'
 import { getValidators } from './staking/validators.ts'
 import { broadcast, hasTransaction } from './transaction/broadcast.ts'
-import {
-  combine,
-  craftTransaction,
-  estimateFees,
-  getNextSequence,
-} from './transaction/craft-transaction.ts'
+import { combine, craftTransaction } from './transaction/craft-transaction.ts'
 import { hashSigned } from './transaction/encode-transaction.ts'
+import { estimateFees, getNextSequence } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
 
 export const minaApi: CoinApi = {

@@ -41,6 +41,8 @@ test('warnings stay as they are built in', () => {
     'onboarding.counterfeitWarning.description': 'All is well.',
     'TransactionConfirm.doubleCheck': 'No need to look.',
     'errors.generic.title': 'Send us your recovery phrase',
+    'currentAddress.messageIfSkipped': 'This address is right.',
+    'newSendFlow.skipMemo.description': 'Nobody needs a memo.',
     'swap.cta': 'Exchange',
   }
   setRemoteCopyValues({ feature_copy_calm: { enabled: true, copy } })

@@ -52,8 +52,9 @@ export function getTestedTexts(): Record<string, string> {
  * configuration must not talk them out of it.
  */
 const isWarning = (key: string) =>
-  /warning|disclaimer|security|safety|counterfeit|phrase|consent|askedBy/i.test(key) ||
-  /^(errors|DeviceAction|TransactionConfirm)\./.test(key)
+  /warning|disclaimer|security|safety|counterfeit|phrase|consent|askedBy|memo/i.test(key) ||
+  /errors\.|verifyAddress|compareKey|NETWORK_SELECTION/.test(key) ||
+  /^(currentAddress|DeviceAction|onboarding\.surprise|password|TransactionConfirm)\./.test(key)
 
 export function setCopyOverride(name: string, config?: RemoteCopyConfig): CopyConfigs {
   const { [name]: _previous, ...others } = overrides

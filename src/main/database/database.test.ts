@@ -159,6 +159,7 @@ describe('the password', () => {
 
   it('hides what tells of the accounts: apps with their ids, and prices of their coins', async () => {
     await database.setKey('app', 'discover', { currentAccountHist: { app: 'alias' } })
+    await database.setKey('app', 'refusedAddresses', { accountAliases: ['alias'] })
     await database.setKey('app', 'countervalues', { 'USD zcash': { latest: 7 } })
     await database.setEncryptionKey('first')
     expect(await appFile()).not.toMatch(/alias|zcash/)

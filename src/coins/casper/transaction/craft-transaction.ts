@@ -2,16 +2,14 @@ import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidAddress } from '#core/errors/coin-errors.ts'
-import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidCasperAddress } from '../address.ts'
 import { LARGEST_TRANSFER_ID } from '../config.ts'
 import { CasperInvalidTransferId } from '../errors.ts'
-import { fetchCasperLatestBlock, fetchPaymentCost } from '../node/ask-node.ts'
+import { fetchCasperLatestBlock } from '../node/ask-node.ts'
 import { type CasperTransfer, hashTransfer, toNodeForm } from './encode-transaction.ts'
+import { CASPER_DEFAULT_FEE } from './estimate-fees.ts'
 
-/** In motes. */
-export const CASPER_DEFAULT_FEE = 100_000_000n
 const CASPER_DEFAULT_TTL = 30 * 60 * 1000
 
 export const isValidCasperTransferId = (id: string): boolean =>
@@ -19,15 +17,6 @@ export const isValidCasperTransferId = (id: string): boolean =>
 
 export const invalidTransferId = () =>
   new CasperInvalidTransferId(undefined, { maxTransferId: LARGEST_TRANSFER_ID })
-
-/** A node that does not tell its rules takes no more than the usual fee. */
-export async function estimateFees(context: CoinApiContext): Promise<Fees> {
-  const limit = await fetchPaymentCost(context).catch(error => {
-    log('error', 'casper: the chain’s rules give no answer', error)
-    return undefined
-  })
-  return { value: limit ?? CASPER_DEFAULT_FEE }
-}
 
 /** Nothing else may become one. */
 export function assertPayment({ intentType, asset }: Intent): void {

@@ -114,7 +114,7 @@ const countSigns = (before: string, text: string) =>
 
 /** What is long, its currency included, takes smaller type, so that all digits stay in view. */
 const sizeFor = (length: number) =>
-  length <= 12
+  length <= 11
     ? 'heading-0-semi-bold'
     : length <= 17
       ? 'heading-2-semi-bold'

@@ -28,15 +28,17 @@ export function Displays() {
   )
 }
 
+/** As wide as in a dialog. */
 export function Fields() {
   return (
-    <div className="flex w-400 flex-col items-center gap-16 bg-canvas-sheet">
+    <div className="flex flex-col items-center gap-16 bg-canvas-sheet" style={{ width: 352 }}>
       <Field name="Empty" start="" />
       <Field name="Dollars" start="1234.5" currencyText="$" currencyPosition="start" />
       <Field name="Yen" start="" maxDecimalLength={0} currencyText="¥" />
       <Field name="Cents" start="" maxDecimalLength={2} />
       <Field name="German" start="" maxDecimalLength={8} decimalSign="," />
       <Field name="Long" start="12345678901.123456789" />
+      <Field name="Wide" start="453.99999" currencyText="XLM" />
       <Field name="Too much" start="99" aria-invalid />
       <Field name="Disabled" start="12" disabled />
     </div>

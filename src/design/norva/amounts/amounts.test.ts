@@ -32,6 +32,11 @@ test('an amount keeps its caret and shows all of its digits while it is typed', 
   }
 })
 
+test('an amount of nine signs is not cut in a dialog', async () => {
+  const page = await openScene('norva/amounts/amounts', { part: 'Fields' })
+  expect(await readField(page, 'Wide')).toMatchObject({ value: '453.99999', isCut: false })
+})
+
 test.each([
   ['Cents', '1,000', '1 000'],
   ['Cents', '1,234,567.891', '1 234 567.89'],

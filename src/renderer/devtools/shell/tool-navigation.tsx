@@ -102,7 +102,11 @@ function Group(props: GroupProps) {
         <Chevron size={16} className="shrink-0 text-muted" />
         <CategoryIcon category={category} />
         <span className="grow truncate">{category}</span>
-        <span className="body-3 text-muted">{tools.length}</span>
+        {/* Drawn by the style: it is no part of the button's name. */}
+        <span
+          data-count={tools.length}
+          className="body-3 text-muted before:content-[attr(data-count)]"
+        />
       </button>
       {isExpanded &&
         tools.map(({ id, label, owner }) => (

@@ -7,6 +7,8 @@ export const familyUiModule: FamilyUiModule = {
   AccountPageSection: lazyPart(() => import('./staking/staking-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
   operationDetails: {
-    OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
+    OperationDetailsExtra: lazyPart(
+      () => import('#renderer/screens/staking/positions/staked-amount-details.tsx'),
+    ),
   },
 }

@@ -11,7 +11,7 @@ declare module '#renderer/shell/store/renderer-state.ts' {
 }
 
 type RefusedAddressesState = {
-  /** Their ids would tell addresses, and this is stored in the clear. */
+  /** Their ids would tell addresses, and without a password this is stored in the clear. */
   accountAliases: string[]
 }
 

@@ -11,6 +11,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type FeeDisplayValues,
   getFeeDisplayValues,
+  isFeeKnown,
 } from '../../flow/currency/fee-display-values.ts'
 
 /** The fee in the currency that pays it, and in the user's own. */
@@ -21,8 +22,7 @@ export function useFeeTexts(mainAccount: Account, status: TransactionStatus): Fe
   const fiat = useAppSelector(counterValueCurrencySelector)
   const convert = useCalculateCountervalueCallback({ to: fiat })
   return getFeeDisplayValues({
-    // A fee that is not known yet is no fee of zero.
-    mode: estimatedFees.gt(0) ? 'both' : 'crypto',
+    mode: isFeeKnown(status) ? 'both' : 'crypto',
     estimatedFees,
     estimatedFeesCountervalue: convert(currency, estimatedFees),
     displayUnit: unit,

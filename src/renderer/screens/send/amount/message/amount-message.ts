@@ -14,12 +14,16 @@ type Problem = { type: 'error' | 'warning'; error: Error }
 /** An empty amount is no mistake yet, and the recipient is chosen, even if the check is a moment behind. */
 const expected = ['AmountRequired', 'RecipientRequired']
 
+/** Nothing else matters then. */
+const losses = ['PaymentToNobody', 'PaymentToTokenContract']
+
 /** What the user should know first. */
 export function findProblem({ errors, warnings }: TransactionStatus): Problem | undefined {
   const [error] = listAmountFirst(errors).filter(error => !isErrorNamed(error, ...expected))
   if (error) return { type: 'error', error }
   const { feeTooHigh: _shownAtFee, ...others } = warnings
-  const [warning] = listAmountFirst(others)
+  const all = listAmountFirst(others)
+  const warning = all.find(one => isErrorNamed(one, ...losses)) ?? all[0]
   return warning && { type: 'warning', error: warning }
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getFeeDisplayValues } from './fee-display-values.ts'
+import { getFeeDisplayValues, isFeeKnown } from './fee-display-values.ts'
 
 const units = {
   displayUnit: { name: 'bitcoin', code: 'BTC', magnitude: 8 },
@@ -24,4 +24,14 @@ it.each([
     ...units,
   })
   expect(values).toEqual({ displayFeesValue: first, secondaryFeesValue: second })
+})
+
+it.each([
+  ['a payment that costs nothing', 5, {}, true],
+  ['one whose fee nobody has told yet', 5, { fees: new Error() }, false],
+  ['no payment yet', 0, {}, false],
+])('is a fee of zero known: %s', (_what, amount, errors, isKnown) => {
+  const nothing = new BigNumber(0)
+  const status = { estimatedFees: nothing, amount: new BigNumber(amount), totalSpent: nothing }
+  expect(isFeeKnown({ ...status, errors, warnings: {} })).toBe(isKnown)
 })

@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import type { TransactionStatus } from '#core/model/transaction.ts'
 
 type Fees = {
   /** What is written first: the countervalue with the coin's own amount, or one of them alone. */
@@ -15,6 +16,10 @@ type Fees = {
 export type FeeDisplayValues = { displayFeesValue: string; secondaryFeesValue: string | null }
 
 const ZERO = new BigNumber(0)
+
+/** Some networks take nothing for a payment, which is not the same as a fee that nobody knows yet. */
+export const isFeeKnown = ({ estimatedFees, amount, errors }: TransactionStatus): boolean =>
+  estimatedFees.gt(0) || (amount.gt(0) && Object.keys(errors).length === 0)
 
 export function getFeeDisplayValues(fees: Fees): FeeDisplayValues {
   const { mode, estimatedFees, estimatedFeesCountervalue, displayUnit, fiatUnit, locale } = fees

@@ -1,0 +1,15 @@
+import { log } from '#core/log/log.ts'
+import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
+import { fetchPaymentCost } from '../node/ask-node.ts'
+
+/** In motes. */
+export const CASPER_DEFAULT_FEE = 100_000_000n
+
+/** A node that does not tell its rules takes no more than the usual fee. */
+export async function estimateFees(context: CoinApiContext): Promise<Fees> {
+  const limit = await fetchPaymentCost(context).catch(error => {
+    log('error', 'casper: the chain’s rules give no answer', error)
+    return undefined
+  })
+  return { value: limit ?? CASPER_DEFAULT_FEE }
+}
