@@ -20,36 +20,26 @@ export type Transaction = {
 
 const LEGACY = 0
 
+const withTip = [
+  'chainId',
+  'nonce',
+  'tip',
+  'gasPrice',
+  'gasLimit',
+  'to',
+  'value',
+  'data',
+  'accesses',
+]
+
 /** The fields in their order. Those that are not named are not shown. */
 const layouts: Record<number, string[]> = {
   0: ['nonce', 'gasPrice', 'gasLimit', 'to', 'value', 'data', 'chainId', 'r', 's'],
   1: ['chainId', 'nonce', 'gasPrice', 'gasLimit', 'to', 'value', 'data', 'accesses'],
-  2: ['chainId', 'nonce', 'tip', 'gasPrice', 'gasLimit', 'to', 'value', 'data', 'accesses'],
-  4: [
-    'chainId',
-    'nonce',
-    'tip',
-    'gasPrice',
-    'gasLimit',
-    'to',
-    'value',
-    'data',
-    'accesses',
-    'authorisations',
-  ],
+  2: withTip,
+  4: [...withTip, 'authorisations'],
   // Celo's, whose gas is paid in a token
-  123: [
-    'chainId',
-    'nonce',
-    'tip',
-    'gasPrice',
-    'gasLimit',
-    'to',
-    'value',
-    'data',
-    'accesses',
-    'feeCurrency',
-  ],
+  123: [...withTip, 'feeCurrency'],
 }
 
 /** Nothing marks the last part: the list says how long it is. */
