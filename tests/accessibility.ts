@@ -9,13 +9,19 @@ export async function checkAccessibility(page: Page): Promise<void> {
   const place = await page.evaluate(nameShownPlace)
   if (knownPlaces.has(place)) return
   knownPlaces.add(place)
-  const faults = await findFaults(page).catch(error => {
+  const faults = await findLastingFaults(page).catch(error => {
     // The test goes on as the wallet does, which may load its page anew just now.
     if (!/context was destroyed|target closed|detached/i.test(String(error))) throw error
     knownPlaces.delete(place)
     return []
   })
   if (faults.length > 0) throw new Error(`Hard to use at ${place}:\n${faults.join('\n')}`)
+}
+
+/** A button that is set free just now has the colours of neither state. */
+async function findLastingFaults(page: Page): Promise<string[]> {
+  const faults = await findFaults(page)
+  return faults.length > 0 ? findFaults(page) : faults
 }
 
 async function findFaults(page: Page): Promise<string[]> {

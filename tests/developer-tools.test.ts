@@ -4,6 +4,7 @@ import type { ElementHandle, Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
 import { findDeviceAccount } from './device-account.ts'
+import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -50,14 +51,38 @@ test('a click on the picture of the device presses its button', async () => {
     () => document.querySelector<HTMLImageElement>('[alt="Device screen"]')?.naturalHeight === 640,
   )
   const picture = await wallet.page.$('[alt="Device screen"]')
-  const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
-  await picture?.click({ offset: { x: width / 2, y: height - 10 } })
-  await vi.waitFor(() => expect(device.screen().locked).toBe(false))
+  await vi.waitFor(async () => {
+    // The page may still move it.
+    const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
+    await picture?.click({ offset: { x: width / 2, y: height - 10 } })
+    expect(device.screen().locked).toBe(false)
+  }, PATIENCE)
 })
 
 const openPage = (name: string) =>
   wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
 const pressAnywhere = (name: string) => wallet.click(`::-p-aria([name="${name}"][role="button"])`)
+
+/** What goes slowly still takes the clicks that are meant for the page. */
+async function leaveDialog() {
+  await vi.waitFor(async () => {
+    await wallet.page.keyboard.press('Escape')
+    await wallet.page.waitForSelector('#root:not([inert])', { timeout: 2000 })
+    await wallet.page.waitForFunction(
+      () => !document.querySelector('[role=dialog], [data-testid=drawer-overlay]'),
+      { timeout: 2000 },
+    )
+  }, PATIENCE)
+}
+
+/** The wallet asks for the device again unless the one before is still at hand. */
+async function chooseDeviceUntil(text: string) {
+  await vi.waitFor(async () => {
+    const device = await wallet.page.$('[role=dialog] ::-p-text(Taliso Tavro)')
+    await device?.click().catch(() => undefined) // gone meanwhile
+    expect(await wallet.page.evaluate(() => document.body.textContent)).toContain(text)
+  }, PATIENCE)
+}
 
 async function chooseFile(testId: string, name: string, content: unknown) {
   const path = join(world.dataDirectory, name)
@@ -100,16 +125,16 @@ test('intents run on the device one after the other', async () => {
   await wallet.sees('Uninstall Bitcoin?')
   await pressAnywhere('Skip')
   await wallet.sees('Phasecompleted')
-  await wallet.page.keyboard.press('Escape')
+  await leaveDialog()
 
   await pressAnywhere('Initialization')
   await pressAnywhere('Start initialization')
-  await wallet.sees('Device context received by the intent job:')
-  await wallet.page.keyboard.press('Escape')
+  await chooseDeviceUntil('Device context received by the intent job:')
+  await leaveDialog()
   await pressAnywhere('Contacts validation')
   await pressAnywhere('Start Contacts validation')
-  await wallet.sees('Job state{"type"')
-  await wallet.page.keyboard.press('Escape')
+  await chooseDeviceUntil('Job state{"type"')
+  await leaveDialog()
 })
 
 test('the other pages of the developer tab show what they are for', async () => {
@@ -129,15 +154,15 @@ test('the other pages of the developer tab show what they are for', async () => 
   await pressAnywhere('Show: List of crypto assets')
   await pressAnywhere('Open the list')
   await wallet.sees('USD Coin')
-  await wallet.page.keyboard.press('Escape')
+  await leaveDialog()
   await wallet.hides('Tokens per page')
   await pressAnywhere('Taliso\u00a0Mirel')
   await wallet.sees('Choose a picture')
-  await wallet.page.keyboard.press('Escape')
+  await leaveDialog()
   await pressAnywhere('Show: Asset picker')
   await pressAnywhere('Choose an account')
   await wallet.page.waitForSelector('[role=dialog] ::-p-text(Ethereum)')
-  await wallet.page.keyboard.press('Escape')
+  await leaveDialog()
 })
 
 test('other accounts take the place of the user’s, who agrees first', async () => {

@@ -20,7 +20,13 @@ function TokensPanel({ expanded }: { expanded: boolean }) {
         <ActionButton
           size="sm"
           appearance="accent"
-          onClick={() => setDrawer(TokenListDrawer, { initialFamily: 'ethereum' })}
+          onClick={() =>
+            setDrawer(
+              TokenListDrawer,
+              { initialFamily: 'ethereum' },
+              { title: t('settings.developer.cryptoAssetsList.title') },
+            )
+          }
         >
           {t('settings.developer.cryptoAssetsList.openTokenList')}
         </ActionButton>
