@@ -53,8 +53,13 @@ export const tronSerialization: AccountRawHooks<TronAccount> = {
 }
 
 const amounts = new Set([
-  ...['amount', 'energy', 'unwithdrawnReward'],
-  ...['freeUsed', 'freeLimit', 'gainedUsed', 'gainedLimit'],
+  'amount',
+  'energy',
+  'unwithdrawnReward',
+  'freeUsed',
+  'freeLimit',
+  'gainedUsed',
+  'gainedLimit',
 ])
 const dates = new Set(['expireTime', 'expiredAt', 'lastWithdrawnRewardDate'])
 

@@ -74,8 +74,16 @@ function encodeDestination(address: string): Uint8Array {
 }
 
 const entrypoints = [
-  ...['default', 'root', 'do', 'set_delegate', 'remove_delegate', 'deposit'],
-  ...['stake', 'unstake', 'finalize_unstake', 'set_delegate_parameters'],
+  'default',
+  'root',
+  'do',
+  'set_delegate',
+  'remove_delegate',
+  'deposit',
+  'stake',
+  'unstake',
+  'finalize_unstake',
+  'set_delegate_parameters',
 ]
 
 function encodeParameters(parameters: Parameters | undefined): Uint8Array {

@@ -5,8 +5,18 @@ import { XrpKeysChange } from '../errors.ts'
 
 /** Of any payment. They do not tell what the transaction does. */
 const common = new Set([
-  ...['TransactionType', 'Account', 'Destination', 'Amount', 'DeliverMax', 'Fee', 'Sequence'],
-  ...['LastLedgerSequence', 'SigningPubKey', 'TxnSignature', 'Signers', 'NetworkID'],
+  'TransactionType',
+  'Account',
+  'Destination',
+  'Amount',
+  'DeliverMax',
+  'Fee',
+  'Sequence',
+  'LastLedgerSequence',
+  'SigningPubKey',
+  'TxnSignature',
+  'Signers',
+  'NetworkID',
 ])
 
 /** They say whose signatures move the account's money. */

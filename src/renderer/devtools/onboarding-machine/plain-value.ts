@@ -2,8 +2,17 @@ const MOST_FIELDS = 80
 
 /** Too much to read, or nobody's business: the word that the user writes down. */
 const hidden = new Set([
-  ...['dmk', 'deviceId', 'seedWordIndex', 'seedPhraseWordCount', 'lastDeviceState', 'catalog'],
-  ...['secureElementFlags', 'perso', 'firmwareKey', 'hash', 'nextFinalFirmware'],
+  'dmk',
+  'deviceId',
+  'seedWordIndex',
+  'seedPhraseWordCount',
+  'lastDeviceState',
+  'catalog',
+  'secureElementFlags',
+  'perso',
+  'firmwareKey',
+  'hash',
+  'nextFinalFirmware',
 ])
 
 /** A copy that JSON can hold. What cannot be told becomes "…". */
