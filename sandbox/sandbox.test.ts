@@ -107,6 +107,7 @@ describe('the manager service and the device', () => {
     await lastValueFrom(run('install-firmware', { firmware: update.final.name }))
     await isBack(connection + 2)
 
+    sandbox.device.unlock() // it asks for the PIN after each start
     const reply = await sandbox.device.exchange(Uint8Array.of(0xb0, 1, 0, 0, 0))
     expect(new TextDecoder().decode(reply)).toContain(update.final.name)
     const after = { ...deviceInfo, version: update.final.name }
