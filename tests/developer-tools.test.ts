@@ -43,8 +43,7 @@ test('the tools for accounts show them, and ask the chain', async () => {
   await wallet.sees('"operations"')
 })
 
-// Passes alone as root, fails within `npm test`: the reason is still to be found.
-test.skip('a click on the picture of the device presses its button', async () => {
+test('a click on the picture of the device presses its button', async () => {
   const { device } = world.sandbox
   device.lock()
   await openTool('Device', 'Device screen')
@@ -113,8 +112,7 @@ test('an app’s manifest is checked as a whole, and then opens its app', async 
   await hides('My own app')
 })
 
-// Passes alone as root, fails within `npm test`: the reason is still to be found.
-test.skip('intents run on the device one after the other', async () => {
+test('intents run on the device one after the other', async () => {
   world.sandbox.device.unlock()
   world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Ethereum'] })
   await openPage('/device-intent-executor-qa')
@@ -188,8 +186,7 @@ test('other accounts take the place of the user’s, who agrees first', async ()
   await wallet.sees(`${accounts.length} account`)
 })
 
-// Passes alone as root, fails within `npm test`: the reason is still to be found.
-test.skip('the mock device server brings its device alone, and its switch leads back', async () => {
+test('the mock device server brings its device alone, and its switch leads back', async () => {
   const { page, sees } = wallet
   const flip = async () => {
     await openPage('')

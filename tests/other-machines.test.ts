@@ -100,6 +100,8 @@ test('behind a proxy, with a node at home and a clock that was wrong, one pays; 
 
   await delay(1000) // the browser's own requests come within a second
   expect([...asked].sort()).toEqual([HOME, `${PRICES}:443`])
+  // For some ways to keep it quiet, the browser warns of them in a bar above the wallet.
+  expect(await page.evaluate(() => outerHeight - innerHeight)).toBe(0)
 })
 
 test('the built page names the licenses of what it contains, with their texts', async () => {

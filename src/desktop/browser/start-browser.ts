@@ -75,6 +75,8 @@ const unwantedFeatures = [
   'NetworkTimeServiceQuerying',
 ]
 
+const NOWHERE = 'http://127.0.0.1:1'
+
 function browserArguments(options: BrowserOptions): string[] {
   const { x, y, width, height } = options.bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
@@ -97,8 +99,8 @@ function browserArguments(options: BrowserOptions): string[] {
     // Of two such lists only the last one counts.
     `--disable-features=${unwantedFeatures.join(',')}`,
     // Some of its own requests have no switch: they lead to a port where nobody listens.
-    '--gaia-url=http://127.0.0.1:1',
-    '--component-updater=url-source=http://127.0.0.1:1',
+    `--gaia-config-contents=${JSON.stringify({ urls: { gaia_url: { url: NOWHERE } } })}`,
+    `--component-updater=url-source=${NOWHERE}`,
     '--disable-save-password-bubble',
     '--metrics-recording-only',
     '--password-store=basic',
