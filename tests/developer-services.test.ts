@@ -56,7 +56,9 @@ test('the card has a made-up session, and the answers that a developer wants', a
   await goBack()
   await press('Details')
   await press('Request Card Details')
-  await wallet.page.waitForSelector('[alt="Card details"]')
+  await wallet.page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('[alt="Card details"]')?.naturalWidth,
+  )
 })
 
 test('a flag can be switched, and its changes reviewed', async () => {

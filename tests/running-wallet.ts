@@ -46,10 +46,17 @@ export async function startWallet({
   const browser = await connectToBrowser(process, portFile)
   const page = await findPage(browser)
   page.setDefaultTimeout(PATIENCE)
+  // Benches and pictures show the wallet as it is.
+  if (globalThis.process.env.VITEST) {
+    await page.evaluateOnNewDocument(dropBlur)
+    await page.evaluate(dropBlur)
+  }
   return {
     page,
-    click: selector =>
-      explain(page, `${selector} cannot be clicked`, page.locator(selector).click()),
+    click: selector => {
+      const free = page.locator(selector).filter(isFree)
+      return explain(page, `${selector} cannot be clicked`, free.click())
+    },
     sees: async text => {
       await explain(page, `"${text}" does not appear`, waitForText(page, text, true))
       await checkAccessibility(page)
@@ -65,6 +72,23 @@ export async function startWallet({
       await exited
     },
   }
+}
+
+/** A dialog that goes slowly still takes the clicks that are meant for the page. */
+function isFree(element: Element): boolean {
+  if (element.closest('[inert]')) return false
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const hit = document.elementFromPoint(left + width / 2, top + height / 2)
+  const cover = hit?.closest('[role=dialog], [data-testid=drawer-overlay], html')
+  // Outside the window nothing is hit: the click brings it in.
+  return !cover || cover.contains(element)
+}
+
+/** Without a graphics card, a blurred page behind a dialog takes half of the processor time of a test. */
+function dropBlur(): void {
+  const sheet = new CSSStyleSheet()
+  sheet.replaceSync('* { backdrop-filter: none !important }')
+  document.adoptedStyleSheets.push(sheet)
 }
 
 async function waitForText(page: Page, text: string, isWanted: boolean): Promise<void> {

@@ -6,6 +6,17 @@ import type { Certificate, Output } from './read-transaction.ts'
 /** Short pages, so that the wallet has to turn them. */
 const PAGE_SIZE = 4
 
+/** As the indexer tells them, with those that only contracts need. */
+export const protocolParams = {
+  ...params,
+  lovelacePerUtxoWord: '34482',
+  collateralPercent: 150,
+  priceSteps: 0.0000721,
+  priceMem: 0.0577,
+  minFeeRefScriptCostPerByte: 15,
+  languageView: {},
+}
+
 /** The requests that the wallet sends to its indexer. */
 export function createIndexerService(chain: CardanoChain): SandboxService {
   const findPool = (id?: string) => chain.pools.find(({ poolId }) => poolId === id)
@@ -37,17 +48,7 @@ export function createIndexerService(chain: CardanoChain): SandboxService {
         },
       }
     },
-    '/v1/network/info': () => ({
-      protocolParams: {
-        ...params,
-        lovelacePerUtxoWord: '34482',
-        collateralPercent: 150,
-        priceSteps: 0.0000721,
-        priceMem: 0.0577,
-        minFeeRefScriptCostPerByte: 15,
-        languageView: {},
-      },
-    }),
+    '/v1/network/info': () => ({ protocolParams }),
     'POST /v1/transaction/submit': (_query, body) => {
       try {
         const hash = chain.accept((body as { transaction: string }).transaction)

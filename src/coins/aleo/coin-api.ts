@@ -1,10 +1,7 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isAleoAddress } from './address.ts'
-import { getPublicBalances } from './history/balances.ts'
+import { getPublicBalances, getStakes } from './history/balances.ts'
 import { listPublicOperations } from './history/list-operations.ts'
 import { getBlock } from './node/ask-node.ts'
 import { listValidators } from './staking/validators.ts'
@@ -16,13 +13,10 @@ export const aleoApi: CoinApi<AleoIntent> = {
   ...createBaseCoinApi(),
   lastBlock: ({ currencyId }) => getBlock(currencyId),
   getBlockInfo: ({ currencyId }, height) => getBlock(currencyId, height),
-  getBalance: ({ currencyId }, address, options) =>
-    getBalanceWithoutOptions(() => getPublicBalances(currencyId, address), options),
+  getBalance: withoutOptions(({ currencyId }, address) => getPublicBalances(currencyId, address)),
   listOperations: ({ currencyId }, address, options) =>
     listPublicOperations(currencyId, address, options),
-  getStakes: async ({ currencyId }, address) => ({
-    items: (await getPublicBalances(currencyId, address)).flatMap(({ stake }) => stake ?? []),
-  }),
+  getStakes: async ({ currencyId }, address) => ({ items: await getStakes(currencyId, address) }),
   getValidators: ({ currencyId }) => listValidators(currencyId),
   validateAddress: (_context, address) => isAleoAddress(address),
   estimateFees: ({ currencyId }, { type }) => ({ value: estimateFee(currencyId, type) }),

@@ -1,7 +1,6 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { getPrivateBalance, getTransparentBalance } from './account.ts'
-import { isAleoAddress } from './address.ts'
 import { aleoConfigDefaults, canStakeAleo } from './config.ts'
 import { aleoSendFeatures } from './send-features.ts'
 
@@ -11,7 +10,7 @@ export const aleoFamily: CoinModuleDescriptor = {
   configDefaults: aleoConfigDefaults,
   sendFeatures: aleoSendFeatures,
   findChecksumProblem: address =>
-    /^aleo1[a-z0-9]{58}$/.test(address) && !isAleoAddress(address) ? 'wrong_checksum' : undefined,
+    /^aleo1[a-z0-9]{58}$/.test(address) ? 'wrong_checksum' : undefined,
   explainSendError: error => (isErrorNamed(error, 'AleoBroadcastRejected') ? error : undefined),
   isStakingEnabled: () => canStakeAleo('aleo'),
 

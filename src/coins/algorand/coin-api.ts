@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { getAccountInfo } from './account.ts'
 import { readAddress } from './address.ts'
@@ -17,8 +14,7 @@ export const algorandApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchLastRound,
   getBlockInfo: fetchRound,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getBalance(context, address), options),
+  getBalance: withoutOptions(getBalance),
   listOperations,
   getAccountInfo,
   getTokenDecimals: async (context, { assetReference }) =>

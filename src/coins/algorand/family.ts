@@ -1,6 +1,5 @@
 import { readPaymentRequest } from '#core/currencies/payment-request.ts'
 import { readPositiveAmount } from '#core/currencies/uri-amount.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { ALGORAND_ESTIMATION_RECIPIENT, algorandConfigDefaults, MEMO_MAX_LENGTH } from './config.ts'
 
@@ -21,7 +20,6 @@ export const algorandFamily: CoinModuleDescriptor = {
     }
   },
   findChecksumProblem: address => (/^[A-Z2-7]{58}$/.test(address) ? 'wrong_checksum' : undefined),
-  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
   // Holding ALGO earns nothing any more, and there is nothing else to do with them here.
   isStakingEnabled: () => false,
 

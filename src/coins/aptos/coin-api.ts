@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidAptosAddress } from './address.ts'
 import { getAptosBalances } from './history/balances.ts'
@@ -25,8 +22,7 @@ export const aptosCoinApi: CoinApi = {
       time: toDate(block.block_timestamp),
     }
   },
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getAptosBalances(context, address), options),
+  getBalance: withoutOptions(getAptosBalances),
   getAccountInfo: async (context, address) => ({
     type: 'aptos',
     positions: await listPositions(context, address),

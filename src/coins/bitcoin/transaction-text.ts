@@ -1,6 +1,6 @@
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import { formatTransactionStatus as formatCommonStatus } from '#core/bridge-builders/transaction-record.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { BitcoinAccount } from './account.ts'
 import { formatInputLine, formatOutputLine } from './account-text.ts'
@@ -19,10 +19,7 @@ export function formatTransaction(
 ): string {
   const { amount, recipient, useAllAmount, feePerByte, networkInfo, rbf } = transaction
   const { strategy, excludeUTXOs } = transaction.utxoStrategy
-  const format = { showCode: true, disableRounding: true }
-  const amountText = useAllAmount
-    ? 'MAX'
-    : formatCurrencyUnit(getAccountUnit(account), amount, format)
+  const amountText = useAllAmount ? 'MAX' : formatExactAmount(getAccountUnit(account), amount)
   const names = Object.entries(UtxoPickingStrategy)
   const strategyName = names.find(([, value]) => value === strategy)?.[0]
   return [

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import type { CantonAccountInfo } from './account.ts'
 import { getFingerprint, isUnnamedParty, isValidCantonAddress } from './address.ts'
@@ -27,11 +24,9 @@ export const cantonApi: CoinApi = {
     const { height, time } = await fetchLedgerEnd(context)
     return { height, hash: '', time: new Date(time) }
   },
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(
-      async () => getBalance(context, await findNamedParty(context, address)),
-      options,
-    ),
+  getBalance: withoutOptions(async (context, address) =>
+    getBalance(context, await findNamedParty(context, address)),
+  ),
   listOperations: async (context, address, options) =>
     listOperations(context, await findNamedParty(context, address), options),
   getAccountInfo,

@@ -1,6 +1,5 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { CANTON_MAX_HEX_VALUE } from './address.ts'
 import { cantonConfigDefaults } from './config.ts'
 
 export const cantonFamily: CoinModuleDescriptor = {
@@ -25,7 +24,10 @@ export const cantonFamily: CoinModuleDescriptor = {
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).cantonBridgeHooks,
   loadAccountRawAssign: async () => (await import('./account.ts')).cantonRawHooks,
   async loadBridgeExtensions() {
-    const { isEmptyCantonMainAccount } = await import('./account.ts')
+    const [{ isEmptyCantonMainAccount }, { CANTON_MAX_HEX_VALUE }] = await Promise.all([
+      import('./account.ts'),
+      import('./address.ts'),
+    ])
     return {
       isAccountEmpty: isEmptyCantonMainAccount,
       getEstimationRecipient: () => `nobody::${CANTON_MAX_HEX_VALUE}`,

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { ChainOperation, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import {
   getPaymentKeyOfAddress,
@@ -28,8 +25,7 @@ import { getCardanoValidators } from './staking/pools.ts'
 export const createCardanoCoinApi = (): CoinApi => ({
   ...createBaseCoinApi(),
   lastBlock: getLastBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getCardanoBalance(context, address), options),
+  getBalance: withoutOptions(getCardanoBalance),
   getValidators: async context => ({ items: await getCardanoValidators(await context.config()) }),
   async getStakes(context, address) {
     const key = getStakeKeyOfAddress(address)

@@ -1,6 +1,7 @@
 import { getAccountUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import {
@@ -19,14 +20,8 @@ import { getLeastCoins, parseAddress } from './transaction/library.ts'
 import { getPaidToken, getTokenAccount } from './transaction/pay.ts'
 import type { CardanoTransaction } from './transaction.ts'
 
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
-
 const write = (account: AccountLike, amount: BigNumber) =>
-  formatCurrencyUnit(getAccountUnit(account), amount, { showCode: true, disableRounding: true })
+  formatExactAmount(getAccountUnit(account), amount)
 
 /** In the order of the device. */
 export const getCardanoDeviceTransactionFields: DeviceReview = ({
@@ -37,7 +32,7 @@ export const getCardanoDeviceTransactionFields: DeviceReview = ({
   const mainAccount = getMainAccount(account, parentAccount) as CardanoAccount
   const { fees, mode } = transaction as CardanoTransaction
   return [
-    ...(fees ? [text('Transaction Fee', write(mainAccount, fees))] : []),
+    ...(fees ? [textField('Transaction Fee', write(mainAccount, fees))] : []),
     ...(mode === 'send'
       ? describePayment(mainAccount, transaction)
       : describeStake(mainAccount, transaction)),
@@ -58,8 +53,8 @@ function describePayment(
   const value = write(getTokenAccount(account, subAccountId), token.amount)
   return [
     // Tokens never travel alone.
-    ...(coins ? [text('ADA', write(account, coins))] : []),
-    text('Token Name', decodeAssetName(token.assetName)),
+    ...(coins ? [textField('ADA', write(account, coins))] : []),
+    textField('Token Name', decodeAssetName(token.assetName)),
     { type: 'amount', label: 'Amount', value },
   ]
 }
@@ -69,22 +64,22 @@ function describeStake(
   { mode, poolId, delegation: raw, protocolParams }: CardanoTransaction,
 ): DeviceTransactionField[] {
   const delegation = raw ? fromDelegationRaw(raw) : undefined
-  const stakingKey = text(
+  const stakingKey = textField(
     'Staking key',
     formatCardanoPath(getStakeCredential(getXpub(account), account.index).path),
   )
   const rewards =
     delegation?.hasVote && delegation.rewards.gt(0)
-      ? [text('Withdrawn rewards', write(account, delegation.rewards))]
+      ? [textField('Withdrawn rewards', write(account, delegation.rewards))]
       : []
   if (mode === 'undelegate') return [stakingKey, ...rewards]
   const deposit = new BigNumber(protocolParams?.stakeKeyDeposit ?? 0)
   return [
     stakingKey,
-    ...(poolId ? [text('Delegate stake to', encodePoolId(poolId, account.currency.id))] : []),
-    ...(delegation?.status ? [] : [text('Deposit', write(account, deposit))]),
+    ...(poolId ? [textField('Delegate stake to', encodePoolId(poolId, account.currency.id))] : []),
+    ...(delegation?.status ? [] : [textField('Deposit', write(account, deposit))]),
     ...(delegation && mustVoteFirst(delegation)
-      ? [text('Delegate vote to', 'Always abstain')]
+      ? [textField('Delegate vote to', 'Always abstain')]
       : []),
     ...rewards,
   ]

@@ -1,6 +1,10 @@
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
-import { serializeDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
+import {
+  cutToAccount,
+  serializeDerivationPath,
+  uint32Bytes,
+} from '#core/derivation/derivation-path.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { readSignature } from '#device/commands/app-replies.ts'
@@ -39,7 +43,7 @@ function createCardanoSigner(session: KitSession, currency?: CryptoCurrency) {
     /** Gives the key of the whole account, and computes the address by itself. */
     async getAddress(path: string, { verify = false } = {}) {
       const place = parseCardanoPath(path)
-      const publicKey = await getPublicKey(getAccountPath(path))
+      const publicKey = await getPublicKey(cutToAccount(path))
       const payment = deriveCredential(publicKey, place)
       const stake = getStakeCredential(publicKey, place.account)
       const hex = joinBaseAddress(network.networkId, payment.key, stake.key)
@@ -78,8 +82,6 @@ function createCardanoSigner(session: KitSession, currency?: CryptoCurrency) {
     },
   }
 }
-
-export const getAccountPath = (path: string) => path.split('/').slice(0, 3).join('/')
 
 function readKey(reply: ApduParser): string {
   const publicKey = required(reply.extractFieldLVEncoded(), 'Cannot extract public key')

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidCasperAddress } from './address.ts'
 import { listOperations } from './history/list-operations.ts'
@@ -18,13 +15,9 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const casperApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchCasperLatestBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(
-      async () => [
-        { value: await fetchCasperBalance(context, address), asset: { type: 'native' } },
-      ],
-      options,
-    ),
+  getBalance: withoutOptions(async (context, address) => [
+    { value: await fetchCasperBalance(context, address), asset: { type: 'native' } },
+  ]),
   listOperations,
   validateAddress: (_context, address) => isValidCasperAddress(address),
   estimateFees,

@@ -23,7 +23,14 @@ export type CeloTransaction = GenericTransaction & {
 export const celoTransactionModule = createTransactionModule<CeloTransaction>('celo', {
   amounts: ['fees', 'gasLimit', 'maxFeePerGas', 'maxPriorityFeePerGas'],
   others: [
-    ...(['mode', 'index', 'nonce', 'feesStrategy', 'valAddress', 'withdrawId'] as const),
-    ...(['feeCurrency', 'feeCurrencyUnwrapped', 'feeCurrencyAccountId'] as const),
+    'mode',
+    'index',
+    'nonce',
+    'feesStrategy',
+    'valAddress',
+    'withdrawId',
+    'feeCurrency',
+    'feeCurrencyUnwrapped',
+    'feeCurrencyAccountId',
   ],
 })

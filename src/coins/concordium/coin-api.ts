@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { AccountInfo, Asset, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { isAddress, isPublicKey } from './address.ts'
 import { getBalance } from './history/balances.ts'
@@ -22,8 +19,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const concordiumApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: ({ currencyId }) => fetchLastBlock(currencyId),
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getBalance(context, address), options),
+  getBalance: withoutOptions(getBalance),
   listOperations,
   getAccountInfo,
   getNextSequence: ({ currencyId }, address) => fetchNonce(currencyId, address),

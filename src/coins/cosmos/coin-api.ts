@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isCosmosAddress } from './address.ts'
 import { getCosmosBalances } from './history/balances.ts'
@@ -17,8 +14,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const cosmosApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getLatestBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getCosmosBalances(context, address), options),
+  getBalance: withoutOptions(getCosmosBalances),
   getAccountInfo: async (context, address) => ({
     type: 'cosmos',
     sequence: Number((await findAccount(context, address))?.sequence ?? 0),

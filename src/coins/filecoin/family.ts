@@ -1,4 +1,5 @@
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { FILECOIN_ESTIMATION_RECIPIENT } from './config.ts'
 
 export const filecoinFamily: CoinModuleDescriptor = {
   family: 'filecoin',
@@ -11,7 +12,7 @@ export const filecoinFamily: CoinModuleDescriptor = {
   loadTransaction: async () => (await import('./transaction.ts')).filecoinTransactionModule,
   loadBridgeApi: async () => (await import('./transaction/bridge-hooks.ts')).filecoinBridgeHooks,
   loadBridgeExtensions: async () => ({
-    getEstimationRecipient: () => 'f1qode47ievxlxzk6z2viuovedabmn3tq6t57uqhq',
+    getEstimationRecipient: () => FILECOIN_ESTIMATION_RECIPIENT,
   }),
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).getFilecoinDeviceFields,

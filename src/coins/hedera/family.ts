@@ -13,8 +13,7 @@ export const hederaFamily: CoinModuleDescriptor = {
   sendFeatures: { memo: { type: 'text', maxLength: HEDERA_MEMO_MAX_LENGTH } },
   findChecksumProblem: address =>
     /^0\.0\.\d+-[a-z]{5}$/.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'HederaTransactionFailed') ? error : undefined,
+  explainSendError: error => (isErrorNamed(error, 'HederaTransactionFailed') ? error : undefined),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).hederaApi,
   loadSigner: async () => (await import('./signer.ts')).hederaSigner,

@@ -1,8 +1,7 @@
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 
 /** For logs. */
 export function formatAccountSpecifics({ currency, spendableBalance }: Account): string {
-  const format = { showCode: true, disableRounding: true }
-  return ` ${formatCurrencyUnit(currency.units[0], spendableBalance, format)} spendable. `
+  return ` ${formatExactAmount(currency.units[0], spendableBalance)} spendable. `
 }

@@ -1,9 +1,6 @@
 import { FeeNotLoaded, TransactionExpired } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import { checkIntent, findRecipientError, readFunds } from '#core/generic-bridge/intent-status.ts'
 import type {
   Balance,
@@ -23,11 +20,10 @@ import { addSignature, hashSigned, writeTransfer } from './transaction/encode-tr
 export const iconApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchLastBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(async () => {
-      const { free, staked } = await fetchFunds(context, address)
-      return [{ value: free + staked, asset: { type: 'native' }, locked: staked }]
-    }, options),
+  getBalance: withoutOptions(async (context, address) => {
+    const { free, staked } = await fetchFunds(context, address)
+    return [{ value: free + staked, asset: { type: 'native' }, locked: staked }]
+  }),
   listOperations,
   validateAddress: (_context, address) => isIconAddress(address),
   async estimateFees(context) {

@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { iconConfigDefaults } from './config.ts'
 
@@ -6,7 +5,6 @@ export const iconFamily: CoinModuleDescriptor = {
   family: 'icon',
   currencyIds: ['icon'],
   configDefaults: iconConfigDefaults,
-  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
   isStakingEnabled: () => false,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).iconApi,

@@ -37,6 +37,12 @@ const none: IcpNeurons = { fullNeurons: [], lastUpdatedMSecs: 0 }
 
 export const getNeurons = (account: object): IcpNeurons => (account as IcpAccount).neurons ?? none
 
+export const findNeuronById = (
+  account: object,
+  neuronId: string | undefined,
+): IcpNeuron | undefined =>
+  getNeurons(account).fullNeurons.find(({ id }) => String(id) === neuronId)
+
 type StoredNeurons = { neurons: string; lastUpdated: number }
 type IcpAccountRaw = AccountRaw & { neurons?: StoredNeurons }
 

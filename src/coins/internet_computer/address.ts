@@ -1,4 +1,5 @@
 import { Principal } from '@icp-sdk/core/principal'
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { sha224, sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { uint32Bytes } from '#core/derivation/derivation-path.ts'
@@ -19,7 +20,10 @@ export const principalOfKey = (publicKey: string): Principal =>
   Principal.selfAuthenticating(toDerKey(publicKey))
 
 /** The account as the ledger writes it: 64 hexadecimal digits, of which the first 8 are a checksum. */
-export function toLedgerAccount(owner: Principal, subaccount = new Uint8Array(32)): string {
+export function toLedgerAccount(
+  owner: Principal,
+  subaccount: Uint8Array = new Uint8Array(32),
+): string {
   const name = concatBytes(Uint8Array.of(10), utf8ToBytes('account-id'))
   const hash = sha224(concatBytes(name, owner.toUint8Array(), subaccount))
   return bytesToHex(concatBytes(uint32Bytes([crc32(hash)]), hash))
@@ -37,10 +41,11 @@ export function isLedgerAccount(address: string): boolean {
 /** Where the governance canister keeps the stake that its controller has given this number. */
 export function getNeuronSubaccount(controller: Principal, nonce: bigint) {
   const name = concatBytes(Uint8Array.of(12), utf8ToBytes('neuron-stake'))
-  const number = new DataView(new ArrayBuffer(8))
-  number.setBigUint64(0, nonce)
-  return sha256(concatBytes(name, controller.toUint8Array(), new Uint8Array(number.buffer)))
+  return sha256(concatBytes(name, controller.toUint8Array(), numberToBytesBE(nonce, 8)))
 }
 
+export const toNeuronAccount = (subaccount: Uint8Array): string =>
+  toLedgerAccount(Principal.fromText(GOVERNANCE_CANISTER), subaccount)
+
 export const getNeuronAccount = (controller: Principal, nonce: bigint): string =>
-  toLedgerAccount(Principal.fromText(GOVERNANCE_CANISTER), getNeuronSubaccount(controller, nonce))
+  toNeuronAccount(getNeuronSubaccount(controller, nonce))

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { BlockInfo, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { isLedgerAccount } from './address.ts'
 import { listOperations } from './history/list-operations.ts'
@@ -16,11 +13,10 @@ import { isTransfer } from './transaction.ts'
 export const icpApi: CoinApi<IcpIntent> = {
   ...createBaseCoinApi(),
   lastBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(async () => {
-      const value = await askCanister<bigint>(context, getBalance, address.toLowerCase())
-      return [{ value, asset: { type: 'native' } }]
-    }, options),
+  getBalance: withoutOptions(async (context, address) => {
+    const value = await askCanister<bigint>(context, getBalance, address.toLowerCase())
+    return [{ value, asset: { type: 'native' } }]
+  }),
   listOperations,
   validateAddress: (_context, address) => isLedgerAccount(address),
   estimateFees: (_context, { type }) => ({ value: isTransfer(type) ? TRANSFER_FEE : 0n }),

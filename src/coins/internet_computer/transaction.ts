@@ -50,8 +50,16 @@ export type IcpTransaction = GenericTransaction & NeuronFields & { mode?: IcpMod
 export const icpTransactionModule = createTransactionModule<IcpTransaction>('internet_computer', {
   amounts: ['fees'],
   others: [
-    ...(['mode', 'neuronId', 'percentageToStake', 'percentageToSpawn', 'dissolveDelay'] as const),
-    ...(['additionalDissolveDelay', 'autoStakeMaturity', 'hotKeyToAdd', 'hotKeyToRemove'] as const),
-    ...(['followTopic', 'followeesIds'] as const),
+    'mode',
+    'neuronId',
+    'percentageToStake',
+    'percentageToSpawn',
+    'dissolveDelay',
+    'additionalDissolveDelay',
+    'autoStakeMaturity',
+    'hotKeyToAdd',
+    'hotKeyToRemove',
+    'followTopic',
+    'followeesIds',
   ],
 })

@@ -1,8 +1,5 @@
 import { InvalidAddress, NotEnoughBalance, RecipientRequired } from '#core/errors/coin-errors.ts'
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import { buildIntentStatus } from '#core/generic-bridge/intent-status.ts'
 import type {
   Balance,
@@ -41,11 +38,10 @@ export const createLocalKaspaApi = (): CoinApi<KaspaIntent> => ({
   lastBlock: async () => toBlockInfo(await fetchLastBlock()),
   getBlockInfo: async (_context, height) => toBlockInfo(await fetchBlock(height, false)),
   getBlock: async (_context, height) => toBlock(await fetchBlock(height, true)),
-  getBalance: (_context, address, options) =>
-    getBalanceWithoutOptions(async () => {
-      const value = BigInt((await fetchBalance(address)).toFixed())
-      return [{ value, asset: { type: 'native' } }]
-    }, options),
+  getBalance: withoutOptions(async (_context, address) => {
+    const value = BigInt((await fetchBalance(address)).toFixed())
+    return [{ value, asset: { type: 'native' } }]
+  }),
   listOperations,
   validateAddress: (_context, address) => isKaspaAddress(address),
   estimateFees,

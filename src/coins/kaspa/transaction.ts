@@ -7,7 +7,7 @@ import {
   toTransactionCommonRaw,
   toTransactionStatusRaw,
 } from '#core/bridge-builders/transaction-record.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionModule } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommon, TransactionCommonRaw } from '#core/model/transaction.ts'
@@ -81,9 +81,6 @@ export const kaspaTransactionModule: TransactionModule<KaspaTransaction, KaspaTr
 function formatTransaction(transaction: KaspaTransaction, account: Account): string {
   const { amount, useAllAmount, subAccountId, recipient } = transaction
   const holder = (subAccountId && subAccountById(account, subAccountId)) || account
-  const format = { showCode: true, disableRounding: true }
-  const amountText = amount.isZero()
-    ? ''
-    : ` ${formatCurrencyUnit(getAccountUnit(holder), amount, format)}`
+  const amountText = amount.isZero() ? '' : ` ${formatExactAmount(getAccountUnit(holder), amount)}`
   return `\n  ${useAllAmount ? 'MAX' : amountText}${recipient && `\nTO ${recipient}`}`
 }

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import { log } from '#core/log/log.ts'
 import type { AccountInfo, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { isValidMinaAddress } from './address.ts'
@@ -17,11 +14,10 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const minaApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchLastBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(async () => {
-      const { total, liquid } = await fetchBalance(context, address)
-      return [{ value: total, asset: { type: 'native' }, locked: total - liquid }]
-    }, options),
+  getBalance: withoutOptions(async (context, address) => {
+    const { total, liquid } = await fetchBalance(context, address)
+    return [{ value: total, asset: { type: 'native' }, locked: total - liquid }]
+  }),
   listOperations,
   getAccountInfo,
   getValidators: (context, { cursor } = {}) => getValidators(context, cursor),

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidMultiversxAddress } from './address.ts'
 import { getMultiversxBalances } from './history/balances.ts'
@@ -20,8 +17,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const multiversxApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getLatestBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getMultiversxBalances(context, address), options),
+  getBalance: withoutOptions(getMultiversxBalances),
   listOperations,
   getStakes: async (context, address) => ({
     items: (await getDelegations(context, address)).flatMap(one => toStakes(address, one)),

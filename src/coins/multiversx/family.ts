@@ -9,7 +9,7 @@ export const multiversxFamily: CoinModuleDescriptor = {
   findChecksumProblem: address =>
     /^erd1[02-9ac-hj-np-z]{58}$/.test(address) ? 'wrong_checksum' : undefined,
   explainSendError: error =>
-    isErrorNamed(error, 'UsedNonceError', 'MultiversXGuardedAccountError') ? error : undefined,
+    isErrorNamed(error, 'MultiversXGuardedAccountError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).multiversxApi,
   loadSigner: async () => (await import('./signer.ts')).multiversxSigner,

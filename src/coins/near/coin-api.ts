@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidNearAddress, keyOfImplicitAccount } from './address.ts'
 import { getNearBalances } from './history/balances.ts'
@@ -17,8 +14,7 @@ export const nearApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getFinalBlockHeader,
   getBlockInfo: getBlockHeaderAtHeight,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getNearBalances(context, address), options),
+  getBalance: withoutOptions(getNearBalances),
   listOperations,
   getStakes: async (context, address) => ({
     items: (await getNearBalances(context, address)).flatMap(({ stake }) => stake ?? []),

@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { nearConfigDefaults } from './config.ts'
 
@@ -6,8 +5,6 @@ export const nearFamily: CoinModuleDescriptor = {
   family: 'near',
   currencyIds: ['near'],
   configDefaults: nearConfigDefaults,
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).nearApi,
   loadSigner: async () => (await import('./signer.ts')).nearSigner,

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isAddressOf } from './address.ts'
 import { hasStaking } from './config.ts'
@@ -20,8 +17,7 @@ export const polkadotApi: CoinApi<PolkadotIntent> = {
   ...createBaseCoinApi(),
   lastBlock: context => getBlockInfo(context),
   getBlockInfo,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getBalances(context, address), options),
+  getBalance: withoutOptions(getBalances),
   getAccountInfo,
   listOperations,
   getValidators: async context => ({

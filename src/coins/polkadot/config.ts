@@ -25,6 +25,8 @@ const chains: Record<string, PolkadotChain> = {
   westend: { prefix: 42, sessionBlocks: 600 },
 }
 
+export const BLOCK_MILLISECONDS = 6000
+
 export const polkadotCurrencyIds = Object.keys(chains)
 
 export function getPolkadotChain(currencyId: string): PolkadotChain {

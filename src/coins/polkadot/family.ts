@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { polkadotConfigDefaults, polkadotCurrencyIds } from './config.ts'
 
@@ -9,8 +8,6 @@ export const polkadotFamily: CoinModuleDescriptor = {
   // The main network's own length and letters, of which the last ones are the checksum.
   findChecksumProblem: address =>
     /^1[1-9A-HJ-NP-Za-km-z]{45,47}$/.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).polkadotApi,
   loadSigner: async () => (await import('./signer.ts')).polkadotSigner,

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { getSolanaBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
@@ -25,8 +22,7 @@ export const solanaCoinApi: CoinApi<SolanaIntent> = {
     const { slot, blockhash } = await getLatestBlockhash(context)
     return { height: slot, hash: blockhash, time: new Date() }
   },
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getSolanaBalances(context, address), options),
+  getBalance: withoutOptions(getSolanaBalances),
   listOperations,
   async getStakes(context, address) {
     const [accounts, epoch] = await Promise.all([

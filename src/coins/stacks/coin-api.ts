@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi } from '#core/model/coin-api.ts'
 import { isStacksAddress } from './address.ts'
 import { listStacksOperations } from './history/list-operations.ts'
@@ -25,8 +22,7 @@ export const stacksApi: CoinApi<StacksIntent> = {
   ...createBaseCoinApi(),
   lastBlock: () => fetchStacksBlock('latest'),
   getBlockInfo: (_context, height) => fetchStacksBlock(height),
-  getBalance: (_context, address, options) =>
-    getBalanceWithoutOptions(() => getBalance(address), options),
+  getBalance: withoutOptions((_context, address) => getBalance(address)),
   listOperations: (_context, address, options) => listStacksOperations(address, options),
   getStakes: async (_context, address) => ({ items: await getStacksStakes(address) }),
   getNextSequence: (_context, address) => fetchNextNonce(address),

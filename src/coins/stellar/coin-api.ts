@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { readAddress } from './address.ts'
 import { COIN } from './assets.ts'
@@ -18,8 +15,7 @@ export const stellarApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchLastLedger,
   getBlockInfo: fetchLedger,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getBalance(context, address), options),
+  getBalance: withoutOptions(getBalance),
   listOperations,
   getNextSequence,
   getTokenDecimals: () => DECIMALS,

@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { STELLAR_ESTIMATION_RECIPIENT, stellarConfigDefaults } from './config.ts'
 import { stellarMemoPlace } from './memo.ts'
@@ -12,8 +11,6 @@ export const stellarFamily: CoinModuleDescriptor = {
   memo: stellarMemoPlace,
   findChecksumProblem: address =>
     /^(?:G[A-Z2-7]{55}|M[A-Z2-7]{68})$/.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
   isStakingEnabled: () => false,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).stellarApi,

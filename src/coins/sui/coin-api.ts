@@ -1,8 +1,5 @@
 import { isValidSuiAddress } from '@mysten/sui/utils'
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { getAccountBalances } from './history/balances.ts'
 import { getBlock } from './history/blocks.ts'
@@ -22,8 +19,7 @@ export const suiApi: CoinApi<SuiIntent> = {
   lastBlock: context => askSuiNode(context, node => node.getCheckpoint()),
   getBlockInfo: (context, height) => askSuiNode(context, node => node.getCheckpoint(height)),
   getBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getAccountBalances(context, address), options),
+  getBalance: withoutOptions(getAccountBalances),
   listOperations,
   getStakes: async (context, address) => ({ items: await getStakes(context, address) }),
   getValidators: async context => ({ items: await getValidators(context) }),

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isTezosAddress } from './address.ts'
 import { getTezosBalances } from './history/balances.ts'
@@ -21,8 +18,7 @@ export const tezosApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getLatestBlock,
   getBlockInfo,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getTezosBalances(context, address), options),
+  getBalance: withoutOptions(getTezosBalances),
   getAccountInfo: async (context, address) => ({
     type: 'tezos',
     revealed: (await findAccount(context, address))?.revealed ?? false,

@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { getTonBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
@@ -26,8 +23,7 @@ export const tonApi: CoinApi<TonIntent> = {
     const height = Number(last.gen_utime)
     return { height, hash: last.root_hash, time: new Date(height * 1000) }
   },
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getTonBalances(context, address), options),
+  getBalance: withoutOptions(getTonBalances),
   listOperations,
   getNextSequence: async (context, address) =>
     BigInt((await fetchTonAccountInfo(context, address)).seqno),

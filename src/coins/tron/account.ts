@@ -6,7 +6,7 @@ import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { TronVote } from './intent.ts'
 
-type Sides<Value> = { bandwidth?: Value; energy?: Value }
+export type Sides<Value> = { bandwidth?: Value; energy?: Value }
 
 /** What a Tron account has beside its balance. Amounts are in sun. */
 export type TronResources = {

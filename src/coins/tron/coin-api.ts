@@ -1,7 +1,4 @@
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isTronAddress } from './address.ts'
 import { getTronBalances } from './history/balances.ts'
@@ -21,8 +18,7 @@ export const tronApi: CoinApi<TronIntent> = {
   ...createBaseCoinApi(),
   lastBlock: context => fetchBlock(context),
   getBlockInfo: fetchBlock,
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getTronBalances(context, address), options),
+  getBalance: withoutOptions(getTronBalances),
   getAccountInfo: async (context, address) => ({
     type: 'tron',
     ...(await computeTronResources(context, address)),

@@ -1,5 +1,4 @@
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { ESTIMATION_RECIPIENT } from './config.ts'
 
@@ -9,7 +8,6 @@ export const tronFamily: CoinModuleDescriptor = {
   configDefaults: {
     config_currency_tron: { status: { type: 'active' }, explorer: { url: '' } },
   },
-  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).tronApi,
   loadSigner: async () => (await import('./signer.ts')).tronSigner,

@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { VECHAIN_ESTIMATION_RECIPIENT, vechainConfigDefaults } from './config.ts'
 import { vtho } from './vtho.ts'
@@ -10,7 +9,6 @@ export const vechainFamily: CoinModuleDescriptor = {
   // What has one case only is taken.
   findChecksumProblem: address =>
     /^0x[0-9a-f]{40}$/i.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
   findPaidFeesCurrency: () => vtho,
   isStakingEnabled: () => false,
 

@@ -1,8 +1,5 @@
 import { isValidClassicAddress } from 'ripple-address-codec'
-import {
-  createBaseCoinApi,
-  getBalanceWithoutOptions,
-} from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { listTransactionsPage } from './history/list-operations.ts'
 import type { XrpIntent } from './intent.ts'
@@ -20,8 +17,7 @@ export const xrpApi: CoinApi<XrpIntent> = {
   lastBlock: async context => (await getLedger(context, 'validated')).info,
   getBlockInfo: async (context, height) => (await getLedger(context, height)).info,
   getBlock: (context, height) => getLedger(context, height, { withTransactions: true }),
-  getBalance: (context, address, options) =>
-    getBalanceWithoutOptions(() => getBalance(context, address), options),
+  getBalance: withoutOptions(getBalance),
   listOperations: listTransactionsPage,
   getNextSequence,
   validateAddress: (_context, address) => isValidClassicAddress(address),

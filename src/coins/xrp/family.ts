@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { MAX_DESTINATION_TAG } from './intent.ts'
 
@@ -17,8 +16,6 @@ export const xrpFamily: CoinModuleDescriptor = {
   // The ledger's own letters, of which the last ones are the checksum.
   findChecksumProblem: address =>
     /^r[1-9A-HJ-NP-Za-km-z]{24,34}$/.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).xrpApi,
   loadSigner: async () => (await import('./signer.ts')).xrpSignerModule,

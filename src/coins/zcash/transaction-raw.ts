@@ -4,7 +4,7 @@ import {
   fromTransactionCommonRaw,
   toTransactionCommonRaw,
 } from '#core/bridge-builders/transaction-record.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionCommonRaw } from '#core/model/transaction.ts'
 import type { ZcashTransaction } from './transaction.ts'
@@ -60,7 +60,6 @@ export function fromTransactionRaw(raw: ZcashTransactionRaw): ZcashTransaction {
 /** A text for logs. */
 export function formatTransaction(transaction: ZcashTransaction, account: Account): string {
   const { amount, recipient, transferType, useAllAmount } = transaction
-  const format = { showCode: true, disableRounding: true }
-  const sent = useAllAmount ? 'MAX' : formatCurrencyUnit(getAccountUnit(account), amount, format)
+  const sent = useAllAmount ? 'MAX' : formatExactAmount(getAccountUnit(account), amount)
   return `\nSEND ${sent}\nTO ${recipient}\n(${transferType})`
 }

@@ -71,3 +71,12 @@ export function listTokenAccounts(account: AccountLike): TokenAccount[] {
 export function subAccountById(account: Account, id: string): TokenAccount | undefined {
   return listTokenAccounts(account).find(subAccount => subAccount.id === id)
 }
+
+/** The account after a change of itself and of each of its token accounts. */
+export function changeHolders(
+  account: Account,
+  change: <Holder extends AccountLike>(holder: Holder) => Holder,
+): Account {
+  const subAccounts = account.subAccounts?.map(change)
+  return { ...change(account), ...(subAccounts && { subAccounts }) }
+}

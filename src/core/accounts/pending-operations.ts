@@ -1,7 +1,7 @@
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
-import { flattenAccounts } from './account-parts.ts'
+import { changeHolders, flattenAccounts } from './account-parts.ts'
 
 /**
  * The account with a transaction that is on its way, also in the token accounts that it moves. It takes
@@ -72,14 +72,6 @@ const listParts = (operation: Operation): Operation[] => [
   operation,
   ...(operation.subOperations ?? []),
 ]
-
-function changeHolders(
-  account: Account,
-  change: <Holder extends AccountLike>(holder: Holder) => Holder,
-): Account {
-  const subAccounts = account.subAccounts?.map(change)
-  return { ...change(account), ...(subAccounts && { subAccounts }) }
-}
 
 export function isReplacedBy(pending: Operation, operation: Operation): boolean {
   if (pending.accountId !== operation.accountId) return false

@@ -1,4 +1,5 @@
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Account } from '#core/model/account.ts'
+import { changeHolders } from './account-parts.ts'
 
 const ALWAYS_KEPT = 500
 const KEPT_FOR = 366 * 24 * 60 * 60 * 1000
@@ -8,13 +9,10 @@ const KEPT_FOR = 366 * 24 * 60 * 60 * 1000
  * the first block brings the others back.
  */
 export function withRecentOperations(account: Account, now = Date.now()): Account {
-  const subAccounts = account.subAccounts?.map(subAccount => prune(subAccount, now))
-  return { ...prune(account, now), ...(subAccounts && { subAccounts }) }
-}
-
-function prune<Holder extends AccountLike>(account: Holder, now: number): Holder {
-  const operations = account.operations.filter(
-    ({ date }, index) => index < ALWAYS_KEPT || now - date.getTime() < KEPT_FOR,
-  )
-  return { ...account, operations }
+  return changeHolders(account, holder => ({
+    ...holder,
+    operations: holder.operations.filter(
+      ({ date }, index) => index < ALWAYS_KEPT || now - date.getTime() < KEPT_FOR,
+    ),
+  }))
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { createAsyncCache, stableStringify } from './async-cache.ts'
+import { createAsyncCache, shareCalls, stableStringify } from './async-cache.ts'
 
 describe('createAsyncCache', () => {
   beforeEach(() => void vi.useFakeTimers())
@@ -45,6 +45,18 @@ describe('createAsyncCache', () => {
     for (const key of ['a', 'b', 'a', 'c', 'a', 'b']) await cached(key)
     expect(compute.mock.calls.flat()).toEqual(['a', 'b', 'c', 'b'])
   })
+})
+
+it('shares what is being asked, and keeps nothing of it', async () => {
+  let count = 0
+  const ask = async (name: string) => {
+    if (++count === 2) throw new Error('offline')
+    return `${name} ${count}`
+  }
+  const shared = shareCalls(ask, name => name)
+  expect(await Promise.all([shared('a'), shared('a')])).toEqual(['a 1', 'a 1'])
+  await expect(shared('a')).rejects.toThrow('offline')
+  expect(await shared('a')).toBe('a 3')
 })
 
 it('writes equal data as equal text', () => {

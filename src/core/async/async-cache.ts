@@ -79,6 +79,20 @@ export function createAsyncCache<Arguments extends unknown[], Result>(
   })
 }
 
+/** Whoever calls while the same is being asked already gets that answer. None is kept. */
+export function shareCalls<Arguments extends unknown[], Result>(
+  call: (...args: Arguments) => Promise<Result>,
+  keyOf: (...args: Arguments) => string,
+): (...args: Arguments) => Promise<Result> {
+  const running = new Map<string, Promise<Result>>()
+  return (...args) => {
+    const key = keyOf(...args)
+    const result = running.get(key) ?? call(...args).finally(() => running.delete(key))
+    running.set(key, result)
+    return result
+  }
+}
+
 /** JSON text that does not depend on the order in which an object's keys were set. */
 export function stableStringify(value: unknown): string {
   return JSON.stringify(value, (_key, inner) => (isPlainObject(inner) ? sortKeys(inner) : inner))

@@ -2,22 +2,25 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 
+const amountField: DeviceTransactionField = { type: 'amount', label: 'Amount' }
+const feesField: DeviceTransactionField = { type: 'fees', label: 'Fees' }
+
+export const textField = (label: string, value: string): DeviceTransactionField => ({
+  type: 'text',
+  label,
+  value,
+})
+
 /** What every device app shows before it signs; a family adds its own rows. */
 export function amountAndFeesFields({
   status: { amount, estimatedFees },
 }: {
   status: Pick<TransactionStatus, 'amount' | 'estimatedFees'>
 }): DeviceTransactionField[] {
-  const fields: DeviceTransactionField[] = []
-  if (!amount.isZero()) fields.push({ type: 'amount', label: 'Amount' })
-  if (!estimatedFees.isZero()) fields.push({ type: 'fees', label: 'Fees' })
-  return fields
+  return [...(amount.isZero() ? [] : [amountField]), ...(estimatedFees.isZero() ? [] : [feesField])]
 }
 
 // For families without rows of their own.
-
-const amountField: DeviceTransactionField = { type: 'amount', label: 'Amount' }
-const feesField: DeviceTransactionField = { type: 'fees', label: 'Fees' }
 
 export const alwaysAmountAndFeesFields: DeviceReview = () => [amountField, feesField]
 
@@ -34,7 +37,7 @@ export const amountFromAddressFields: DeviceReview = o => {
 
 /** For apps that say "everything" in place of an amount. */
 export const methodTransferFields: DeviceReview = ({ transaction: { useAllAmount }, status }) => [
-  { type: 'text', label: 'Method', value: useAllAmount ? 'Transfer All' : 'Transfer' },
+  textField('Method', useAllAmount ? 'Transfer All' : 'Transfer'),
   ...(useAllAmount ? [] : [amountField]),
   ...(status.estimatedFees.isZero() ? [] : [feesField]),
 ]

@@ -1,6 +1,6 @@
 import { getAccountUnit, subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionModule } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -65,7 +65,7 @@ function pickFields<Value>(
 function describeCommon(transaction: FamilyTransaction, account: Account): string[] {
   const { mode = 'send', amount, useAllAmount, recipient, fees, subAccountId } = transaction
   const write = (holder: AccountLike, value: BigNumber) =>
-    formatCurrencyUnit(getAccountUnit(holder), value, { showCode: true, disableRounding: true })
+    formatExactAmount(getAccountUnit(holder), value)
   const source = (subAccountId && subAccountById(account, subAccountId)) || account
   return [
     '',

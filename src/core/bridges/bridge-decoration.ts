@@ -1,4 +1,5 @@
 import { catchError, throwError } from 'rxjs'
+import { changeHolders } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
@@ -7,7 +8,7 @@ import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { AddressesSanctionedError } from '#core/errors/wallet-errors.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Account } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
@@ -60,8 +61,10 @@ export function decorateAccountBridge(
         throwError(() => explainAmount({ amount }, account, request.transaction).amount ?? amount)
       return bridge.signOperation({ ...request, account }).pipe(catchError(explain))
     },
-    signRawOperation: request =>
-      bridge.signRawOperation({ ...request, account: findLatest(request.account) }),
+    signRawOperation(request) {
+      tryPausedServices()
+      return bridge.signRawOperation({ ...request, account: findLatest(request.account) })
+    },
     broadcast(request) {
       tryPausedServices()
       return sendRecorded(bridge, request)
@@ -102,20 +105,15 @@ async function findSanctions(
 /** What only this wallet knows stays: swaps, and transactions that no block holds yet. */
 function clearAccount(account: Account): Account {
   return {
-    ...withoutHistory(account),
-    subAccounts: account.subAccounts?.map(withoutHistory),
+    ...changeHolders(account, holder => ({
+      ...holder,
+      operations: [],
+      operationsCount: 0,
+      balanceHistoryCache: EMPTY_BALANCE_HISTORY_CACHE,
+    })),
     blockHeight: 0,
     lastSyncDate: new Date(0),
     syncHash: undefined,
-  }
-}
-
-function withoutHistory<Holder extends AccountLike>(holder: Holder): Holder {
-  return {
-    ...holder,
-    operations: [],
-    operationsCount: 0,
-    balanceHistoryCache: EMPTY_BALANCE_HISTORY_CACHE,
   }
 }
 

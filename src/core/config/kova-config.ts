@@ -2,6 +2,7 @@ import { getEnv } from '#core/env/env.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
 import type { ConfigDefinition } from './config-definition.ts'
 import { isRecord, mergeConfig, withSafeKeys } from './merge-config.ts'
+import { ownValue } from './own-value.ts'
 
 /** Gives the remote value of a key, or nothing when the remote configuration has none. */
 export type ConfigProvider = {
@@ -29,16 +30,15 @@ export const KovaConfig = {
   getValueByKey<Value = unknown>(key: string): Value | undefined {
     const definition = definitionOf(key)
     const remote = provider?.getValueByKey(key, definition)
-    const override = Object.hasOwn(overrides, key) ? overrides[key] : undefined
+    const override = ownValue(overrides, key)
     return mergeConfig(mergeConfig(definition.default, remote), override) as Value | undefined
   },
 }
 
 /** The built-in value with what this deployment sets, which may also be a key of its own. */
 function definitionOf(key: string): ConfigDefinition {
-  const known = Object.hasOwn(remoteConfigDefaults, key) ? remoteConfigDefaults[key] : undefined
-  const overrides = getEnv('CONFIG_OVERRIDES')
-  const deployment = Object.hasOwn(overrides, key) ? overrides[key] : undefined
+  const known = ownValue(remoteConfigDefaults, key)
+  const deployment = ownValue(getEnv('CONFIG_OVERRIDES'), key)
   return {
     type: known?.type ?? 'object',
     default: mergeConfig(withoutForeignTracker(known?.default, deployment), deployment),

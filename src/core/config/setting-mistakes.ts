@@ -3,6 +3,7 @@ import { readsEnvValue } from '#core/env/env.ts'
 import { hasScheme } from '#core/env/env-definition.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
 import { isRecord } from './merge-config.ts'
+import { ownValue } from './own-value.ts'
 
 export type SettingMistake = {
   /** The name of the setting, and the way to the place within it. */
@@ -41,8 +42,7 @@ function checkOverrides(overrides: Record<string, unknown>): SettingMistake[] {
     if (currencyId && !findCryptoCurrencyById(currencyId)) {
       return [{ place: `CONFIG_OVERRIDES: ${key}`, problem: 'currency' }]
     }
-    const known = Object.hasOwn(remoteConfigDefaults, key) ? remoteConfigDefaults[key] : undefined
-    return checkValue(key, value, known?.default)
+    return checkValue(key, value, ownValue(remoteConfigDefaults, key)?.default)
   })
 }
 
@@ -58,7 +58,7 @@ function checkValue(path: string, value: unknown, builtIn: unknown): SettingMist
   if (isRecord(value)) {
     const parts = isRecord(builtIn) ? builtIn : {}
     return Object.entries(value).flatMap(([name, part]) =>
-      checkValue(`${path}.${name}`, part, Object.hasOwn(parts, name) ? parts[name] : undefined),
+      checkValue(`${path}.${name}`, part, ownValue(parts, name)),
     )
   }
   const isAddress = typeof value === 'string' && addressName.test(path)

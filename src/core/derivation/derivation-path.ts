@@ -6,6 +6,9 @@ export function splitDerivationPath(path: string): number[] {
   return path === '' ? [] : path.split('/').map(parseLevel)
 }
 
+/** Only the levels of the account, without those of its addresses: `44'/0'/0'`. */
+export const cutToAccount = (path: string): string => path.split('/').slice(0, 3).join('/')
+
 /** One byte with the number of levels, then each as a 32-bit big-endian number. */
 export function serializeDerivationPath(path: string): Uint8Array {
   const levels = splitDerivationPath(path)

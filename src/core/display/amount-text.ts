@@ -50,6 +50,10 @@ export function formatCurrencyUnit(
     : figure + NO_BREAK_SPACE + currencyText
 }
 
+/** All of it, with the code of its currency: what the user agrees to, and what logs tell. */
+export const formatExactAmount = (unit: Unit, amount: BigNumber): string =>
+  formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
+
 /** The pieces of the same text, for those that draw them in different sizes. */
 export function formatCurrencyUnitFragment(
   unit: Unit,

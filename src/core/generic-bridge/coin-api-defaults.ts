@@ -1,5 +1,5 @@
 import { InvalidParameterError } from '#core/errors/coin-errors.ts'
-import type { Balance, BalanceOptions, CoinApi } from '#core/model/coin-api.ts'
+import type { Balance, CoinApi, CoinApiMethod } from '#core/model/coin-api.ts'
 
 /**
  * What a chain's API extends. Chains without stakes or fee options need not mention them; every
@@ -40,12 +40,11 @@ export function craftEmptyTransactionData(): { type: 'none' } {
 }
 
 /** The `getBalance` of a chain that has nothing to choose. */
-export async function getBalanceWithoutOptions(
-  readBalances: () => Balance[] | Promise<Balance[]>,
-  options?: BalanceOptions,
-): Promise<Balance[]> {
-  if (options) {
-    throw new InvalidParameterError('getBalance does not support the options parameter')
+export const withoutOptions =
+  (readBalances: CoinApiMethod<[address: string], Balance[]>): CoinApi['getBalance'] =>
+  async (context, address, options) => {
+    if (options) {
+      throw new InvalidParameterError('getBalance does not support the options parameter')
+    }
+    return readBalances(context, address)
   }
-  return readBalances()
-}

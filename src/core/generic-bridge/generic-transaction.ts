@@ -1,8 +1,8 @@
-import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { changeHolders, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
-import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
+import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -107,11 +107,10 @@ export async function checkTransaction(
 function withoutReplaced(account: Account, { nonce = -1 }: GenericTransaction): Account {
   if (nonce < 0) return account
   const isKept = ({ transactionSequenceNumber }: Operation) => !transactionSequenceNumber?.eq(nonce)
-  const drop = <Holder extends AccountLike>(holder: Holder): Holder => ({
+  return changeHolders(account, holder => ({
     ...holder,
     pendingOperations: holder.pendingOperations.filter(isKept),
-  })
-  return { ...drop(account), subAccounts: account.subAccounts?.map(drop) }
+  }))
 }
 
 type EstimationInput = Parameters<AccountBridge<GenericTransaction>['estimateMaxSpendable']>[0]

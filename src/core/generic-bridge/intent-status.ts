@@ -19,7 +19,8 @@ import { getAssetKey } from './reading/chain-balances.ts'
 
 type AnyIntent = Pick<Intent, 'sender' | 'recipient' | 'amount' | 'asset' | 'sequence'>
 
-type Problems = Record<string, Error | undefined>
+/** By the name of the field. Where all is well, there may be nothing. */
+export type Problems = Record<string, Error | undefined>
 
 /**
  * The whole verdict on an intent whose `amountUse` says what becomes of its amount. `problems` are
@@ -117,6 +118,16 @@ export function findStakedAmount(
     0n,
   )
 }
+
+/** With what was found since, which takes the place of what stood there. */
+export const extendStatus = (
+  status: IntentStatus,
+  { errors = {}, warnings = {} }: { errors?: Problems; warnings?: Problems },
+): IntentStatus => ({
+  ...status,
+  errors: { ...status.errors, ...keepFound(errors) },
+  warnings: { ...status.warnings, ...keepFound(warnings) },
+})
 
 /** For the transfer of a coin, whose sender also pays the fee. Errors may be left undefined. */
 export function buildIntentStatus(

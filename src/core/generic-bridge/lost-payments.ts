@@ -1,5 +1,6 @@
 import { defineError } from '#core/errors/typed-error.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { isTransactionIntent } from './transaction-intent.ts'
 
 /** Nobody has a key for the recipient's address. */
 export const PaymentToNobody = defineError('PaymentToNobody')
@@ -26,7 +27,7 @@ export function warnOfLoss(
   status: IntentStatus,
 ): IntentStatus {
   // Stakes and calls of contracts do go to such addresses.
-  const isPlain = mode === 'send' && intent.intentType === 'transaction' && !hasCalldata(intent)
+  const isPlain = mode === 'send' && isTransactionIntent(intent) && !hasCalldata(intent)
   const recipient = isPlain && !status.errors.recipient ? findLoss(intent) : undefined
   return recipient ? { ...status, warnings: { ...status.warnings, recipient } } : status
 }

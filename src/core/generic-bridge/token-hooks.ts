@@ -14,3 +14,15 @@ export const tokensByAddress = (currencyId: string): TokenHooks => ({
     assetReference: contractAddress,
   }),
 })
+
+/** For chains on which an address issues many tokens, each with a name of its own. */
+export const tokensByIssuer = (currencyId: string): TokenHooks => ({
+  getTokenFromAsset: async ({ assetReference, assetOwner }) =>
+    assetReference && assetOwner
+      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetOwner, currencyId, assetReference)
+      : undefined,
+  getAssetFromToken: ({ tokenType, tokenIdentifier, contractAddress }) =>
+    tokenIdentifier
+      ? { type: tokenType, assetReference: tokenIdentifier, assetOwner: contractAddress }
+      : undefined,
+})

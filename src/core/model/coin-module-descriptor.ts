@@ -182,7 +182,7 @@ export type CoinModuleDescriptor = {
   hasNewAddresses?: boolean
   /** Why it refuses an address that looks like one of its own. */
   findChecksumProblem?(address: string): ChecksumProblem | undefined
-  /** What the chain's refusal of a payment means, as with `UsedNonceError`. */
+  /** What the chain's refusal means. `UsedNonceError` and `TransactionExpired` say it themselves. */
   explainSendError?(error: Error): Error | undefined
   /** Where tokens can pay fees: what paid this one. Nothing when the account does not know it. */
   findPaidFeesCurrency?(operation: Operation, account: Account): CryptoOrTokenCurrency | undefined

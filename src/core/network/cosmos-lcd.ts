@@ -13,7 +13,7 @@ export async function askLcd<Schema extends z.ZodType>(
   path: string,
   params: Params = {},
 ): Promise<z.infer<Schema>> {
-  const url = serviceUrl(address.replace(/\/$/, ''), path)
+  const url = serviceUrl(address, path)
   return schema.parse((await network({ url, params })).data)
 }
 

@@ -1,5 +1,7 @@
+import { retry } from '#core/async/retry.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import { network } from './network.ts'
+import { isHttpError, isOutage } from './network-errors.ts'
 import { serviceUrl } from './service-address.ts'
 
 type Refusal = {
@@ -41,3 +43,16 @@ export async function askJsonRpc<Result>(
   if (data.result === undefined) throw new NodeRefusal(`${method}: the answer has no result`)
   return data.result
 }
+
+/** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
+export const askPatiently = <Result>(
+  question: () => Promise<Result>,
+  name: string,
+): Promise<Result> =>
+  retry(question, {
+    maxRetry: 3,
+    interval: 500,
+    intervalMultiplicator: 3,
+    retryCondition: error => isHttpError(error) && isOutage(error),
+    context: name,
+  })

@@ -30,6 +30,11 @@ export function isHttpError(error: unknown): error is HttpError {
   return error instanceof Object && 'name' in error && kinds.includes(String(error.name))
 }
 
+/** Whether the service is down, or cannot keep up. */
+export function isOutage({ status }: HttpError): boolean {
+  return status === undefined || status === 429 || status >= 500
+}
+
 export function isTimeout(error: unknown): boolean {
   return isHttpError(error) && error.code === 'ECONNABORTED'
 }

@@ -1,4 +1,4 @@
-import { type HttpError, isHttpError } from './network-errors.ts'
+import { type HttpError, isHttpError, isOutage } from './network-errors.ts'
 
 /** So many failures in a row, without an answer between them, begin a pause. */
 const TOLERATED_FAILURES = 3
@@ -74,10 +74,6 @@ async function observe<Answer>(service: string, ask: () => Promise<Answer>): Pro
     }
     throw error
   }
-}
-
-function isOutage({ status }: HttpError): boolean {
-  return status === undefined || status === 429 || status >= 500
 }
 
 function count(service: string, pausesBefore: number, error: HttpError): void {

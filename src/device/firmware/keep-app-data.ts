@@ -25,7 +25,7 @@ type RestorePlace = Place & {
    */
   chooseData?: ((copies: AppDataBackup[]) => Promise<AppDataBackup | undefined>) | undefined
   /** The device asks its user whether the app may have its earlier data, and waits. */
-  onDataRequested?: (() => void) | undefined
+  onDataRequested?: (() => Promise<void>) | undefined
   onDataRefused?: (() => void) | undefined
 }
 
@@ -97,7 +97,7 @@ async function restoreAppData(
   const backup = backups.length > 1 && chooseData ? await chooseData(backups) : backups[0]
   if (!backup) return onDataRefused?.()
   try {
-    onDataRequested?.()
+    await onDataRequested?.()
     // It stays: another device may wait for the same.
     await writeAppData(transport, appName, backup)
   } catch (error) {

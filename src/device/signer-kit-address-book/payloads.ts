@@ -1,3 +1,4 @@
+import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
 import { DeviceExchangeError } from '../commands/command-errors.ts'
 import {
@@ -175,20 +176,4 @@ export function validateChainId(chainId: unknown): void {
 const invalid = (message: string) =>
   new DeviceExchangeError({ tag: 'ContactsValidationError', message })
 
-/** 44'/60'/0'/0/0 after the count of its levels. */
-const FIRST_ETHEREUM_PATH = Uint8Array.of(
-  5,
-  0x80,
-  0,
-  0,
-  44,
-  0x80,
-  0,
-  0,
-  60,
-  0x80,
-  0,
-  0,
-  0,
-  ...new Uint8Array(8),
-)
+const FIRST_ETHEREUM_PATH = serializeDerivationPath("44'/60'/0'/0/0")

@@ -115,8 +115,6 @@ function runAppOperation(
 ): Observable<OperationEvent> {
   return runDeviceJob<OperationEvent>(device, async tools => {
     const deviceInfo = await reachDashboard(tools)
-    const others = queue.filter(app => app !== name)
-    const waiting = await countKeptData(tools.transport, others, storage)
     const run = type === 'install' ? installAppRestoringData : uninstallAppKeepingData
     const place = {
       transport: tools.transport,
@@ -126,7 +124,11 @@ function runAppOperation(
         new Promise<AppDataBackup | undefined>(choose =>
           tools.emit({ type: 'dataOffered', name, copies, choose }),
         ),
-      onDataRequested: () => tools.emit({ type: 'dataRequested', name, waiting }),
+      onDataRequested: async () => {
+        const others = queue.filter(app => app !== name)
+        const waiting = await countKeptData(tools.transport, others, storage)
+        tools.emit({ type: 'dataRequested', name, waiting })
+      },
       onDataRefused: () => tools.emit({ type: 'dataRefused', name }),
     }
     await tools.follow(run(place, name, storage), progress =>

@@ -1,3 +1,5 @@
+import { ownValue } from '#core/config/own-value.ts'
+
 export type ProviderDetails = {
   displayName: string
   /** An exchange that keeps the money meanwhile, or contracts on a chain. */
@@ -58,8 +60,7 @@ export const swapProviders: Record<string, ProviderDetails> = {
   swapkit_hyperliquid: { ...onChain, displayName: 'SwapKit' },
 }
 
-const findProvider = (id: string): ProviderDetails | undefined =>
-  Object.hasOwn(swapProviders, id) ? swapProviders[id] : undefined
+const findProvider = (id: string): ProviderDetails | undefined => ownValue(swapProviders, id)
 
 export const getProviderTermsOfUseUrl = (id: string) => findProvider(id)?.termsOfUseUrl
 

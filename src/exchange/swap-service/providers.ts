@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { ownValue } from '#core/config/own-value.ts'
 import { calServiceClient, type ExchangePartner } from '#core/crypto-assets/signed-descriptors.ts'
 import { getEnv } from '#core/env/env.ts'
 import { hexToBytes } from '#device/apdu/hex.ts'
@@ -62,7 +63,7 @@ export async function fetchProviders(
   return new Map(
     [...partners].map(([id, partner]) => {
       const key = id.toLowerCase()
-      const details = Object.hasOwn(swapProviders, key) ? swapProviders[key] : undefined
+      const details = ownValue(swapProviders, key)
       return [key, { ...(details ?? describeUnknown(partner.name)), ...partner }]
     }),
   )

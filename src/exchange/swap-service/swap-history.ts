@@ -1,4 +1,4 @@
-import { flattenAccounts, getParentAccount } from '#core/accounts/account-parts.ts'
+import { changeHolders, flattenAccounts, getParentAccount } from '#core/accounts/account-parts.ts'
 import { getTokenAccount } from '#core/accounts/token-accounts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
@@ -120,13 +120,7 @@ export function updateSwapHistory(
   accountId: string,
   update: (history: SwapHistoryEntry[]) => SwapHistoryEntry[],
 ): Account {
-  if (mainAccount.id === accountId) {
-    return { ...mainAccount, swapHistory: update(mainAccount.swapHistory) }
-  }
-  const subAccounts = mainAccount.subAccounts?.map(subAccount =>
-    subAccount.id === accountId
-      ? { ...subAccount, swapHistory: update(subAccount.swapHistory) }
-      : subAccount,
+  return changeHolders(mainAccount, holder =>
+    holder.id === accountId ? { ...holder, swapHistory: update(holder.swapHistory) } : holder,
   )
-  return { ...mainAccount, ...(subAccounts && { subAccounts }) }
 }

@@ -1,4 +1,5 @@
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
+import { ownValue } from '#core/config/own-value.ts'
 import type { Account } from '#core/model/account.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 
@@ -41,7 +42,5 @@ export function addChosenAccounts(
 
 /** Also the one that an earlier version knows of. */
 function listChosen({ chosenAccounts, currentAccountHist }: DiscoverState, appId: string) {
-  return [chosenAccounts, currentAccountHist].flatMap(byApp =>
-    Object.hasOwn(byApp, appId) ? (byApp[appId] ?? []) : [],
-  )
+  return [ownValue(chosenAccounts, appId) ?? [], ownValue(currentAccountHist, appId) ?? []].flat()
 }

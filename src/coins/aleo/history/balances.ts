@@ -1,52 +1,50 @@
-import type { Balance } from '#core/model/coin-api.ts'
+import type { Balance, Stake } from '#core/model/coin-api.ts'
 import { getLatestHeight, readInteger, readMapping } from '../node/ask-node.ts'
-import { getStakingPosition, type StakingPosition } from '../staking/position.ts'
+import { getStakingPosition } from '../staking/position.ts'
 
 const asset = { type: 'native' }
 
 /** What everybody can see: the coins with those that are staked, then each stake. */
 export async function getPublicBalances(currencyId: string, address: string): Promise<Balance[]> {
-  const [coins = '0', position, height] = await Promise.all([
+  const [coins = '0', stakes] = await Promise.all([
     readMapping(currencyId, 'account', address),
-    getStakingPosition(currencyId, address),
-    getLatestHeight(currencyId),
+    getStakes(currencyId, address),
   ])
-  const locked = position.bonded + position.unbonding
+  const locked = stakes.reduce((sum, { amount }) => sum + amount, 0n)
   return [
     { value: readInteger(coins) + locked, asset, locked },
-    ...toStakes(address, position, height),
+    ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
   ]
 }
 
 /** About so many milliseconds. */
 const BLOCK_TIME = 3000
 
-function toStakes(
-  address: string,
-  { bonded, validator, unbonding, unbondingHeight = 0 }: StakingPosition,
-  height: number,
-): Balance[] {
+export async function getStakes(currencyId: string, address: string): Promise<Stake[]> {
+  const [{ bonded, validator, unbonding, unbondingHeight = 0 }, height] = await Promise.all([
+    getStakingPosition(currencyId, address),
+    getLatestHeight(currencyId),
+  ])
   const isFree = height >= unbondingHeight
-  const stakes = [
-    { state: 'active', amount: bonded, delegate: validator, actions: ['unbond_public'] },
+  const stakes: Stake[] = [
     {
+      uid: `${address}:bonded`,
+      address,
+      asset,
+      state: 'active',
+      amount: bonded,
+      ...(validator && { delegate: validator }),
+      actions: ['unbond_public'],
+    },
+    {
+      uid: `${address}:unbonding`,
+      address,
+      asset,
       state: isFree ? 'withdrawable' : 'deactivating',
       amount: unbonding,
       actions: isFree ? ['claim_unbond_public'] : [],
       stateUpdatedAt: new Date(Date.now() + (unbondingHeight - height) * BLOCK_TIME),
     },
   ]
-  return stakes
-    .filter(({ amount }) => amount > 0n)
-    .map(({ delegate, ...stake }) => ({
-      value: stake.amount,
-      asset,
-      stake: {
-        ...stake,
-        uid: `${address}:${stake.state === 'active' ? 'bonded' : 'unbonding'}`,
-        address,
-        asset,
-        ...(delegate && { delegate }),
-      },
-    }))
+  return stakes.filter(({ amount }) => amount > 0n)
 }

@@ -99,8 +99,7 @@ function findFeePayer({ fee }: TransactionDetails): string | undefined {
 
 function readStake({ execution }: TransactionDetails, name: string) {
   const call = execution?.transitions.find(one => one.function === name)
-  const [first, , third] = call?.inputs.map(({ value }) => value) ?? []
-  const second = call?.inputs[1]?.value
+  const [first, second, third] = call?.inputs.map(({ value }) => value) ?? []
   if (name === 'bond_public' && first && third) {
     return { validator: first, stakedAmount: String(readInteger(third)) }
   }

@@ -3,7 +3,6 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
-import { getAleoConfig } from '../config.ts'
 import { CREDITS } from '../modes.ts'
 import { buildUrl } from './service-urls.ts'
 
@@ -13,7 +12,7 @@ async function askNode<Schema extends z.ZodType>(
   path: string,
   params: Record<string, number> = {},
 ): Promise<z.infer<Schema>> {
-  const url = buildUrl(getAleoConfig(currencyId), 'node', path)
+  const url = buildUrl(currencyId, 'node', path)
   return schema.parse((await network({ url, params, exactNumbers: true })).data)
 }
 

@@ -15,11 +15,10 @@ const proved = z.object({
 
 /** The prover makes the transaction and sends it. Gives its id. */
 export async function prove(currencyId: string, request: ProvingRequest): Promise<string> {
-  const config = getAleoConfig(currencyId)
-  const sealed = config.useEncryptedProve
+  const sealed = getAleoConfig(currencyId).useEncryptedProve
     ? await seal(currencyId, request)
     : { data: request, headers: {} }
-  const url = buildUrl(config, 'prover', '/prove/authorization')
+  const url = buildUrl(currencyId, 'prover', '/prove/authorization')
   const answer = await network({ method: 'POST', url, ...sealed })
   const { transaction, broadcast_result: result } = proved.parse(answer.data)
   if (!result || result.status === 'Accepted') return transaction.id
@@ -30,9 +29,7 @@ export async function prove(currencyId: string, request: ProvingRequest): Promis
 }
 
 async function seal(currencyId: string, request: ProvingRequest) {
-  const { data, headers } = await network({
-    url: buildUrl(getAleoConfig(currencyId), 'prover', '/pubkey'),
-  })
+  const { data, headers } = await network({ url: buildUrl(currencyId, 'prover', '/pubkey') })
   const { public_key, key_id } = serviceKey.parse(data)
   const ciphertext = await encryptProvingRequest(currencyId, public_key, request)
   return { data: { key_id, ciphertext }, headers: keepAffinity(headers) }

@@ -1,14 +1,13 @@
 import { z } from 'zod'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { getAleoConfig } from '../config.ts'
 import { CREDITS } from '../modes.ts'
 import { serviceKey } from './prover.ts'
 import { encryptRegistration } from './sdk-service.ts'
 import { buildUrl } from './service-urls.ts'
 
 const askScanner = async (currencyId: string, path: string, data?: object) => {
-  const url = buildUrl(getAleoConfig(currencyId), 'scanner', path)
+  const url = buildUrl(currencyId, 'scanner', path)
   return (await network({ url, ...(data && { method: 'POST', data }) })).data
 }
 

@@ -2,19 +2,21 @@ import { z } from 'zod'
 import { retry } from '#core/async/retry.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { network } from '#core/network/network.ts'
-import { type AleoCoinConfig, getAleoConfig } from '../config.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { getAleoConfig } from '../config.ts'
 import { AleoServiceMissing } from '../errors.ts'
 import { integer, type Transition } from './ask-node.ts'
 
 /** Each question can be asked again: the service only computes. */
 async function askSdk<Schema extends z.ZodType>(
-  { apiUrls }: AleoCoinConfig,
+  currencyId: string,
   schema: Schema,
   path: string,
   data: object,
 ): Promise<z.infer<Schema>> {
-  if (!apiUrls.sdk) throw new AleoServiceMissing()
-  const url = apiUrls.sdk.replace(/\/+$/, '') + path
+  const { sdk } = getAleoConfig(currencyId).apiUrls
+  if (!sdk) throw new AleoServiceMissing()
+  const url = serviceUrl(sdk, path)
   const answer = await retry(() => network({ method: 'POST', url, data }), {
     maxRetry: 2,
     retryCondition: isWithoutAnswer,
@@ -24,13 +26,15 @@ async function askSdk<Schema extends z.ZodType>(
 }
 
 /** Some answers come as JSON within JSON. */
-const unpacked = z.preprocess(
-  value => (typeof value === 'string' ? JSON.parse(value) : value),
+const unpack = <Schema extends z.ZodType>(schema: Schema) =>
+  z.preprocess(value => (typeof value === 'string' ? JSON.parse(value) : value), schema)
+
+const signingRequest = unpack(
   z.looseObject({ tlv: z.string(), nested_calls: z.array(z.unknown()).default([]) }),
 )
 
 /** What the device signs, and what the service needs again to make use of the signature. */
-export type SigningRequest = z.infer<typeof unpacked>
+export type SigningRequest = z.infer<typeof signingRequest>
 
 export const createRequestFromIntent = (
   currencyId: string,
@@ -38,7 +42,7 @@ export const createRequestFromIntent = (
   fee: object | null,
   viewKey?: string,
 ): Promise<SigningRequest> =>
-  askSdk(getAleoConfig(currencyId), unpacked, '/transactions/request', {
+  askSdk(currencyId, signingRequest, '/transactions/request', {
     intent,
     fee,
     ...(viewKey && { view_key: viewKey }),
@@ -66,10 +70,7 @@ export const authorization = z.looseObject({
 export type Authorization = z.infer<typeof authorization>
 
 const authorized = z.object({
-  authorization: z.preprocess(
-    value => (typeof value === 'string' ? JSON.parse(value) : value),
-    authorization,
-  ),
+  authorization: unpack(authorization),
   execution_id: z.string(),
 })
 
@@ -79,7 +80,7 @@ export const createAuthorization = (
   signatures: string[],
   viewKey?: string,
 ): Promise<z.infer<typeof authorized>> =>
-  askSdk(getAleoConfig(currencyId), authorized, '/transactions/authorization', {
+  askSdk(currencyId, authorized, '/transactions/authorization', {
     request,
     signatures,
     ...(viewKey && { view_key: viewKey }),
@@ -99,8 +100,7 @@ export const encryptProvingRequest = async (
   request: ProvingRequest,
 ): Promise<string> => {
   const data = { public_key: publicKey, proving_request: request }
-  const config = getAleoConfig(currencyId)
-  return (await askSdk(config, encrypted, '/encrypt_proving_request', data)).encrypted
+  return (await askSdk(currencyId, encrypted, '/encrypt_proving_request', data)).encrypted
 }
 
 /** For the scanner: from block 0 on. */
@@ -110,8 +110,7 @@ export const encryptRegistration = async (
   viewKey: string,
 ): Promise<string> => {
   const data = { public_key: publicKey, view_key: viewKey, start: 0 }
-  const config = getAleoConfig(currencyId)
-  return (await askSdk(config, encrypted, '/encrypt_registration', data)).encrypted
+  return (await askSdk(currencyId, encrypted, '/encrypt_registration', data)).encrypted
 }
 
 const decrypted = z.looseObject({ data: z.looseObject({ microcredits: integer }) })
@@ -123,7 +122,7 @@ export async function decryptRecord(
   viewKey: string,
 ): Promise<{ microcredits: bigint; decryptedData: Record<string, unknown> }> {
   const data = { ciphertext, view_key: viewKey }
-  const answer = await askSdk(getAleoConfig(currencyId), z.looseObject({}), '/decrypt', data)
+  const answer = await askSdk(currencyId, z.looseObject({}), '/decrypt', data)
   return { microcredits: decrypted.parse(answer).data.microcredits, decryptedData: answer }
 }
 
@@ -135,7 +134,7 @@ export async function decryptArgument(
   viewKey: string,
 ): Promise<string> {
   const answer = await askSdk(
-    getAleoConfig(currencyId),
+    currencyId,
     z.object({ plaintext: z.string() }),
     '/symmetric_decrypt',
     {

@@ -1,4 +1,5 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { askNode, type Figure } from './ask-node.ts'
@@ -17,8 +18,9 @@ export type AccountRecord = {
 }
 
 /** An address that nobody has used yet is an empty account, too. */
-export const fetchAccount = (context: CoinApiContext, address: string): Promise<AccountRecord> =>
-  askNode(context, `/v2/accounts/${address}`)
+export const fetchAccount = shareReads(
+  (context, address): Promise<AccountRecord> => askNode(context, `/v2/accounts/${address}`),
+)
 
 /** Screens need it at every key. */
 export const fetchRecentAccount = createAsyncCache(

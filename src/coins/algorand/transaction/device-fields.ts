@@ -1,14 +1,9 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { getAsaIdFromTokenId, getTokenIdFromAsaId } from '../assets.ts'
 import type { AlgorandTransaction } from '../transaction.ts'
-
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
 
 export const getAlgorandDeviceFields: DeviceReview = async o => {
   const { account, parentAccount, status } = o
@@ -17,18 +12,18 @@ export const getAlgorandDeviceFields: DeviceReview = async o => {
     ? []
     : [{ type: 'fees', label: 'Fee' }]
   if (mode === 'optIn') {
-    const asset = assetReference ? [text('Asset ID', await describeAsset(assetReference))] : []
-    return [text('Type', 'Asset xfer'), ...fees, ...asset, text('Asset amt', '0')]
+    const asset = assetReference ? [textField('Asset ID', await describeAsset(assetReference))] : []
+    return [textField('Type', 'Asset xfer'), ...fees, ...asset, textField('Asset amt', '0')]
   }
   const token = account.type === 'TokenAccount' ? account.token : undefined
   const { freshAddress } = getMainAccount(account, parentAccount)
   return [
-    text('Type', token ? 'Asset xfer' : 'Payment'),
+    textField('Type', token ? 'Asset xfer' : 'Payment'),
     ...fees,
     ...(mode === 'claimReward'
       ? [{ type: 'address', label: 'Recipient', address: freshAddress } as const]
       : []),
-    ...(token ? [text('Asset ID', `${token.name} (#${getAsaIdFromTokenId(token.id)})`)] : []),
+    ...(token ? [textField('Asset ID', `${token.name} (#${getAsaIdFromTokenId(token.id)})`)] : []),
     ...(status.amount.isZero()
       ? []
       : [{ type: 'amount', label: token ? 'Asset amt' : 'Amount' } as const]),

@@ -5,8 +5,9 @@ import {
 } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
+  extendStatus,
   findRecipientError,
-  keepFound,
+  type Problems,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -22,8 +23,6 @@ import {
   AlgorandWrongAssetAccount,
 } from '../errors.ts'
 import { type AccountRecord, fetchRecentAccount, fetchRecentHolding } from '../node/accounts.ts'
-
-type Problems = Record<string, Error | undefined>
 
 export async function validateIntent(
   context: CoinApiContext,
@@ -42,7 +41,7 @@ export async function validateIntent(
   })
   const isLoss = type === 'claimReward' && rewards > 0n && fee > rewards
   const claimReward = isLoss ? new ClaimRewardsFeesWarning() : undefined
-  return { ...status, warnings: { ...status.warnings, ...keepFound({ claimReward }) } }
+  return extendStatus(status, { warnings: { claimReward } })
 }
 
 async function checkMode(

@@ -2,15 +2,14 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { type CurrencyCodec, findOutputAddress } from '../address/currency-codec.ts'
 import { readSpentOutput } from '../device-app/psbt-signing/spent-output.ts'
 import { sumOf } from '../node/transaction-totals.ts'
-import { PsbtVersion2 } from '../psbt/psbt-version2.ts'
+import type { PsbtVersion2 } from '../psbt/psbt-version2.ts'
 import type { SignedTransaction } from './pending-operation.ts'
 
 /** What a PSBT does. Without fees when it does not tell what all of its inputs are worth. */
 export function readPsbtTransaction(
-  bytes: Uint8Array,
+  psbt: PsbtVersion2,
   codec: CurrencyCodec,
 ): Omit<SignedTransaction, 'fees'> & { fees?: string } {
-  const psbt = PsbtVersion2.read(bytes)
   const describe = (script: Uint8Array, amount: Uint8Array) => ({
     address: findOutputAddress(script, codec),
     value: String(BigInt(`0x${bytesToHex(amount.toReversed())}`)),

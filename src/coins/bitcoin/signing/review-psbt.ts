@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { isInputFinal } from '../device-app/psbt-signing/finalize-psbt.ts'
@@ -21,13 +22,12 @@ export const reviewPsbt: ReviewRawTransaction = ({ account, transaction }) => {
       .filter(({ account: branch, index }) => index <= (lastPlaces[branch] ?? -1))
       .map(({ address }) => address),
   )
-  const bytes = decodePsbtText(transaction)
-  const { inputs, outputs, fees } = readPsbtTransaction(bytes, xpub.crypto)
+  const psbt = PsbtVersion2.read(decodePsbtText(transaction))
+  const { inputs, outputs, fees } = readPsbtTransaction(psbt, xpub.crypto)
   const own = inputs.map(({ address = '' }) => all.has(address))
   const isChange = ({ address = '' }) => near.has(address)
   const spent = sumOf(inputs.filter((_, index) => own[index])) - sumOf(outputs.filter(isChange))
 
-  const psbt = PsbtVersion2.read(bytes)
   const open = own.flatMap((_, index) =>
     isInputFinal(psbt, index) ? [] : readOpenParts(psbt, index),
   )
@@ -39,7 +39,7 @@ export const reviewPsbt: ReviewRawTransaction = ({ account, transaction }) => {
         amount: new BigNumber(value),
       })),
     ...(fees !== undefined && { fee: new BigNumber(fees) }),
-    spent: new BigNumber(String(spent)),
+    spent: toBigNumber(spent),
     warnings: [
       ...(open.includes('other outputs') ? [new OthersMayChangeOutputs()] : []),
       ...(open.includes('inputs') ? [new OthersMayAddCoins()] : []),

@@ -15,17 +15,19 @@ type Signing = {
   signal: AbortSignal
 }
 
+export const reportSigning = (emit: Signing['emit']): SigningCallbacks => ({
+  onDeviceStreaming: progress => emit({ type: 'device-streaming', ...progress }),
+  onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
+  onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
+})
+
 /** Runs one signing in the account's app, and tells how it goes on. */
 export async function signOnDevice<Result>(
   signerContext: BitcoinSignerContext,
   { account, deviceId, emit, signal }: Signing,
   sign: (app: BitcoinDeviceApp, callbacks: SigningCallbacks) => Promise<Result>,
 ): Promise<Result> {
-  const callbacks: SigningCallbacks = {
-    onDeviceStreaming: progress => emit({ type: 'device-streaming', ...progress }),
-    onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
-    onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
-  }
+  const callbacks = reportSigning(emit)
   try {
     return await signerContext(deviceId, app => sign(app, callbacks), account.currency, signal)
   } catch (error) {

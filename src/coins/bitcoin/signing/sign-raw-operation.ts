@@ -9,6 +9,7 @@ import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { getWalletAccountPath } from '../engine/wallet-account.ts'
 import { getLastPlaces } from '../engine/xpub-engine.ts'
 import { decodePsbtText } from '../psbt/decode-psbt-text.ts'
+import { PsbtVersion2 } from '../psbt/psbt-version2.ts'
 import type { BitcoinTransaction } from '../transaction.ts'
 import { collectKnownAddressDerivations } from './known-addresses.ts'
 import { describePendingOperation } from './pending-operation.ts'
@@ -49,7 +50,7 @@ export function createSignRawOperation(
 function describePsbtOperation(account: BitcoinAccount, psbt: Uint8Array): Operation {
   const { id, currency } = account
   const { crypto } = getBitcoinWalletAccount(account).xpub
-  const { fees, ...transaction } = readPsbtTransaction(psbt, crypto)
+  const { fees, ...transaction } = readPsbtTransaction(PsbtVersion2.read(psbt), crypto)
   if (fees === undefined) {
     const failure = `Failed to extract fee from PSBT for account ${id} (${currency.id})`
     log('hw', `${failure}; falling back to fee=0`)

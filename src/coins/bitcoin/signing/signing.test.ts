@@ -211,15 +211,13 @@ describe('a PSBT of an embedded app', () => {
   test('shows what leaves the account, also to its own key where no sync looks', async () => {
     const { account, transaction } = await preparePsbt()
     const { xpub } = getBitcoinWalletAccount(account)
-    const review = (index: number) => {
+    const review = async (index: number) => {
       const copy = transaction.clone()
-      const address = xpub.crypto.getAddress(xpub.derivationMode, xpub.xpub, 1, index)
-      return Promise.resolve(address).then(address => {
-        copy.addOutputAddress(address, 500n)
-        const text = base64.encode(copy.toPSBT())
-        const { payments, spent, fee, warnings } = reviewPsbt({ account, transaction: text })
-        return { paid: payments.map(({ amount }) => Number(amount)), spent, fee, warnings }
-      })
+      const address = await xpub.crypto.getAddress(xpub.derivationMode, xpub.xpub, 1, index)
+      copy.addOutputAddress(address, 500n)
+      const text = base64.encode(copy.toPSBT())
+      const { payments, spent, fee, warnings } = reviewPsbt({ account, transaction: text })
+      return { paid: payments.map(({ amount }) => Number(amount)), spent, fee, warnings }
     }
     // 20 unused addresses end an account: the last that counts has the number 19.
     const fee = new BigNumber(500)

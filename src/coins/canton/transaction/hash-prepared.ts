@@ -1,6 +1,6 @@
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { uint32Bytes } from '#core/derivation/derivation-path.ts'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { hashFor } from '../address.ts'
 import { listInputs, type PreparedTransaction } from './prepared-transaction.ts'
@@ -13,15 +13,10 @@ const SCHEME = 2
 const NODE_VERSION = 1
 
 const mark = (byte: number) => Uint8Array.of(byte)
-const int32 = (number: number | bigint) => uint32Bytes([Number(BigInt.asUintN(32, BigInt(number)))])
+const int32 = (number: number | bigint) => numberToBytesBE(BigInt.asUintN(32, BigInt(number)), 4)
+export const int64 = (number: bigint) => numberToBytesBE(BigInt.asUintN(64, number), 8)
 
-function int64(number: bigint): Uint8Array {
-  const bytes = new Uint8Array(8)
-  new DataView(bytes.buffer).setBigUint64(0, BigInt.asUintN(64, number))
-  return bytes
-}
-
-const sized = (bytes: Uint8Array) => concatBytes(int32(bytes.length), bytes)
+export const sized = (bytes: Uint8Array) => concatBytes(int32(bytes.length), bytes)
 const text = (value: string) => sized(utf8ToBytes(value))
 const hex = (value: string) => sized(hexToBytes(value))
 const list = <Item>(items: Item[], write: (item: Item) => Uint8Array) =>

@@ -39,11 +39,10 @@ function readNode(node: Message): LedgerNode {
 export const getActors = ({ metadata }: PreparedTransaction): string[] =>
   metadata.message(2).texts(1)
 
-export type InputContract = { contract: Message; createdAt: bigint; bytes: Uint8Array }
+type InputContract = { contract: Message; createdAt: bigint }
 
 export const listInputs = ({ metadata }: PreparedTransaction): InputContract[] =>
   metadata.messages(7).map(input => ({
     contract: input.message(1),
     createdAt: input.number(FIRST_VERSION),
-    bytes: input.bytes,
   }))

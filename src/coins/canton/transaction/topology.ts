@@ -4,12 +4,12 @@ import { uint32Bytes } from '#core/derivation/derivation-path.ts'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { fingerprintOf, hashFor, isPartyOfKey, MULTIHASH } from '../address.ts'
 import type { OnboardingRecord } from '../node/gateway.ts'
+import { int64, sized } from './hash-prepared.ts'
 import { type Message, readMessage } from './read-message.ts'
 
 const TRANSACTION_PURPOSE = 11
 const TOGETHER_PURPOSE = 55
 
-const sized = (bytes: Uint8Array) => concatBytes(uint32Bytes([bytes.length]), bytes)
 const multihash = (purpose: number, content: Uint8Array) =>
   concatBytes(MULTIHASH, hashFor(purpose, content))
 
@@ -72,9 +72,7 @@ export function buildChallenge({
   challenge_deadline: deadline,
 }: OnboardingRecord): string | undefined {
   if (!nonce || deadline === undefined || !Number.isSafeInteger(deadline)) return undefined
-  const bytes = new DataView(new ArrayBuffer(8))
-  bytes.setBigInt64(0, BigInt(deadline))
-  return `18${nonce.toLowerCase()}${bytesToHex(new Uint8Array(bytes.buffer))}`
+  return `18${nonce.toLowerCase()}${bytesToHex(int64(BigInt(deadline)))}`
 }
 
 export const toText = (onboarding: OnboardingRecord): string => JSON.stringify(onboarding)

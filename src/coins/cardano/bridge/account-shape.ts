@@ -36,8 +36,7 @@ export const getAccountShape: GetAccountShape<CardanoAccount> = async (
   const xpub = rest.publicKey ?? decodeAccountId(initialAccount?.id ?? '').xpubOrAddress
   const identity = { type: 'js', version: '2', currencyId: currency.id, derivationMode }
   const id = encodeAccountId({ ...identity, xpubOrAddress: xpub })
-  const chain = await readChain(info, xpub)
-  const { blockHeight, resources, fresh, address, movements } = chain
+  const { blockHeight, resources, fresh, address, movements } = await readChain(info, xpub)
   if (initialAccount && isBehind(blockHeight, initialAccount)) return keepAsKnown(initialAccount)
 
   const { utxos, delegation, protocolParams } = resources

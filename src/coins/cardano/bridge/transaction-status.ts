@@ -39,7 +39,11 @@ export async function getTransactionStatus(
 ): Promise<TransactionStatus> {
   const { amount, mode, memo } = transaction
   const refuse = (errors: Record<string, Error>): TransactionStatus => ({
-    ...{ errors, warnings: {}, estimatedFees: ZERO, amount, totalSpent: amount },
+    errors,
+    warnings: {},
+    estimatedFees: ZERO,
+    amount,
+    totalSpent: amount,
   })
   // The largest output goes first, so the next payment would spend it once more.
   if (account.pendingOperations.length > 0) {

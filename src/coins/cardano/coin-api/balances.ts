@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import type { Asset, Balance, CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import type { CardanoDelegation } from '../account.ts'
 import {
@@ -16,8 +17,6 @@ import { parseAddress } from '../transaction/library.ts'
 import { keepTokens } from '../transaction/pay.ts'
 
 const COIN: Asset = { type: 'native' }
-
-const toBigInt = (amount: BigNumber.Value) => BigInt(new BigNumber(amount).toFixed())
 
 /** Coins, with the rewards that wait, then the stake and the tokens. */
 export async function getCardanoBalance(
@@ -82,7 +81,7 @@ export function getCardanoStake(
     state: poolId ? 'active' : 'inactive',
     asset: COIN,
     amount: toBigInt(rewards.plus(deposit)),
-    amountDeposited: toBigInt(deposit),
+    amountDeposited: BigInt(deposit),
     amountRewarded: toBigInt(rewards),
     actions: status ? ['delegate', 'undelegate'] : ['delegate'],
     ...(poolId && { delegate: poolId }),

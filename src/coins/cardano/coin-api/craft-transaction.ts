@@ -1,4 +1,4 @@
-import { BigNumber } from '#core/amounts/big-number.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { getPaymentKeyOfAddress, getStakeKeyOfAddress } from '../address/address-text.ts'
 import type { CardanoConfig } from '../config.ts'
@@ -35,7 +35,7 @@ async function build(context: CoinApiContext, intent: Intent): Promise<LibraryTr
   const held = utxos
     .flatMap(({ tokens }) => tokens)
     .filter(({ policyId, assetName }) => policyId === ids?.policyId && assetName === ids?.assetName)
-  const amount = new BigNumber(intent.amount.toString())
+  const amount = toBigNumber(intent.amount)
   const path = { account: 0, chain: 0, index: 0 }
   return buildForPayer(
     {

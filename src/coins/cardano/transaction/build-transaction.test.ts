@@ -4,7 +4,8 @@ import { expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
-import { checkTransaction, params, type Stake } from '#sandbox/families/cardano/chain-rules.ts'
+import { checkTransaction, type Stake } from '#sandbox/families/cardano/chain-rules.ts'
+import { protocolParams } from '#sandbox/families/cardano/indexer-service.ts'
 import { cardanoKey } from '#sandbox/families/cardano/keys.ts'
 import { readTransaction } from '#sandbox/families/cardano/read-transaction.ts'
 import type { CardanoAccount, CardanoUtxo } from '../account.ts'
@@ -52,16 +53,6 @@ function makeAccount(holdings: Holding[]): CardanoAccount {
   }
   const currency = getCryptoCurrencyById('cardano')
   return { xpub, index: 0, currency, cardanoResources: resources } as unknown as CardanoAccount
-}
-
-const protocolParams = {
-  ...params,
-  lovelacePerUtxoWord: '34482',
-  collateralPercent: 150,
-  priceSteps: 0.0000721,
-  priceMem: 0.0577,
-  minFeeRefScriptCostPerByte: 15,
-  languageView: {},
 }
 
 /** Throws what the chain would refuse. */

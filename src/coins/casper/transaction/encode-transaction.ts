@@ -38,9 +38,9 @@ function table(...fields: Uint8Array[]): Uint8Array {
 }
 
 function amountBytes(amount: string): Uint8Array {
-  const digits = BigInt(amount).toString(16)
-  const length = amount === '0' ? 0 : Math.ceil(digits.length / 2)
-  return concatBytes(Uint8Array.of(length), length ? number(BigInt(amount), length) : number(0, 0))
+  const digits = amount === '0' ? '' : BigInt(amount).toString(16)
+  const length = Math.ceil(digits.length / 2)
+  return concatBytes(Uint8Array.of(length), hexToBytes(digits.padStart(2 * length, '0')).reverse())
 }
 
 type Argument = { name: string; bytes: Uint8Array; type: Uint8Array; typeName: unknown }

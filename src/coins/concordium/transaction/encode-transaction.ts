@@ -1,3 +1,4 @@
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { decodeAddress } from '../address.ts'
@@ -32,13 +33,7 @@ const TRANSFER_ENERGY = 300
 const TOKEN_TRANSFER_ENERGY = 100
 
 /** Whole numbers, the highest byte first. */
-export function uint(value: bigint | number, size: number): Uint8Array {
-  const number = BigInt(value)
-  if (number < 0n || number >= 1n << BigInt(8 * size)) {
-    throw new Error(`${number} does not fit ${size} bytes`)
-  }
-  return hexToBytes(number.toString(16).padStart(2 * size, '0'))
-}
+export const uint = numberToBytesBE
 
 /** What the device signs. */
 export function serializeAccountTransaction(

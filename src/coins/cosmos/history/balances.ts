@@ -1,21 +1,24 @@
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { getDenom } from '../config.ts'
 import { getBankBalance } from '../node/ask-node.ts'
-import { type Holdings, readHoldings, readMoves, readRewards } from '../staking/stakes.ts'
-
-const MOST_TRIES = 4
+import { readHoldings, readMoves, readRewards } from '../staking/stakes.ts'
 
 /** The whole balance first, then all that is bound in it, and what can be done with that. */
 export async function getCosmosBalances(
   context: CoinApiContext,
   address: string,
 ): Promise<Balance[]> {
-  const [{ free, delegations, unbondings }, rewards, moves] = await Promise.all([
-    readTogether(context, address),
+  const denom = getDenom(context.currencyId)
+  const [{ free, bound }, rewards, moves] = await Promise.all([
+    readTogether(
+      () => getBankBalance(context, address, denom),
+      () => readHoldings(context, address),
+    ),
     readRewards(context, address),
     readMoves(context, address),
   ])
-  const denom = getDenom(context.currencyId)
+  const { delegations, unbondings } = bound
   const asset = { type: 'native' }
   const describe = (
     state: string,
@@ -38,9 +41,9 @@ export async function getCosmosBalances(
       details,
     },
   })
-  const bound = [...delegations, ...unbondings].reduce((sum, { amount }) => sum + amount, 0n)
+  const locked = [...delegations, ...unbondings].reduce((sum, { amount }) => sum + amount, 0n)
   return [
-    { value: free + bound, asset, locked: bound },
+    { value: free + locked, asset, locked },
     ...delegations.map(({ validator, amount }) =>
       describe('active', validator, amount, ['undelegate', 'redelegate']),
     ),
@@ -58,20 +61,4 @@ export async function getCosmosBalances(
         describe('moving', validatorDstAddress, 0n, [], { source }),
       ),
   ]
-}
-
-/** What is staked between two questions would count twice, or not at all. */
-async function readTogether(
-  context: CoinApiContext,
-  address: string,
-): Promise<Holdings & { free: bigint }> {
-  const readFree = () => getBankBalance(context, address, getDenom(context.currencyId))
-  let free = await readFree()
-  for (let tries = 0; tries < MOST_TRIES; tries++) {
-    const holdings = await readHoldings(context, address)
-    const latest = await readFree()
-    if (latest === free) return { ...holdings, free }
-    free = latest
-  }
-  throw new Error('The balance changes faster than it can be read')
 }

@@ -45,12 +45,12 @@ async function readListed(context: CoinApiContext, address: string): Promise<Hol
   }
 }
 
-/** One sync asks for the same thing in several places. */
-const shareReads = <Result>(read: (context: CoinApiContext, address: string) => Promise<Result>) =>
+/** One sync asks for the same thing in several places, one after the other. */
+const keepForSync = <Result>(read: (context: CoinApiContext, address: string) => Promise<Result>) =>
   createAsyncCache(read, ({ currencyId }, address) => `${currencyId} ${address}`, { ttl: 1000 })
 
 /** What each validator owes the account, in any coin. The chain pays whole units only. */
-export const readRewards = shareReads(async (context, address) => {
+export const readRewards = keepForSync(async (context, address) => {
   const path = `/cosmos/distribution/v1beta1/delegators/${address}/rewards`
   const rewards = await askNode(context, lcdRewards, path)
   return new Map(
@@ -62,7 +62,7 @@ export const readRewards = shareReads(async (context, address) => {
 })
 
 /** What has moved between validators, and has to stay there for a while. */
-export const readMoves = shareReads(async (context, address) =>
+export const readMoves = keepForSync(async (context, address) =>
   readLcdRedelegations(await getLcd(context), address),
 )
 

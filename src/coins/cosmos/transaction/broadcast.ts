@@ -22,7 +22,7 @@ const WRONG_SEQUENCE = 32
 
 /** A refusal comes as a success with a code. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
-  const url = serviceUrl((await getLcd(context)).replace(/\/$/, ''), '/cosmos/tx/v1beta1/txs')
+  const url = serviceUrl(await getLcd(context), '/cosmos/tx/v1beta1/txs')
   const data = { tx_bytes: base64.encode(hexToBytes(signed)), mode: 'BROADCAST_MODE_SYNC' }
   const { tx_response } = answer.parse((await network({ method: 'POST', url, data })).data)
   const { code, codespace, raw_log } = tx_response

@@ -1,5 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
+import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import type { CosmosMode, CosmosTransaction } from '../transaction.ts'
 import { MAKER } from './build-messages.ts'
 
@@ -12,12 +13,6 @@ const kinds: Record<CosmosMode, string> = {
   compoundReward: 'Withdraw Reward',
 }
 
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
-
 export const getCosmosDeviceFields: DeviceReview = o => {
   const transaction: CosmosTransaction = o.transaction
   const { mode = 'send', valAddress = '', dstValAddress = '' } = transaction
@@ -25,7 +20,7 @@ export const getCosmosDeviceFields: DeviceReview = o => {
   const isPayment = mode === 'send'
   const memo = transaction.memo || (isPayment ? '' : MAKER)
   return [
-    text('Type', kinds[mode]),
+    textField('Type', kinds[mode]),
     ...(status.amount.gt(0) ? [{ type: 'amount', label: 'Amount' } as const] : []),
     ...(isPayment
       ? [
@@ -36,10 +31,10 @@ export const getCosmosDeviceFields: DeviceReview = o => {
           } as const,
         ]
       : mode === 'redelegate'
-        ? [text('Validator Dest', dstValAddress), text('Validator Source', valAddress)]
-        : [text('Validator', valAddress)]),
-    ...(mode === 'compoundReward' ? [text('Type', 'Delegate')] : []),
-    ...(memo ? [text('Memo', memo)] : []),
+        ? [textField('Validator Dest', dstValAddress), textField('Validator Source', valAddress)]
+        : [textField('Validator', valAddress)]),
+    ...(mode === 'compoundReward' ? [textField('Type', 'Delegate')] : []),
+    ...(memo ? [textField('Memo', memo)] : []),
     ...(status.estimatedFees.gt(0) ? [{ type: 'fees', label: 'Fee' } as const] : []),
   ]
 }

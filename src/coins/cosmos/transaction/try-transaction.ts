@@ -94,7 +94,7 @@ function complete(currencyId: string, intent: Intent): Intent | undefined {
 const simulation = z.object({ gas_info: z.object({ gas_used: z.coerce.bigint() }) })
 
 async function askForGas(context: CoinApiContext, transaction: Uint8Array): Promise<Attempt> {
-  const url = serviceUrl((await getLcd(context)).replace(/\/$/, ''), '/cosmos/tx/v1beta1/simulate')
+  const url = serviceUrl(await getLcd(context), '/cosmos/tx/v1beta1/simulate')
   const data = { tx_bytes: base64.encode(transaction) }
   try {
     const answer = await network({ method: 'POST', url, data, timeout: 30_000 })

@@ -5,6 +5,7 @@ import {
   findRecipientError,
   findStakedAmount,
   keepFound,
+  type Problems,
 } from '#core/generic-bridge/intent-status.ts'
 import type {
   Balance,
@@ -25,8 +26,6 @@ import {
 } from '../errors.ts'
 import { getMemoLimit, getStakingLimits } from '../node/limits.ts'
 import { tryTransaction } from './try-transaction.ts'
-
-type Problems = Record<string, Error | undefined>
 
 export async function validateIntent(
   context: CoinApiContext,

@@ -30,7 +30,8 @@ test.each([
 
 test('of a swap, the name of its function is known', async () => {
   expect(await describeCall(account, { recipient, data: '0x12AA3CAF' })).toEqual({
-    ...{ kind: 'other', method: 'swap' },
+    kind: 'other',
+    method: 'swap',
   })
 })
 

@@ -8,7 +8,7 @@ import {
   NotEnoughBalance,
   NotEnoughGas,
 } from '#core/errors/coin-errors.ts'
-import { findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import { findRecipientError, keepFound, type Problems } from '#core/generic-bridge/intent-status.ts'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
 import type { Balance, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
@@ -18,8 +18,6 @@ import type { NodeApi } from '../node/node-api.ts'
 import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
 import { DEFAULT_GAS_LIMIT, TransactionType } from '../transaction.ts'
 import type { FeeParameters } from './estimate-fees.ts'
-
-type Problems = Record<string, Error | undefined>
 
 export async function validateEvmIntent(
   { config, node }: { config: EvmCurrencyConfig; node: NodeApi },
@@ -54,8 +52,8 @@ export async function validateEvmIntent(
       : await getRecipientNewAccountWarning(config, node, intent, amount),
   }
   return {
-    errors: dropMissing(errors),
-    warnings: dropMissing(warnings),
+    errors: keepFound(errors),
+    warnings: keepFound(warnings),
     estimatedFees: fees,
     totalFees: fees,
     amount,
@@ -173,8 +171,3 @@ const isUnusedAddress = createAsyncCache(
   ({ chainId }, _node, address) => `${chainId} ${address.toLowerCase()}`,
   { ttl: 2 * 60 * 1000 },
 )
-
-function dropMissing(problems: Problems): Record<string, Error> {
-  const found = Object.entries(problems).filter((entry): entry is [string, Error] => !!entry[1])
-  return Object.fromEntries(found)
-}

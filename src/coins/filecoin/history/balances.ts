@@ -1,5 +1,6 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import {
   fetchFilecoinBalance,
@@ -19,9 +20,9 @@ export async function getBalances(
     fetchFilecoinBalance(address),
     listTokens(address, knownAssets, scanAssetsMinHeight),
   ])
-  const locked = total_balance - spendable_balance
+  const locked = positive(total_balance - spendable_balance)
   return [
-    { value: total_balance, asset: { type: 'native' }, locked: locked > 0n ? locked : 0n },
+    { value: total_balance, asset: { type: 'native' }, locked },
     ...(await mapWithConcurrencyLimit(5, tokens, async contract => ({
       value: await fetchFilecoinErc20Balance(address, contract),
       asset: { type: 'erc20', assetReference: contract },

@@ -11,7 +11,7 @@ import {
 /** The chain may exchange so many of its newest blocks for others. Syncs look back by a part of them. */
 const FILECOIN_SYNC_REWIND_BLOCKS = 1200
 
-export function listOperations(
+export async function listOperations(
   address: string,
   { cursor, minHeight }: PageOptions,
 ): Promise<Page<ChainOperation>> {
@@ -27,12 +27,10 @@ export function listOperations(
       const items = page.flatMap(item => convert(item, address))
       return { items, ...(page.length === PAGE_SIZE && { next: String(offset + PAGE_SIZE) }) }
     }
-  return Promise.resolve(
-    readInTurn(
-      read(fetchFilecoinTxsPage, toCoinOperations),
-      read(fetchFilecoinErc20TxsPage, toTokenOperations),
-    )(cursor),
-  )
+  return readInTurn(
+    read(fetchFilecoinTxsPage, toCoinOperations),
+    read(fetchFilecoinErc20TxsPage, toTokenOperations),
+  )(cursor)
 }
 
 /** Nobody has written down what services call a success. */

@@ -8,6 +8,7 @@ import {
   readFilecoinAddress,
   toFilecoinText,
 } from '../address.ts'
+import { FILECOIN_ESTIMATION_RECIPIENT } from '../config.ts'
 import { fetchFilecoinEstimatedFees, fetchRecentFees } from '../node/ask-explorer.ts'
 import {
   encodeMessage,
@@ -15,9 +16,6 @@ import {
   type FilecoinMessage,
   FilecoinMethod,
 } from './encode-message.ts'
-
-/** Stands for whoever the user has not named yet; nothing is ever sent there. */
-export const FILECOIN_ESTIMATION_RECIPIENT = 'f1qode47ievxlxzk6z2viuovedabmn3tq6t57uqhq'
 
 type Call = Pick<FilecoinMessage, 'to' | 'value' | 'method' | 'params'>
 

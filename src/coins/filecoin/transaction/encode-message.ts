@@ -3,6 +3,7 @@ import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { base32nopad, base64 } from '@scure/base'
 import { decode, encode } from 'cborg'
+import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { findEthereumForm, readFilecoinAddress } from '../address.ts'
 
 /** How the chain numbers what a message can do. */
@@ -102,13 +103,9 @@ export function toBroadcastBody(signed: string) {
   }
 }
 
-const TRANSFER = hexToBytes('a9059cbb')
-
-/** Calls `transfer(address,uint256)` of a token's contract. */
+/** The call of a token's contract, as a message carries it. */
 export function encodeTokenTransfer(recipient: string, amount: bigint): Uint8Array {
   const address = findEthereumForm(recipient)
   if (!address) throw new Error('address is not convertible to ethereum address')
-  if (amount >> 256n) throw new RangeError(`${amount} is more than a token can hold`)
-  const words = [address.slice(2), amount.toString(16)].map(word => word.padStart(64, '0'))
-  return encode(concatBytes(TRANSFER, hexToBytes(words.join(''))))
+  return encode(hexToBytes(writeTokenTransfer(address, amount)))
 }

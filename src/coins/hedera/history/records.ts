@@ -1,4 +1,5 @@
-type WholeNumber = number | string
+import type { WholeNumber } from '../node/mirror-node.ts'
+
 export type Move = { account: string; amount: WholeNumber | bigint }
 
 export type TransactionRecord = {

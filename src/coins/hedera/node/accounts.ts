@@ -1,9 +1,7 @@
-import { createAsyncCache } from '#core/async/async-cache.ts'
+import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
-import { askMirror, readMirrorList } from './mirror-node.ts'
-
-type WholeNumber = number | string
+import { askMirror, readMirrorList, type WholeNumber } from './mirror-node.ts'
 
 export type AccountRecord = {
   account: string
@@ -21,10 +19,13 @@ export type AccountRecord = {
 }
 
 /** Undefined for a number or an address that nobody has. */
-export const fetchAccount = (address: string): Promise<AccountRecord | undefined> =>
-  findOnService(
-    askMirror<AccountRecord>(`accounts/${toPlainAddress(address)}`, { transactions: false }),
-  )
+export const fetchAccount = shareCalls(
+  (address: string) =>
+    findOnService(
+      askMirror<AccountRecord>(`accounts/${toPlainAddress(address)}`, { transactions: false }),
+    ),
+  toPlainAddress,
+)
 
 /** Screens need it at every key. */
 export const fetchRecentAccount = createAsyncCache(fetchAccount, address => address, {

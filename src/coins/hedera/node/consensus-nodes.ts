@@ -4,9 +4,7 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import type { HederaConfig } from '../config.ts'
-import { readMirrorList } from './mirror-node.ts'
-
-type WholeNumber = number | string
+import { readMirrorList, type WholeNumber } from './mirror-node.ts'
 
 export type NodeRecord = {
   node_id: number

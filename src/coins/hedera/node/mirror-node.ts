@@ -7,7 +7,10 @@ const ROOT = '/api/v1/'
 
 type Body = { data: unknown; contentType?: string }
 
-/** The mirror node keeps what the network has done. Whole numbers may come as texts. */
+/** Long ones come as texts. */
+export type WholeNumber = number | string
+
+/** The mirror node keeps what the network has done. */
 export async function askMirror<Answer>(
   path: string,
   params?: Params,

@@ -1,7 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { askMirror } from './mirror-node.ts'
+import { askMirror, type WholeNumber } from './mirror-node.ts'
 
-type WholeNumber = number | string
 type Fraction = { numerator: WholeNumber; denominator: WholeNumber }
 
 export type TokenRecord = {

@@ -1,16 +1,11 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { toEvmAddress } from '../address.ts'
 import { stakingMemos } from '../config.ts'
 import type { HederaTransaction } from '../transaction.ts'
-
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
 
 const methods: Partial<Record<string, string>> = {
   tokenAssociate: 'Associate Token',
@@ -33,16 +28,16 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
   const write = (amount: BigNumber) =>
     formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
   return [
-    text('Method', methods[mode] ?? (useAllAmount ? 'Transfer All' : 'Transfer')),
+    textField('Method', methods[mode] ?? (useAllAmount ? 'Transfer All' : 'Transfer')),
     ...(isPayment ? [{ type: 'amount', label: 'Amount' } as const] : []),
-    ...(tokenId ? [text('Token', tokenId)] : []),
+    ...(tokenId ? [textField('Token', tokenId)] : []),
     ...(evmAddress && evmAddress !== recipient.toLowerCase()
-      ? [text('Recipient (0x)', evmAddress)]
+      ? [textField('Recipient (0x)', evmAddress)]
       : []),
     ...describeFees(),
-    ...(isCall && gasLimit ? [text('Gas Limit', gasLimit.toFixed())] : []),
-    ...(valId ? [text('Staked Node ID', valId)] : []),
-    ...(memo ? [text('Memo', memo)] : []),
+    ...(isCall && gasLimit ? [textField('Gas Limit', gasLimit.toFixed())] : []),
+    ...(valId ? [textField('Staked Node ID', valId)] : []),
+    ...(memo ? [textField('Memo', memo)] : []),
   ]
 
   /** The device knows nothing of what a token's issuer takes. */
@@ -51,8 +46,8 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
     if (status.estimatedFees.isZero()) return []
     if (!tokenFee?.gt(0)) return [{ type: 'fees', label: 'Fees' }]
     return [
-      text('Fees', write(status.estimatedFees.minus(tokenFee))),
-      text('Issuer’s fee', write(tokenFee)),
+      textField('Fees', write(status.estimatedFees.minus(tokenFee))),
+      textField('Issuer’s fee', write(tokenFee)),
     ]
   }
 }

@@ -1,8 +1,13 @@
-import { ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
+import {
+  ClaimRewardsFeesWarning,
+  InvalidAddressBecauseDestinationIsAlsoSource,
+} from '#core/errors/coin-errors.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import {
   checkIntent,
   findRecipientError,
   keepFound,
+  type Problems,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -37,7 +42,6 @@ import { fetchExchangeRate } from '../node/prices.ts'
 import { computeIssuerFees, fetchRecentToken, type IssuerFees } from '../node/tokens.ts'
 import { getMemo } from './craft-transaction.ts'
 
-type Problems = Record<string, Error | undefined>
 type Verdict = { errors?: Problems; warnings?: Problems; balances?: Balance[] }
 
 export async function validateIntent(
@@ -150,9 +154,7 @@ function findAccountError(
   const isNew = !account && /^0x/i.test(recipient)
   if (isNew) return undefined
   if (!account || account.deleted) return new HederaRecipientNotFound()
-  if (account.account === sender) {
-    return findRecipientError({ ...self, sender, recipient: sender }, true)
-  }
+  if (account.account === sender) return new InvalidAddressBecauseDestinationIsAlsoSource()
   if (asset.type !== 'erc20') {
     return account.receiver_sig_required ? new HederaRecipientMustSign() : undefined
   }
@@ -160,8 +162,6 @@ function findAccountError(
   const isKnown = account.evm_address?.toLowerCase() === toEvmAddress(recipient)
   return isKnown ? undefined : new HederaEvmAddressRequired()
 }
-
-const self = { amount: 1n, asset: { type: 'native' } }
 
 async function checkAcceptance(account: AccountRecord, token: string): Promise<Problems> {
   const { max_automatic_token_associations: free } = account
@@ -185,10 +185,9 @@ async function checkIssuerFees(intent: Intent, balances: Balance[]): Promise<Ver
   const isOwn = (balance: Balance) => balance.asset.assetReference === asset.assetReference
   const text = await describeFees(intent, fees)
   return {
-    balances: balances.map(balance => {
-      const left = balance.value - fees.ownToken
-      return isOwn(balance) ? { ...balance, value: left > 0n ? left : 0n } : balance
-    }),
+    balances: balances.map(balance =>
+      isOwn(balance) ? { ...balance, value: positive(balance.value - fees.ownToken) } : balance,
+    ),
     warnings: { tokenFees: text ? new HederaTokenTakesFees(undefined, { fees: text }) : undefined },
   }
 }

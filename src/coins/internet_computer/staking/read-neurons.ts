@@ -1,7 +1,6 @@
 import type { Principal } from '@icp-sdk/core/principal'
-import { Principal as Principals } from '@icp-sdk/core/principal'
 import type { IcpNeuron } from '../account.ts'
-import { GOVERNANCE_CANISTER, toLedgerAccount } from '../address.ts'
+import { toNeuronAccount } from '../address.ts'
 import { ICPNeuronsNotListed } from '../errors.ts'
 import { decodeAnswer, unwrap } from '../node/ask-canister.ts'
 import { listNeurons } from '../node/canisters.ts'
@@ -39,10 +38,9 @@ function toNeuron(record: NeuronRecord): IcpNeuron {
   const controller = unwrap(record.controller)?.toText()
   const spawnsAt = unwrap(record.spawn_at_timestamp_seconds)
   const state = unwrap(record.dissolve_state)
-  const governance = Principals.fromText(GOVERNANCE_CANISTER)
   return {
     ...(id !== undefined && { id }),
-    accountIdentifier: toLedgerAccount(governance, Uint8Array.from(record.account)),
+    accountIdentifier: toNeuronAccount(Uint8Array.from(record.account)),
     stake: record.cached_neuron_stake_e8s - record.neuron_fees_e8s,
     maturityE8sEquivalent: record.maturity_e8s_equivalent,
     stakedMaturityE8sEquivalent: unwrap(record.staked_maturity_e8s_equivalent) ?? 0n,

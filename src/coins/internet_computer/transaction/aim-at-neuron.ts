@@ -1,4 +1,4 @@
-import { getNeurons, type IcpAccount } from '../account.ts'
+import { findNeuronById, type IcpAccount } from '../account.ts'
 import { getNeuronAccount, principalOfKey } from '../address.ts'
 import type { IcpTransaction } from '../transaction.ts'
 
@@ -15,7 +15,7 @@ export function aimAtNeuron(
     }
   }
   if (mode === 'increase_stake') {
-    const neuron = getNeurons(account).fullNeurons.find(({ id }) => String(id) === neuronId)
+    const neuron = findNeuronById(account, neuronId)
     if (neuron) return { recipient: neuron.accountIdentifier, memo: undefined }
   }
   return {}

@@ -1,7 +1,7 @@
 import { decodeAccountId } from '#core/accounts/account-id.ts'
 import type { AmountUse, GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
-import { getNeurons } from '../account.ts'
+import { findNeuronById } from '../account.ts'
 import { principalOfKey } from '../address.ts'
 import { labelNeuronOperations } from '../staking/label-operations.ts'
 import { type IcpTransaction, isTransfer, modeLabels } from '../transaction.ts'
@@ -25,14 +25,11 @@ export const icpBridgeHooks: GenericBridgeHooks = {
 
   buildIntentData(transaction: IcpTransaction, account): NeuronData | undefined {
     if (isTransfer(transaction.mode ?? 'send')) return undefined
-    const neuron = getNeurons(account).fullNeurons.find(
-      ({ id }) => String(id) === transaction.neuronId,
-    )
     return {
       type: 'neuron',
       fields: transaction,
       amount: BigInt(transaction.amount.toFixed(0)),
-      stake: neuron?.stake ?? 0n,
+      stake: findNeuronById(account, transaction.neuronId)?.stake ?? 0n,
     }
   },
 

@@ -3,6 +3,7 @@ import { StakeBelowMinimum } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
+  type Problems,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
@@ -44,8 +45,6 @@ export function validateIntent(
 const LARGEST_MEMO = 2n ** 64n - 1n
 
 const isMemo = (memo = '0'): boolean => /^\d{1,20}$/.test(memo) && BigInt(memo) <= LARGEST_MEMO
-
-type Problems = Record<string, Error | undefined>
 
 function findNeuronProblems({ type, asset }: IcpIntent, data: IcpIntent['data']): Problems {
   if (data?.type !== 'neuron') return {}

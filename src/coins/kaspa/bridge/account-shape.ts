@@ -1,6 +1,7 @@
 import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
 import type { GetAccountShape } from '#core/bridge-builders/account-shape.ts'
 import type { AddressStep } from '#core/bridge-builders/scan-accounts.ts'
+import { cutToAccount } from '#core/derivation/derivation-path.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
 import { isBehind, keepAsKnown } from '#core/generic-bridge/node-behind.ts'
 import type { AddressFunction, AddressResult } from '#core/model/device-access.ts'
@@ -20,7 +21,7 @@ export const createScanStep =
   (getAddress: AddressFunction) =>
   async (step: AddressStep): Promise<AddressResult> => {
     const { currency, derivationMode, deviceId, index, derivationsCache } = step
-    const path = getAccountPath(currency, derivationMode, index).split('/').slice(0, 3).join('/')
+    const path = cutToAccount(getAccountPath(currency, derivationMode, index))
     const key =
       derivationsCache[path] ?? (await getAddress(deviceId, { path, currency, derivationMode }))
     derivationsCache[path] = key

@@ -1,3 +1,4 @@
+import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { fetchTransactionsPage, type IndexedTransaction, MAX_PAGE_SIZE } from '../node/indexer.ts'
 import { classifyKaspaTransaction, isAccepted, readNextBefore } from './operations.ts'
@@ -67,12 +68,12 @@ function toChainOperation(transaction: IndexedTransaction, address: string): Cha
     type,
     senders,
     recipients,
-    value: BigInt(value.toFixed()),
+    value: toBigInt(value),
     asset: { type: 'native' },
     tx: {
       hash: id,
       block: { height: blockHeight, hash: blockHash, time: date },
-      fees: BigInt(fee.toFixed()),
+      fees: toBigInt(fee),
       date,
       failed: false,
     },

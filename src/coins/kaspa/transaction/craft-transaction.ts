@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { toBigInt, toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isKaspaAddress, isLongRecipient, scriptPublicKeyOf } from '../address.ts'
 import { RECEIVE } from '../address-deriver.ts'
@@ -29,7 +30,7 @@ export async function craftTransaction(
   if (!isKaspaAddress(sender)) throw new Error('kaspa: invalid sender address')
   if (!isKaspaAddress(recipient)) throw new Error('kaspa: invalid recipient address')
   const { amount, ...selection } = await selectForIntent(intent)
-  const fee = customFees ? new BigNumber(customFees.value.toString()) : selection.fee
+  const fee = customFees ? toBigNumber(customFees.value) : selection.fee
   const change = selection.changeAmount.plus(selection.fee).minus(fee)
   if (fee.lt(selection.fee)) {
     throw new Error('kaspa: custom fee is below the minimum required for this transaction')
@@ -64,7 +65,7 @@ export async function estimateFees(
     intent,
     feeRate ? new BigNumber(String(feeRate)) : undefined,
   )
-  return { value: BigInt(fee.toFixed()) }
+  return { value: toBigInt(fee) }
 }
 
 async function selectForIntent(intent: KaspaIntent, customRate?: BigNumber) {
@@ -74,7 +75,7 @@ async function selectForIntent(intent: KaspaIntent, customRate?: BigNumber) {
   const isLong = isLongRecipient(intent.recipient)
   const amount = intent.useAllAmount
     ? getMaxSpendable(utxos, isLong, feeRate)
-    : new BigNumber(intent.amount.toString())
+    : toBigNumber(intent.amount)
   if (!amount.gt(0)) throw new Error('kaspa: transaction amount must be positive')
   return { amount, ...selectKaspaUtxos(utxos, isLong, amount, feeRate) }
 }

@@ -34,7 +34,10 @@ export async function getValidators(
   const next = Number(cursor) + 1
   const isEnd = last || content.length === 0
   if (!isEnd && next === MAX_VALIDATORS_PAGES) {
-    log('warn', '[MINA] the list of validators may be longer than the 20 pages that were read')
+    log(
+      'warn',
+      `[MINA] the list of validators may be longer than the ${MAX_VALIDATORS_PAGES} pages that were read`,
+    )
   }
   return {
     items: content.map(({ validatorAddress, validatorName, validatorFee, ...rest }) => ({

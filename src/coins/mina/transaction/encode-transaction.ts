@@ -78,23 +78,11 @@ export function writeSigned(payload: MinaPayload, { field, scalar }: Signature):
   })
 }
 
+type Common = { fee: string; nonce: string; memo?: string | null }
 type Signed = {
   signature: string
-  payment: {
-    to: string
-    from: string
-    amount: string
-    fee: string
-    nonce: string
-    memo?: string
-  } | null
-  stake_delegation: {
-    delegator: string
-    new_delegate: string
-    fee: string
-    nonce: string
-    memo?: string
-  } | null
+  payment: (Common & { to: string; from: string; amount: string }) | null
+  stake_delegation: (Common & { delegator: string; new_delegate: string }) | null
 }
 
 export function hashSigned(signed: string): string {

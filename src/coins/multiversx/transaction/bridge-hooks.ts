@@ -1,4 +1,4 @@
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { tokensByIssuer } from '#core/generic-bridge/token-hooks.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { describeToken } from './token-on-device.ts'
 
@@ -15,18 +15,7 @@ export const multiversxBridgeHooks: GenericBridgeHooks = {
       ? { extra: { stakedAmount: amount.toFixed() } }
       : undefined,
 
-  getTokenFromAsset: async ({ assetReference, assetOwner }) =>
-    assetReference && assetOwner
-      ? getCryptoAssetsStore().findTokenByAddressInCurrency(
-          assetOwner,
-          'multiversx',
-          assetReference,
-        )
-      : undefined,
-  getAssetFromToken: ({ tokenType, tokenIdentifier, contractAddress }) =>
-    tokenIdentifier
-      ? { type: tokenType, assetReference: tokenIdentifier, assetOwner: contractAddress }
-      : undefined,
+  ...tokensByIssuer('multiversx'),
   getDeviceSignOptions: (transaction, account) => ({ token: describeToken(transaction, account) }),
 
   stakingSupported: true,

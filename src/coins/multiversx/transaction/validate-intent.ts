@@ -1,8 +1,8 @@
 import { ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
+  extendStatus,
   findRecipientError,
-  keepFound,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -49,7 +49,7 @@ function checkStake(
     // Whatever is sent to an ordinary account is gone.
     recipient: findRecipientError(intent, isSystemContract(recipient)),
   })
-  const { amount, estimatedFees, errors, warnings } = status
+  const { amount, estimatedFees } = status
   const position = balances.find(({ stake: one }) => one?.delegate === recipient && isActive(one))
   const canPay = readFunds(intent, balances).coins >= estimatedFees
   const problem =
@@ -59,14 +59,10 @@ function checkStake(
         ? findLimitProblem(intent, amount, position?.stake?.amount ?? 0n)
         : undefined
   const isLoss = isAboutRewards(type) && estimatedFees > (position?.stake?.amountRewarded ?? 0n)
-  return {
-    ...status,
-    errors: { ...errors, ...keepFound({ amount: problem }) },
-    warnings: {
-      ...warnings,
-      ...keepFound({ amount: isLoss ? new ClaimRewardsFeesWarning() : warnings.amount }),
-    },
-  }
+  return extendStatus(status, {
+    errors: { amount: problem },
+    warnings: { amount: isLoss ? new ClaimRewardsFeesWarning() : undefined },
+  })
 }
 
 const isAboutRewards = (type: string) => type === 'claimRewards' || type === 'reDelegateRewards'

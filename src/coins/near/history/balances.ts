@@ -1,4 +1,5 @@
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { getNearAccount, type NodeAccount } from '../node/ask-node.ts'
 import { fetchNearProtocolConfig } from '../node/protocol-costs.ts'
@@ -6,10 +7,7 @@ import { STAKING_THRESHOLD } from '../staking/limits.ts'
 import { getNearStakingPositions, type PoolPosition } from '../staking/pools.ts'
 
 /** The whole balance first, then what is in pools, and what can be done with that. */
-export async function getNearBalances(
-  context: CoinApiContext,
-  address: string,
-): Promise<Balance[]> {
+export const getNearBalances = shareReads(async (context, address): Promise<Balance[]> => {
   const asset = { type: 'native' }
   const account = await getNearAccount(context, address)
   if (!account) return [{ value: 0n, asset, locked: 0n }]
@@ -28,7 +26,7 @@ export async function getNearBalances(
     { value, asset, locked: value - free },
     ...positions.flatMap(position => toStakes(address, position)),
   ]
-}
+})
 
 /** So much is free of charge. A plain account takes 182 bytes. */
 const FREE_BYTES = 770

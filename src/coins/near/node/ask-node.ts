@@ -2,11 +2,9 @@ import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { retry } from '#core/async/retry.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
-import { askJsonRpc } from '#core/network/json-rpc.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
 import { readNearConfig } from '../config.ts'
 
 export async function callNode<Result>(
@@ -18,22 +16,13 @@ export async function callNode<Result>(
   return askJsonRpc(infra.API_NEAR_PRIVATE_NODE, method, params)
 }
 
-/** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
 export async function askNode<Schema extends z.ZodType>(
   context: CoinApiContext,
   schema: Schema,
   method: string,
   params: unknown[] | object,
 ): Promise<z.infer<Schema>> {
-  const answer = await retry(() => callNode(context, method, params), {
-    maxRetry: 3,
-    interval: 500,
-    intervalMultiplicator: 3,
-    retryCondition: error =>
-      isHttpError(error) && (!error.status || error.status === 429 || error.status >= 500),
-    context: method,
-  })
-  return schema.parse(answer)
+  return schema.parse(await askPatiently(() => callNode(context, method, params), method))
 }
 
 /** Nothing where the node says, by one of these names, that there is none. */

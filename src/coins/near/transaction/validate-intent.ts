@@ -5,8 +5,8 @@ import {
 } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
+  extendStatus,
   findStakedAmount,
-  keepFound,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -26,14 +26,11 @@ import { nearAccountExists } from '../node/ask-node.ts'
 import { fetchNearProtocolConfig } from '../node/protocol-costs.ts'
 import { STAKING_THRESHOLD } from '../staking/limits.ts'
 
-type Problems = Record<string, Error | undefined>
-type Options = { customFees?: Fees }
-
 export const validateIntent = (
   context: CoinApiContext,
   intent: Intent,
   balances: Balance[],
-  { customFees }: Options = {},
+  { customFees }: { customFees?: Fees } = {},
 ): IntentStatus | Promise<IntentStatus> =>
   intent.type === 'send'
     ? validateNearSend(context, intent, balances, customFees)
@@ -51,14 +48,13 @@ async function validateNearSend(
   const cost = isNew ? await getNewAccountCost(context) : 0n
   const formattedNewAccountStorageCost = writeAssetAmount(intent.asset, cost)
   const isTooLittle = status.amount > 0n && status.amount < cost
-  return extend(
-    status,
-    {
+  return extendStatus(status, {
+    errors: {
       amount: isTooLittle
         ? new NearActivationFeeNotCovered('', { formattedNewAccountStorageCost })
         : undefined,
     },
-    {
+    warnings: {
       recipient:
         recipient === sender
           ? new InvalidAddressBecauseDestinationIsAlsoSource()
@@ -70,7 +66,7 @@ async function validateNearSend(
           ? new NearRecommendUnstake()
           : undefined,
     },
-  )
+  })
 }
 
 async function checkNearRecipient(
@@ -118,20 +114,13 @@ function validateNearStaking(
         ? new NearStakingThresholdNotMet('', { threshold })
         : undefined
   const isEverything = type === 'stake' && useAllAmount && !problem && !status.errors.amount
-  return extend(
-    status,
-    { amount: problem },
-    { amount: isEverything ? new NearUseAllAmountStakeWarning() : undefined },
-  )
+  return extendStatus(status, {
+    errors: { amount: problem },
+    warnings: { amount: isEverything ? new NearUseAllAmountStakeWarning() : undefined },
+  })
 }
 
 const tooMuch: Partial<Record<string, typeof NearNotEnoughStaked>> = {
   unstake: NearNotEnoughStaked,
   withdraw: NearNotEnoughAvailable,
 }
-
-const extend = (status: IntentStatus, errors: Problems, warnings: Problems): IntentStatus => ({
-  ...status,
-  errors: { ...status.errors, ...keepFound(errors) },
-  warnings: { ...status.warnings, ...keepFound(warnings) },
-})

@@ -1,6 +1,5 @@
 import type { Balance, CoinApiContext, Stake } from '#core/model/coin-api.ts'
-import { readHolding } from '../node/account.ts'
-import { readStake } from '../staking/stakes.ts'
+import { readAccount } from '../staking/stakes.ts'
 
 const asset = { type: 'native' }
 
@@ -8,9 +7,8 @@ const asset = { type: 'native' }
 export type HoldingDetails = { isNeeded: boolean }
 
 export async function getBalances(context: CoinApiContext, address: string): Promise<Balance[]> {
-  const holding = await readHolding(context, address)
+  const { holding, stake } = await readAccount(context, address)
   const { total, movable, isNeeded } = holding
-  const stake = await readStake(context, address, holding)
   const details: HoldingDetails = { isNeeded }
   const describe = (
     mode: string,

@@ -1,8 +1,7 @@
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { AccountInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import type { PolkadotResources } from '../account.ts'
-import { readHolding } from '../node/account.ts'
-import { readStake } from './stakes.ts'
+import { readAccount } from './stakes.ts'
 
 export type PolkadotAccountInfo = AccountInfo & { resources: PolkadotResources }
 
@@ -10,8 +9,7 @@ export async function getAccountInfo(
   context: CoinApiContext,
   address: string,
 ): Promise<PolkadotAccountInfo> {
-  const holding = await readHolding(context, address)
-  const stake = await readStake(context, address, holding)
+  const { holding, stake } = await readAccount(context, address)
   const { total = 0n, unlockings = [], nominations = [], stash = null } = stake ?? {}
   const sum = (parts: typeof unlockings) =>
     toBigNumber(parts.reduce((whole, { amount }) => whole + amount, 0n))

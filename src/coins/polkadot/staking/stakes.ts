@@ -1,7 +1,8 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { getPolkadotChain } from '../config.ts'
-import type { PolkadotHolding } from '../node/account.ts'
+import { BLOCK_MILLISECONDS, getPolkadotChain } from '../config.ts'
+import { type PolkadotHolding, readHolding } from '../node/account.ts'
 import { loadRuntime, type Runtime, readConstant } from '../node/runtime.ts'
 import { readEntries } from '../node/storage.ts'
 import { type PolkadotNomination, readNominations } from './nominations.ts'
@@ -27,7 +28,13 @@ type Ledger = {
 export type ActiveEra = { index: number; start?: bigint }
 type Nominators = { targets: string[] }
 
-export async function readStake(
+/** What the account has, and its stake where there is one. */
+export const readAccount = shareReads(async (context, address) => {
+  const holding = await readHolding(context, address)
+  return { holding, stake: await readStake(context, address, holding) }
+})
+
+async function readStake(
   context: CoinApiContext,
   address: string,
   { controller, hasLedger }: Pick<PolkadotHolding, 'controller' | 'hasLedger'>,
@@ -63,8 +70,6 @@ export async function readStake(
     }),
   }
 }
-
-const BLOCK_MILLISECONDS = 6000
 
 function getEraLength({ currencyId }: CoinApiContext, runtime: Runtime): number {
   const { sessionBlocks = 0 } = getPolkadotChain(currencyId)

@@ -1,11 +1,10 @@
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { hasPendingOfType, isBonded, type PolkadotAccount } from '../account.ts'
+import { BLOCK_MILLISECONDS } from '../config.ts'
 import type { PolkadotData } from '../intent.ts'
 import type { PolkadotAccountInfo } from '../staking/resources.ts'
 import type { PolkadotTransaction } from '../transaction.ts'
 import { LIFETIME_BLOCKS } from './encode-transaction.ts'
-
-const BLOCK_MILLISECONDS = 6000
 
 export const polkadotBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({

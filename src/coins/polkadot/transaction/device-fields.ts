@@ -1,6 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
-import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import { isBonded } from '../account.ts'
 import type { PolkadotMode, PolkadotTransaction } from '../transaction.ts'
 
@@ -16,12 +17,6 @@ const stakingCalls: Record<Exclude<PolkadotMode, 'send' | 'bond'>, string> = {
 }
 const withAmount = new Set<PolkadotMode>(['bond', 'rebond', 'unbond'])
 
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
-
 export const getPolkadotDeviceFields: DeviceReview = ({
   account,
   parentAccount,
@@ -33,7 +28,7 @@ export const getPolkadotDeviceFields: DeviceReview = ({
   const fees = { type: 'fees', label: 'Fees' } as const
   if (mode === 'send') {
     const call = useAllAmount ? 'Transfer' : 'Transfer keep alive'
-    return [text('Balances', call), { type: 'amount', label: 'Amount' }, fees]
+    return [textField('Balances', call), { type: 'amount', label: 'Amount' }, fees]
   }
   const sender = getMainAccount(account, parentAccount)
   const isFirstBond = mode === 'bond' && !isBonded(sender)
@@ -41,9 +36,9 @@ export const getPolkadotDeviceFields: DeviceReview = ({
   const format = { showCode: true, disableRounding: true }
   const amount = formatCurrencyUnit(sender.currency.units[0], status.amount, format)
   return [
-    text('Staking', call),
-    ...(withAmount.has(mode) ? [text('Amount', amount)] : []),
-    ...(isFirstBond ? [text('Payee', rewardDestination ?? 'Stash')] : []),
+    textField('Staking', call),
+    ...(withAmount.has(mode) ? [textField('Amount', amount)] : []),
+    ...(isFirstBond ? [textField('Payee', rewardDestination ?? 'Stash')] : []),
     ...(mode === 'nominate'
       ? [{ type: 'polkadot.validators', label: 'Targets', validators } as const]
       : []),

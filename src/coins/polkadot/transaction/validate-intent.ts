@@ -6,6 +6,7 @@ import {
   checkIntent,
   findRecipientError,
   keepFound,
+  type Problems,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -26,7 +27,6 @@ import { getExistentialDeposit, loadRuntime } from '../node/runtime.ts'
 import { getStakingRules } from '../staking/stakes.ts'
 import { findRefusal } from './try-transaction.ts'
 
-type Problems = Record<string, Error | undefined>
 type Verdict = { errors: Problems; warnings?: Problems }
 
 type Situation = {

@@ -58,7 +58,7 @@ async function noteTokenAccounts(
   owner: string,
 ): Promise<void> {
   for (const { account, mint, programId, ...change } of listTokenChanges(transaction)) {
-    if (change.owner !== owner || read.has(account)) continue
+    if (change.owner !== owner || read.has(account) || closed.has(account)) continue
     const program = programId === TOKEN_2022_PROGRAM_ADDRESS ? 'spl-token-2022' : 'spl-token'
     const associated = await findAssociatedTokenAddress(owner, mint, program)
     if (associated === account) closed.add(account)

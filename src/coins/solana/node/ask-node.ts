@@ -1,9 +1,7 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { retry } from '#core/async/retry.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askJsonRpc } from '#core/network/json-rpc.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import {
   findClusterByGenesis,
@@ -16,20 +14,12 @@ import type { ParsedTransaction } from './parsed-transaction.ts'
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
 export const COMMITMENT = { commitment: 'confirmed' } as const
 
-/** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
 export function askNode<Result>(
   context: CoinApiContext,
   method: string,
   ...params: unknown[]
 ): Promise<Result> {
-  return retry(() => callNode<Result>(context, method, ...params), {
-    maxRetry: 3,
-    interval: 500,
-    intervalMultiplicator: 3,
-    retryCondition: error =>
-      isHttpError(error) && (!error.status || error.status === 429 || error.status >= 500),
-    context: method,
-  })
+  return askPatiently(() => callNode<Result>(context, method, ...params), method)
 }
 
 export async function callNode<Result>(

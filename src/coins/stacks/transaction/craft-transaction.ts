@@ -2,6 +2,7 @@ import type { StacksTransactionWire } from '@stacks/transactions'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { isContractPrincipal, isPoxContract, isStacksAddress } from '../address.ts'
+import { STACKS_ESTIMATION_RECIPIENT } from '../config.ts'
 import { StacksNotStaked } from '../errors.ts'
 import { getMemo, type StacksIntent } from '../intent.ts'
 import { fetchNextNonce, fetchPoxInfo } from '../node/ask-indexer.ts'
@@ -14,8 +15,6 @@ import {
   type Terms,
 } from './encode-transaction.ts'
 
-/** Stands for whoever the user has not named yet; nothing is ever sent there. */
-export const STACKS_ESTIMATION_RECIPIENT = 'SP3KS7VMY2ZNE6SB88PHR4SKRK2EEPHS8N8MCCBR9'
 /** Any key is as long as the sender's. */
 const STACKS_ESTIMATION_PUBLIC_KEY =
   '0279be667ef9dcbbac55a06295ce870b07029bfcdb2dce28d959f2815b16f81798'

@@ -1,5 +1,9 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
-import { checkIntent, findRecipientError } from '#core/generic-bridge/intent-status.ts'
+import {
+  checkIntent,
+  findRecipientError,
+  type Problems,
+} from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus, Stake } from '#core/model/coin-api.ts'
 import { isContractPrincipal, isStacksAddress } from '../address.ts'
 import {
@@ -17,8 +21,6 @@ import {
   STACKS_MAX_STAKING_CYCLES,
   STACKS_MIN_STAKING_CYCLES,
 } from '../staking/cycles.ts'
-
-type Problems = Record<string, Error | undefined>
 
 export async function validateIntent(
   _context: CoinApiContext,

@@ -1,4 +1,4 @@
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { tokensByIssuer } from '#core/generic-bridge/token-hooks.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { BURN_ADDRESS } from '../config.ts'
 import { StellarBurnAddressError } from '../errors.ts'
@@ -7,14 +7,7 @@ export const stellarBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send' }),
   modes: {},
   applyFees: (_transaction, { parameters }) => parameters ?? {},
-  getTokenFromAsset: async ({ assetReference, assetOwner }) =>
-    assetReference && assetOwner
-      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetOwner, 'stellar', assetReference)
-      : undefined,
-  getAssetFromToken: ({ tokenType, tokenIdentifier, contractAddress }) =>
-    tokenIdentifier
-      ? { type: tokenType, assetReference: tokenIdentifier, assetOwner: contractAddress }
-      : undefined,
+  ...tokensByIssuer('stellar'),
   describeOptimisticOperation: (mode, _account, { assetReference }) =>
     mode === 'changeTrust' && assetReference ? { extra: { assetCode: assetReference } } : undefined,
   getChainSpecificRules: () => ({

@@ -15,7 +15,7 @@ import {
 
 /** In seconds. Later, the ledger can never take the payment any more. */
 const LIFETIME = 300
-/** A ledger closes every five seconds or more. */
+/** A ledger closes about every five seconds. Should they become faster, there is some room. */
 const MOST_LEDGERS = LIFETIME / 3
 /** In milliseconds: what the clocks of people's machines may be wrong by. */
 const DAY = 24 * 3_600_000

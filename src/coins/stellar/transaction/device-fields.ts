@@ -1,11 +1,6 @@
-import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
+import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import type { StellarTransaction } from '../transaction.ts'
-
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
 
 export const getStellarDeviceFields: DeviceReview = ({ account, status, ...o }) => {
   const { assetReference, assetOwner, memoValue }: StellarTransaction = o.transaction
@@ -13,10 +8,10 @@ export const getStellarDeviceFields: DeviceReview = ({ account, status, ...o }) 
   const code = token?.tokenIdentifier ?? assetReference
   const issuer = token?.contractAddress ?? assetOwner
   return [
-    text('Network', 'Public'),
+    textField('Network', 'Public'),
     ...(status.amount.isZero() ? [] : [{ type: 'amount', label: 'Amount' } as const]),
-    ...(code && issuer ? [text('Asset', code), text('Asset issuer', issuer)] : []),
-    text('Memo', memoValue || '[none]'),
+    ...(code && issuer ? [textField('Asset', code), textField('Asset issuer', issuer)] : []),
+    textField('Memo', memoValue || '[none]'),
     ...(status.estimatedFees.isZero() ? [] : [{ type: 'fees', label: 'Fees' } as const]),
   ]
 }

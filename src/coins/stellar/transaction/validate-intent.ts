@@ -4,8 +4,9 @@ import {
 } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
+  extendStatus,
   findRecipientError,
-  keepFound,
+  type Problems,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -28,8 +29,6 @@ import { getMemo, isMemoValid } from '../memo.ts'
 import { type AccountRecord, fetchRecentAccount, listHoldings } from '../node/accounts.ts'
 import { fetchFeeStats } from '../node/fees.ts'
 
-type Problems = Record<string, Error | undefined>
-
 export async function validateIntent(
   context: CoinApiContext,
   intent: Intent,
@@ -51,7 +50,7 @@ export async function validateIntent(
   })
   const isSlow = customFees && customFees.value >= BASE_FEE && customFees.value < recommendedFee
   const fees = isSlow ? new StellarFeeSmallerThanRecommended() : undefined
-  return { ...status, warnings: { ...status.warnings, ...keepFound({ fees }) } }
+  return extendStatus(status, { warnings: { fees } })
 }
 
 /** Other keys than the device's may own the account. */

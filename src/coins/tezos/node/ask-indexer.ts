@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -50,13 +51,10 @@ const account = z.looseObject({
 export type TezosAccount = z.infer<typeof account>
 
 /** Nothing for an address that nobody has used. Bakers are accounts, too. */
-export async function findAccount(
-  context: CoinApiContext,
-  address: string,
-): Promise<TezosAccount | undefined> {
+export const findAccount = shareReads(async (context, address) => {
   const found = await askIndexer(context, account, `/v1/accounts/${address}`)
   return found.type === 'user' || found.type === 'delegate' ? found : undefined
-}
+})
 
 const unstakeRequest = z.object({
   id: z.number(),
@@ -68,15 +66,16 @@ const unstakeRequest = z.object({
 })
 export type UnstakeRequest = z.infer<typeof unstakeRequest>
 
-export const listUnstakeRequests = (context: CoinApiContext, staker: string) =>
+export const listUnstakeRequests = shareReads((context, staker) =>
   askIndexer(context, z.array(unstakeRequest), '/v1/staking/unstake_requests', {
     staker,
     'status.ne': 'finalized',
-    limit: MOST,
-  })
+    limit: LARGEST_PAGE,
+  }),
+)
 
 /** As many as the indexer gives at once. */
-const MOST = 1000
+export const LARGEST_PAGE = 1000
 
 const baker = z.object({
   address: z.string(),
@@ -88,7 +87,11 @@ const baker = z.object({
 })
 
 export const listBakers = (context: CoinApiContext, offset: number) =>
-  askIndexer(context, z.array(baker), '/v1/delegates', { active: 'true', limit: MOST, offset })
+  askIndexer(context, z.array(baker), '/v1/delegates', {
+    active: 'true',
+    limit: LARGEST_PAGE,
+    offset,
+  })
 
 const metadata = z.looseObject({
   name: z.string().optional().catch(undefined),
@@ -113,12 +116,12 @@ export async function listTokenBalances(context: CoinApiContext, address: string
     page = await askIndexer(context, z.array(tokenBalance), '/v1/tokens/balances', {
       account: address,
       'balance.ne': 0,
-      limit: MOST,
+      limit: LARGEST_PAGE,
       'sort.asc': 'id',
       'offset.cr': balances.at(-1)?.id,
     })
     balances.push(...page)
-  } while (page.length === MOST)
+  } while (page.length === LARGEST_PAGE)
   return balances
 }
 

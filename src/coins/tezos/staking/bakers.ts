@@ -1,5 +1,5 @@
 import type { CoinApiContext, Page, Validator } from '#core/model/coin-api.ts'
-import { listBakers } from '../node/ask-indexer.ts'
+import { LARGEST_PAGE, listBakers } from '../node/ask-indexer.ts'
 
 export type BakerDetails = {
   /** Of the rewards of those who stake with him; nothing when he takes no stakes. */
@@ -23,6 +23,6 @@ export async function getValidators(
       details,
     }
   })
-  const isLast = bakers.length < 1000
+  const isLast = bakers.length < LARGEST_PAGE
   return { items, ...(!isLast && { next: String(Number(cursor) + bakers.length) }) }
 }

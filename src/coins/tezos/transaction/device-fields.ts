@@ -1,11 +1,11 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { amountAndFeesFields, textField } from '#core/bridge-builders/device-fields.ts'
 import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import { getTezosStakingInfo } from '../account.ts'
 import type { TezosTransaction } from '../transaction.ts'
 
 export const getTezosDeviceFields: DeviceReview = o => {
   const { mode = 'send', recipient, storageLimit }: TezosTransaction = o.transaction
-  const { amount, estimatedFees } = o.status
   const account = getMainAccount(o.account, o.parentAccount)
   const baker = mode === 'delegate' ? recipient : getTezosStakingInfo(account).delegateAddress
   return [
@@ -16,8 +16,7 @@ export const getTezosDeviceFields: DeviceReview = o => {
     ...(mode === 'delegate'
       ? [{ type: 'address', label: 'Delegate', address: recipient } as const]
       : []),
-    ...(amount.isZero() ? [] : [{ type: 'amount', label: 'Amount' } as const]),
-    ...(estimatedFees.isZero() ? [] : [{ type: 'fees', label: 'Fees' } as const]),
-    { type: 'text', label: 'Storage Limit', value: storageLimit?.toFixed() ?? '0' },
+    ...amountAndFeesFields(o),
+    textField('Storage Limit', storageLimit?.toFixed() ?? '0'),
   ]
 }

@@ -1,16 +1,11 @@
 import { getAccountUnit, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { textField } from '#core/bridge-builders/device-fields.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
 import type { TonTransaction } from '../transaction.ts'
-
-const text = (label: string, value: string): DeviceTransactionField => ({
-  type: 'text',
-  label,
-  value,
-})
 
 const write = (unit: Unit, amount: BigNumber): string =>
   formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
@@ -25,15 +20,15 @@ export const getTonDeviceTransactionConfig: DeviceReview = ({
   const amounts: DeviceTransactionField[] = hasTokenAccountType(account)
     ? [
         { type: 'amount', label: 'Jetton amount' },
-        text('Amount', parentAccount ? write(getAccountUnit(parentAccount), coins) : '0.1'),
+        textField('Amount', parentAccount ? write(getAccountUnit(parentAccount), coins) : '0.1'),
       ]
     : [
-        useAllAmount ? text('Amount', 'ALL YOUR TONs') : { type: 'amount', label: 'Amount' },
+        useAllAmount ? textField('Amount', 'ALL YOUR TONs') : { type: 'amount', label: 'Amount' },
         { type: 'fees', label: 'Fee' },
       ]
   return [
     { type: 'address', label: 'To', address: recipient },
     ...amounts,
-    ...(comment?.text && !comment.isEncrypted ? [text('Comment', comment.text)] : []),
+    ...(comment?.text && !comment.isEncrypted ? [textField('Comment', comment.text)] : []),
   ]
 }

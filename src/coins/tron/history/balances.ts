@@ -1,7 +1,9 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { addressBytes } from '../address.ts'
+import { toHexAddress } from '../address.ts'
 import { fetchAccount, readContractNumber } from '../node/accounts.ts'
 import { computeFreezeState, type FreezeState, sumLocked } from '../staking/freeze-state.ts'
 import { fetchTokenTransfers } from './node-records.ts'
@@ -76,8 +78,7 @@ export async function fetchTokenBalance(
   contract: string,
   address: string,
 ): Promise<bigint> {
-  const parameter = new Uint8Array(32)
-  parameter.set(addressBytes(address).slice(1), 12)
+  const parameter = hexToBytes(writeContractWord(toHexAddress(address).slice(2)))
   const method = 'balanceOf(address)'
   const call = { owner: address, contract, method, parameter }
   return (await readContractNumber(context, call)) ?? 0n

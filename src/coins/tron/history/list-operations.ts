@@ -90,8 +90,8 @@ async function listContractPayments(
 type Place = Pick<ChainOperation['tx'], 'fees' | 'feesPayer'> & { height: number }
 
 /**
- * Movements of tokens, and those that contracts make, name no block. What the account has sent itself stands in the first list; of the
- * others the node is asked, and somebody else has paid for them.
+ * Movements of tokens, and those that contracts make, name no block. What the account has sent itself
+ * stands in the first list; of the others the node is asked, and somebody else has paid for them.
  */
 const findPlace = createAsyncCache(
   async (context: CoinApiContext, hash: string): Promise<Place> => {

@@ -1,3 +1,4 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -37,7 +38,5 @@ export async function postToNode<Data>(
 
 /** Nodes write some of their texts in hexadecimal. */
 export function readNodeText(text = ''): string {
-  if (!/^([0-9a-f]{2})+$/i.test(text)) return text
-  const bytes = text.match(/../g) ?? []
-  return new TextDecoder().decode(Uint8Array.from(bytes, byte => Number.parseInt(byte, 16)))
+  return /^([0-9a-f]{2})+$/i.test(text) ? new TextDecoder().decode(hexToBytes(text)) : text
 }

@@ -1,6 +1,6 @@
+import type { Sides } from '../account.ts'
+import { ONE_TRX_IN_SUN } from '../intent.ts'
 import type { NodeAccount } from '../node/accounts.ts'
-
-export type Sides<Value> = { bandwidth?: Value; energy?: Value }
 
 /** Amounts are in sun. */
 export type FreezeState = {
@@ -15,8 +15,6 @@ export type FreezeState = {
   tronPower: number
   lastWithdrawnRewardDate?: Date
 }
-
-const ONE_TRX_IN_SUN = 1_000_000n
 
 export function computeFreezeState(account: NodeAccount): FreezeState {
   const { frozenV2 = [], unfrozenV2 = [], frozen: [legacy] = [], account_resource = {} } = account

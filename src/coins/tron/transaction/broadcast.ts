@@ -21,8 +21,11 @@ export function combine(transaction: string, signatures: string[]): string {
       `Tron combine tx too long to length-prefix: ${length} hex chars`,
     )
   }
-  return length.toString(16).padStart(4, '0') + transaction + signature
+  return withLength(transaction) + signature
 }
+
+export const withLength = (transaction: string): string =>
+  transaction.length.toString(16).padStart(4, '0') + transaction
 
 function readSigned(payload: string): { raw: Uint8Array; signature: Uint8Array } {
   const length = Number.parseInt(payload.slice(0, 4), 16)

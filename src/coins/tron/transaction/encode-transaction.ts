@@ -1,7 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js'
-import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
+import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { type ProtobufMessage, writeProtobuf } from '#core/encoding/protobuf.ts'
-import { addressBytes } from '../address.ts'
+import { toHexAddress } from '../address.ts'
 
 /** The chain's number for each thing that a transaction can do. */
 const contractTypes = {
@@ -67,17 +68,6 @@ export const encodeSigned = (raw: Uint8Array, signature: Uint8Array): Uint8Array
     [2, signature],
   ])
 
-const TRANSFER = 'a9059cbb'
-
 /** The first byte of an address stays out: newer contracts refuse it. */
-export function encodeTokenTransfer(recipient: string, amount: bigint): Uint8Array {
-  return concatBytes(hexToBytes(TRANSFER), encodeTransferParameter(recipient, amount))
-}
-
-export const encodeTransferParameter = (recipient: string, amount: bigint): Uint8Array =>
-  concatBytes(encodeWord(addressBytes(recipient).slice(1)), encodeWord(amount))
-
-export function encodeWord(value: bigint | Uint8Array): Uint8Array {
-  const hex = typeof value === 'bigint' ? value.toString(16) : bytesToHex(value)
-  return hexToBytes(hex.padStart(64, '0'))
-}
+export const encodeTokenTransfer = (recipient: string, amount: bigint): Uint8Array =>
+  hexToBytes(writeTokenTransfer(toHexAddress(recipient).slice(2), amount))

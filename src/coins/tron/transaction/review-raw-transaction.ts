@@ -1,6 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import { findProtobufData, findProtobufNumber } from '#core/encoding/protobuf.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
@@ -72,6 +72,5 @@ function readPayment(account: Account, name: string, value: Uint8Array): Payment
 function writeTokenAmount(account: Account, contract: string, amount: bigint): string {
   const known = listTokenAccounts(account).find(({ token }) => token.contractAddress === contract)
   if (!known) return `${amount} × ${contract}`
-  const options = { showCode: true, disableRounding: true }
-  return formatCurrencyUnit(known.token.units[0], toBigNumber(amount), options)
+  return formatExactAmount(known.token.units[0], toBigNumber(amount))
 }

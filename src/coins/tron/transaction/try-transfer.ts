@@ -2,7 +2,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { tryContractCall } from '../node/accounts.ts'
 import { readNodeText } from '../node/ask-node.ts'
-import { encodeTransferParameter } from './encode-transaction.ts'
+import { encodeTokenTransfer } from './encode-transaction.ts'
 
 type Transfer = { sender: string; recipient: string; contract: string; amount: bigint }
 
@@ -17,7 +17,8 @@ export const tryTransfer = createAsyncCache(
       owner: sender,
       contract,
       method: 'transfer(address,uint256)',
-      parameter: encodeTransferParameter(recipient, amount),
+      // The method's own four bytes follow from its name.
+      parameter: encodeTokenTransfer(recipient, amount).slice(4),
     })
     const { result = {}, energy_used: energy, transaction } = answer
     if (!result.result || transaction?.ret?.[0]?.ret === 'FAILED') {

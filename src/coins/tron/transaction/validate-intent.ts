@@ -4,6 +4,7 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import {
   checkIntent,
   findRecipientError,
+  type Problems,
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
@@ -24,8 +25,6 @@ import { getMemo, isContractToken, ONE_TRX_IN_SUN, type TronIntent } from '../in
 import { fetchAccount, fetchDelegatedAmount, fetchReward } from '../node/accounts.ts'
 import { computeFreezeState } from '../staking/freeze-state.ts'
 import { tryTransfer } from './try-transfer.ts'
-
-type Problems = Record<string, Error | undefined>
 
 export async function validateIntent(
   context: CoinApiContext,

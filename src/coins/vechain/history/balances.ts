@@ -1,5 +1,6 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, Balance, BalanceOptions, CoinApiContext } from '#core/model/coin-api.ts'
 import { fetchTokenTransfers, getVechainAccount, tryClauses } from '../node/ask-node.ts'
@@ -66,7 +67,7 @@ async function fetchTokenBalances(
   contracts: string[],
 ): Promise<Balance[]> {
   if (contracts.length === 0) return []
-  const data = BALANCE_OF + address.slice(2).toLowerCase().padStart(64, '0')
+  const data = BALANCE_OF + writeContractWord(address)
   const clauses = contracts.map(to => ({ to, value: 0n, data }))
   const answers = await tryClauses(context, clauses)
   return contracts.map((assetReference, index) => {

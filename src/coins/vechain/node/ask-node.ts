@@ -1,7 +1,9 @@
+import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
 import { getVechainNodeUrl } from '../config.ts'
 
 async function askNode<Answer>(
@@ -9,7 +11,7 @@ async function askNode<Answer>(
   path: string,
   data?: object,
 ): Promise<Answer> {
-  const url = getVechainNodeUrl(await context.config()) + path
+  const url = serviceUrl(getVechainNodeUrl(await context.config()), path)
   const request = data ? { method: 'POST', url, data, timeout: TIMEOUT } : { url }
   return (await network<Answer>(request)).data
 }
@@ -62,7 +64,7 @@ export const fetchVetTransfers = (context: CoinApiContext, address: string, rang
 
 /** Of all tokens, and of collectibles, which have a fourth topic. */
 export function fetchTokenTransfers(context: CoinApiContext, address: string, range: LogRange) {
-  const party = `0x${address.slice(2).toLowerCase().padStart(64, '0')}`
+  const party = `0x${writeContractWord(address)}`
   return askNode<EventLog[]>(context, '/logs/event', {
     ...describePage(range),
     criteriaSet: [

@@ -1,13 +1,11 @@
 import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
+import { writeContractWord, writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isVechainAddress } from '../address.ts'
 import { getVechainChainTag, VECHAIN_ESTIMATION_RECIPIENT } from '../config.ts'
 import { type Clause, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
 import { encodeBody, findLastBlock, type VechainBody } from './encode-transaction.ts'
-
-const TRANSFER = '0xa9059cbb'
-const toWord = (hex: string) => hex.padStart(64, '0')
 
 function buildClause({
   recipient,
@@ -16,15 +14,15 @@ function buildClause({
 }: Pick<Intent, 'recipient' | 'amount' | 'asset'>): Clause {
   if (asset.type === 'native') return { to: recipient, value: amount, data: '0x' }
   if (!asset.assetReference) throw new Error('A token has a contract')
-  const words = [recipient.slice(2).toLowerCase(), amount.toString(16)].map(toWord)
-  return { to: asset.assetReference, value: 0n, data: TRANSFER + words.join('') }
+  const data = `0x${writeTokenTransfer(recipient, amount)}`
+  return { to: asset.assetReference, value: 0n, data }
 }
 
 /** What the network's parameters say of a unit of gas: `get(bytes32 "base-gas-price")`. */
 const priceQuestion: Clause = {
   to: '0x0000000000000000000000000000506172616d73',
   value: 0n,
-  data: `0x8eaa6ac0${toWord('626173652d6761732d7072696365')}`,
+  data: `0x8eaa6ac0${writeContractWord('626173652d6761732d7072696365')}`,
 }
 
 const gasOf = { transaction: 5000, clause: 16_000, byte: 68, call: 15_000 }

@@ -1,7 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
 import { toChecksumAddress } from '../address.ts'
@@ -56,7 +57,7 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
   const value = clauses.reduce((sum, clause) => sum + clause.value, 0n)
   return {
     payments: clauses.flatMap(describePayment),
-    spent: new BigNumber(String(value)),
+    spent: toBigNumber(value),
     details: [...clauses.flatMap(describeCall), ['gas', String(gas)]],
   }
 }
@@ -71,12 +72,11 @@ function readVthoPayment({ to, data }: Clause) {
 
 function describePayment(clause: Clause) {
   const payment = readVthoPayment(clause)
-  const format = { showCode: true, disableRounding: true }
   return [
     ...(clause.value > 0n
       ? [
           {
-            amount: new BigNumber(String(clause.value)),
+            amount: toBigNumber(clause.value),
             ...(clause.to && { recipient: toChecksumAddress(clause.to) }),
           },
         ]
@@ -85,7 +85,7 @@ function describePayment(clause: Clause) {
       ? [
           {
             recipient: toChecksumAddress(payment.recipient),
-            amount: formatCurrencyUnit(vtho.units[0], new BigNumber(payment.amount), format),
+            amount: formatExactAmount(vtho.units[0], new BigNumber(payment.amount)),
           },
         ]
       : []),

@@ -6,6 +6,7 @@ import {
   describePendingOperation,
   toSignedTransaction,
 } from '#coins/bitcoin/signing/pending-operation.ts'
+import { reportSigning } from '#coins/bitcoin/signing/sign-on-device.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { log } from '#core/log/log.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -29,11 +30,7 @@ export const signOperation: AccountBridge<ZcashTransaction, ZcashAccount>['signO
 }) =>
   streamJob<SignOperationEvent>(async (emit, signal) => {
     log('hw', `signTransaction ${account.currency.id} for account ${account.id}`)
-    const callbacks: SigningCallbacks = {
-      onDeviceStreaming: progress => emit({ type: 'device-streaming', ...progress }),
-      onDeviceSignatureRequested: () => emit({ type: 'device-signature-requested' }),
-      onDeviceSignatureGranted: () => emit({ type: 'device-signature-granted' }),
-    }
+    const callbacks = reportSigning(emit)
     const onDevice: OnDevice = async sign => {
       signal.throwIfAborted()
       const job = (app: ZcashSigner) => sign(app, callbacks)

@@ -1,6 +1,6 @@
 import { concatBytes } from '@noble/hashes/utils.js'
 import { sendRequest } from '#coins/bitcoin/device-app/legacy/device-requests.ts'
-import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
+import { cutToAccount, serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { TransportError } from '#core/errors/device-errors.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { APDU_MAX_PAYLOAD } from '#device/apdu/apdu-builder.ts'
@@ -78,7 +78,7 @@ const MOST_PARTS = 16
 /** The key that reads all payments of the account, and spends none. */
 export async function getFullViewingKey(transport: DeviceTransport, path: string): Promise<string> {
   const { orchard, transparent } = splitShieldedPath(path)
-  const accountPath = transparent.split('/').slice(0, 3).join('/')
+  const accountPath = cutToAccount(transparent)
   const data = concatBytes(serializeDerivationPath(orchard), serializeDerivationPath(accountPath))
   const ask = (p1: number, data: Uint8Array) =>
     sendRequest(transport, ZcashInstruction.GET_FULL_VIEWING_KEY, { p1, p2: UNIFIED_KEY, data })

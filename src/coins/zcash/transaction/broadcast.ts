@@ -68,9 +68,10 @@ function findInHistory(account: ZcashAccount, payment: Operation): Operation | u
   const isSpent = outputs.some(
     ({ nullifier, isSpent }) => isSpent && shieldedNullifiers.includes(nullifier),
   )
+  if (!isSpent) return undefined
   // Newest first: later payments spend what came back of this one.
   return account.operations.findLast(
-    one => isSpent && isPrivate(one) && one.date > payment.date && !one.type.endsWith('IN'),
+    one => isPrivate(one) && one.date > payment.date && !one.type.endsWith('IN'),
   )
 }
 

@@ -38,6 +38,26 @@ function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[]
     .filter(asset => asset !== undefined)
 }
 
+const MOST_TRIES = 4
+
+/**
+ * The free coins, and what is bound. Of coins that are staked between the two questions, the sum would
+ * hold twice as many, or none.
+ */
+export async function readTogether<Bound>(
+  readFree: () => Promise<bigint>,
+  readBound: () => Promise<Bound>,
+): Promise<{ free: bigint; bound: Bound }> {
+  let free = await readFree()
+  for (let tries = 0; tries < MOST_TRIES; tries++) {
+    const bound = await readBound()
+    const latest = await readFree()
+    if (latest === free) return { free, bound }
+    free = latest
+  }
+  throw new Error('The balance changes faster than it can be read')
+}
+
 /** The account's coins, and how many of them it can send. */
 export function getNativeBalance(
   balances: Balance[],

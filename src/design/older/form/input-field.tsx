@@ -52,17 +52,27 @@ export function InputField(props: InputFieldProps) {
         />
         {renderRight && <Slot pr={fieldPadding}>{renderRight}</Slot>}
       </Frame>
-      {/* Screen readers speak what changes in it, not what arrives with it. */}
-      <div aria-live="polite">
-        {hasMessage && (
-          <FormInputMessage id={messageId} $status={status}>
-            <LocalizedErrorText error={problem} />
-          </FormInputMessage>
-        )}
-      </div>
+      <FieldMessage id={messageId} status={status} error={hasMessage && problem} />
     </Box>
   )
 }
+
+type FieldMessageProps = {
+  id: string
+  status: 'error' | 'warning' | undefined
+  error: Error | false
+}
+
+/** It stands under a field before there is a text: screen readers speak what changes in it. */
+export const FieldMessage = ({ id, status, error }: FieldMessageProps) => (
+  <div aria-live="polite">
+    {error && (
+      <FormInputMessage id={id} $status={status}>
+        <LocalizedErrorText error={error} />
+      </FormInputMessage>
+    )}
+  </div>
+)
 
 /** The line under a field. */
 export const FormInputMessage = styled(Box)<{ $status?: 'error' | 'warning' | undefined }>`

@@ -11,8 +11,7 @@ import Select, {
 } from 'react-select'
 import { useTheme } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { type FieldProblem, FormInputMessage } from '../form/input-field.tsx'
-import { LocalizedErrorText } from '../form/localized-error-text.tsx'
+import { FieldMessage, type FieldProblem } from '../form/input-field.tsx'
 import { StrokeIcons } from '../kit/icons/stroke-icons.ts'
 import { SelectOptionRow, type SelectOptionSettings } from '../steps/select-option-row.tsx'
 import { createSelectStyles } from './select-styles.ts'
@@ -65,13 +64,7 @@ export function SelectInput<Option, IsMulti extends boolean = false>(
         components={parts as ControlProps<Option, IsMulti>['components']}
         styles={styles}
       />
-      <div aria-live="polite">
-        {hasMessage && (
-          <FormInputMessage id={messageId} $status={status}>
-            <LocalizedErrorText error={problem} />
-          </FormInputMessage>
-        )}
-      </div>
+      <FieldMessage id={messageId} status={status} error={hasMessage && problem} />
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import type { Operation } from '#core/model/operation.ts'
+import { toComparableAddress } from '#packages/domain/entity-contact/same-address.ts'
 import type {
   Contact,
   ContactAddress,
@@ -76,8 +77,5 @@ function indexAddresses(contacts: readonly Contact[]): Map<string, Contact[]> {
   return owners
 }
 
-/** The same for all that `isSameAddress` takes for one address. */
-function keyOf({ currencyId, address }: Pick<ContactAddress, 'currencyId' | 'address'>): string {
-  const text = address.trim()
-  return `${getBaseCurrencyId(currencyId)} ${text.startsWith('0x') ? text.toLowerCase() : text}`
-}
+const keyOf = ({ currencyId, address }: Pick<ContactAddress, 'currencyId' | 'address'>): string =>
+  `${getBaseCurrencyId(currencyId)} ${toComparableAddress(address)}`

@@ -1,4 +1,5 @@
 import { sha256 } from '@noble/hashes/sha2.js'
+import { base64urlnopad } from '@scure/base'
 import { getEnv } from '#core/env/env.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import type { CardTokens } from './card-protocol.ts'
@@ -50,14 +51,7 @@ function placeOf(address: string): string {
   return origin + pathname
 }
 
-const makeSecret = () => toBase64Url(crypto.getRandomValues(new Uint8Array(32)))
+const makeSecret = () => base64urlnopad.encode(crypto.getRandomValues(new Uint8Array(32)))
 
 export const challengeOf = (verifier: string) =>
-  toBase64Url(sha256(new TextEncoder().encode(verifier)))
-
-function toBase64Url(bytes: Uint8Array): string {
-  return btoa(String.fromCharCode(...bytes))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_')
-    .replace(/=+$/, '')
-}
+  base64urlnopad.encode(sha256(new TextEncoder().encode(verifier)))

@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { fetchCardPicture } from '#renderer/screens/pay/card/details/fetch-card-picture.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { describeFailure, ErrorText } from './blocks.tsx'
@@ -44,30 +45,43 @@ export function DetailsView() {
 
 /** It goes with this view: nothing may keep the card's number. */
 function CardPicture() {
-  const [request, { data, error, isLoading }] = cardApi.useCreateCardDetailsTokenMutation()
-  if (data) {
-    return (
-      <img
-        src={data.imageUrl}
-        alt="Card details"
-        className="aspect-video w-[360px] object-contain"
-      />
-    )
+  const dispatch = useAppDispatch()
+  const [isLoading, setLoading] = useState(false)
+  const [picture, setPicture] = useState<Blob>()
+  const [failure, setFailure] = useState('')
+  const image = useRef<HTMLImageElement>(null)
+  useEffect(() => {
+    if (!picture || !image.current) return
+    const url = URL.createObjectURL(picture)
+    image.current.src = url
+    return () => URL.revokeObjectURL(url)
+  }, [picture])
+
+  async function request() {
+    const isDark = matchMedia('(prefers-color-scheme: dark)').matches
+    setLoading(true)
+    setFailure('')
+    try {
+      setPicture(await fetchCardPicture(dispatch, colors[isDark ? 'dark' : 'light']))
+    } catch (error) {
+      setFailure(describeFailure(error))
+    }
+    setLoading(false)
   }
+
+  if (picture)
+    return <img ref={image} alt="Card details" className="aspect-video w-[360px] object-contain" />
   return (
     <>
       <button
         type="button"
         disabled={isLoading}
         className="aspect-video w-[360px] cursor-pointer rounded-md border border-muted outline-focus focus-visible:outline-2"
-        onClick={() => {
-          const isDark = matchMedia('(prefers-color-scheme: dark)').matches
-          void request(colors[isDark ? 'dark' : 'light'])
-        }}
+        onClick={() => void request()}
       >
         {isLoading ? 'Requesting…' : 'Request Card Details'}
       </button>
-      {error && <ErrorText error={describeFailure(error)} />}
+      {failure && <ErrorText error={failure} />}
     </>
   )
 }

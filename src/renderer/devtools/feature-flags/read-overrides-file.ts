@@ -1,5 +1,4 @@
-import type { FlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
-import { readFlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
+import { type FlagValues, readFlagValues } from '#core/feature-flags/resolve-feature-flag.ts'
 
 /** What cannot be used is left out, with a warning. Throws when nothing can be. */
 export function readOverridesFile(value: unknown): { overrides: FlagValues; warnings: string[] } {

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { readLocal, writeLocal } from '#renderer/devtools/storage/local-values.ts'
 
 const KEY = 'devtools'
 const MOST_RECENT = 4
@@ -14,7 +15,7 @@ export function useOpenedTools() {
     const isFirst = activeToolId === opened.recentToolIds[0]
     const next = { activeToolId, recentToolIds: withRecent(opened.recentToolIds, activeToolId) }
     setOpened(next)
-    if (!isFirst) writeOpenedTools(next)
+    if (!isFirst) writeLocal(KEY, next)
   }
   return { ...opened, open }
 }
@@ -25,24 +26,11 @@ function withRecent(recent: string[], id: string | null): string[] {
 }
 
 function readOpenedTools(): OpenedTools {
-  const opened: OpenedTools = { activeToolId: null, recentToolIds: [] }
-  try {
-    const stored: Partial<Record<keyof OpenedTools, unknown>> = JSON.parse(
-      localStorage.getItem(KEY) ?? '{}',
-    )
-    if (typeof stored.activeToolId === 'string') opened.activeToolId = stored.activeToolId || null
-    if (Array.isArray(stored.recentToolIds))
-      opened.recentToolIds = stored.recentToolIds.filter(id => typeof id === 'string')
-  } catch {
-    // a record that cannot be read is none
-  }
-  return opened
-}
-
-function writeOpenedTools(opened: OpenedTools): void {
-  try {
-    localStorage.setItem(KEY, JSON.stringify(opened))
-  } catch {
-    // the next visit begins at the home page
+  const { activeToolId, recentToolIds } = Object(readLocal(KEY))
+  return {
+    activeToolId: typeof activeToolId === 'string' && activeToolId ? activeToolId : null,
+    recentToolIds: Array.isArray(recentToolIds)
+      ? recentToolIds.filter(id => typeof id === 'string')
+      : [],
   }
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { selectAccountData } from '#core/account-data/account-data.ts'
 import { AccountDataRouter } from '#core/account-data/account-data-router.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
@@ -14,7 +15,6 @@ import {
 } from '#renderer/devtools/accounts/chain-source.ts'
 import { readAccountData } from '#renderer/devtools/accounts/read-account-data.ts'
 import { useAccountEntries } from '#renderer/devtools/accounts/use-account-entries.ts'
-import { useAssetUnits } from '#renderer/devtools/accounts/use-asset-units.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 
 export const tool: Tool = {
@@ -42,7 +42,7 @@ function AccountData() {
     read ? selectAccountData(state, read.kind, read.accountUUID) : undefined,
   )
   const amounts = read?.pages.flatMap(page => page.amounts) ?? []
-  const unitOf = useAssetUnits(amounts.map(({ assetId }) => assetId))
+  const assets = useAssets(amounts.map(({ assetId }) => assetId))
   if (!accountUUID || !entry) return <p>There are no accounts.</p>
 
   async function ask(kind: string, cursor?: string) {
@@ -97,7 +97,7 @@ function AccountData() {
           <PlainTable
             columns={columns}
             rows={amounts.map(({ assetId, amount }, index) => {
-              const unit = unitOf(assetId)
+              const unit = assets[assetId]?.units[0]
               return {
                 key: `${index} ${assetId}`,
                 cells: [

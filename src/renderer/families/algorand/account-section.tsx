@@ -1,18 +1,17 @@
 import { getAlgorandResources } from '#coins/algorand/account.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { useDisplayLocale } from '#design/host/host.ts'
 import { ActionSection } from '#renderer/screens/staking/positions/action-section.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 
 /** What the account can do beside sending: accept assets, and claim what it earned long ago. */
 export default function AccountSection({ account }: { account: AccountLike }) {
   const { t } = useTranslation()
   const open = useOpen()
   const unit = useAccountUnit(account)
-  const locale = useDisplayLocale()
+  const write = useAmountWriter({ disableRounding: true })
   if (account.type !== 'Account' || account.balance.isZero()) return null
   const data = { account, source: 'Account Page' }
   const { rewards } = getAlgorandResources(account) ?? {}
@@ -22,9 +21,7 @@ export default function AccountSection({ account }: { account: AccountLike }) {
         <ActionSection
           title={t('algorand.rewards.title')}
           description={t('algorand.rewards.description', {
-            amount: formatCurrencyUnit(unit, rewards, {
-              ...{ showCode: true, disableRounding: true, locale },
-            }),
+            amount: write(unit, rewards),
           })}
           action={t('algorand.claimRewards.flow.title')}
           onClick={open('MODAL_ALGORAND_CLAIM_REWARDS', data)}

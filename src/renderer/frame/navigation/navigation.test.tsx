@@ -142,7 +142,7 @@ function Pages() {
 
 it('names the window after the page, whose heading takes the focus from where it was left', async () => {
   document.title = 'Wallet'
-  render(
+  const { unmount } = render(
     <MemoryRouter>
       <Pages />
     </MemoryRouter>,
@@ -153,4 +153,6 @@ it('names the window after the page, whose heading takes the focus from where it
   fireEvent.click(screen.getByText('Next'))
   await vi.waitFor(() => expect(document.title).toBe('Second page – Wallet'))
   expect(document.activeElement?.textContent).toBe('Second page')
+  unmount() // as when the wallet is locked
+  expect(document.title).toBe('Wallet')
 })

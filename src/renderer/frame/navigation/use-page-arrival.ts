@@ -7,26 +7,27 @@ import { useLocation } from 'react-router'
  */
 export function usePageArrival(): void {
   const { pathname } = useLocation()
-  const windowName = useRef(document.title)
   const lastPath = useRef(pathname)
 
   useEffect(() => {
     const isOther = lastPath.current !== pathname
     lastPath.current = pathname
+    const windowName = document.title
     function arrive(): boolean {
       const heading = document.querySelector<HTMLElement>('main h1') ?? document.querySelector('h1')
       const name = heading?.textContent?.trim()
       if (!heading || !name) return false
-      document.title = `${name} – ${windowName.current}`
+      document.title = `${name} – ${windowName}`
       if (isOther && isFocusLeftBehind()) focusHeading(heading)
       return true
     }
-    if (arrive()) return
-    document.title = windowName.current
-    // A page may have to be loaded first.
     const observer = new MutationObserver(() => arrive() && observer.disconnect())
-    observer.observe(document.body, { childList: true, subtree: true })
-    return () => observer.disconnect()
+    // A page may have to be loaded first.
+    if (!arrive()) observer.observe(document.body, { childList: true, subtree: true })
+    return () => {
+      observer.disconnect()
+      document.title = windowName
+    }
   }, [pathname])
 }
 

@@ -1,6 +1,6 @@
 import { useCallback } from 'react'
 import type { BridgeSyncProps } from '#core/sync/bridge-sync.tsx'
-import { reportSettledSwaps } from '#exchange/completion/report-settled-swaps.ts'
+import type { reportSettledSwaps } from '#exchange/completion/report-settled-swaps.ts'
 import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
@@ -11,8 +11,14 @@ export function useSettledPayments(): NonNullable<BridgeSyncProps['onSendingSett
   return useCallback(
     (account, { sent, lost }) => {
       for (const { hash } of lost) showLateFailure(new Error(`${hash} was never taken`))
-      void reportSettledSwaps(account, sent, getState().accounts)
+      if (sent.length > 0) void reportSwaps(account, sent, getState().accounts)
     },
     [getState, showLateFailure],
   )
+}
+
+/** Few starts need it. */
+async function reportSwaps(...settled: Parameters<typeof reportSettledSwaps>): Promise<void> {
+  const reports = await import('#exchange/completion/report-settled-swaps.ts')
+  await reports.reportSettledSwaps(...settled)
 }

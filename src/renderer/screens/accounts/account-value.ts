@@ -4,7 +4,6 @@ import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import { calculateAmount } from '#core/countervalues/rates.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { createComparatorSelector } from '#renderer/shell/store/accounts/account-order.ts'
-import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
   blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
@@ -20,7 +19,11 @@ export function listShownHoldings(
   )
 }
 
-const worthSelector = createSelector(
+/**
+ * Tells what an account and its tokens are worth, in the smallest unit; nothing without any price. It
+ * stays the same until that may have changed.
+ */
+export const accountWorthSelector = createSelector(
   [selectCountervaluesState, counterValueCurrencySelector, blacklistedTokenIdsSelector],
   (rates, to, hiddenTokenIds) => (account: AccountLike) => {
     const values = listShownHoldings(account, hiddenTokenIds).flatMap(
@@ -31,9 +34,5 @@ const worthSelector = createSelector(
   },
 )
 
-/** What the account and its tokens are worth, in the smallest unit; nothing without any price. */
-export const accountValueSelector = (state: RendererState, account: AccountLike) =>
-  worthSelector(state)(account)
-
 /** For rows that show this value. */
-export const byAccountValueSelector = createComparatorSelector(worthSelector)
+export const byAccountValueSelector = createComparatorSelector(accountWorthSelector)

@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { useLocation, useParams, useSearchParams } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
@@ -13,8 +12,6 @@ import {
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { BuySellLoader } from './buy-sell-loader.tsx'
-import { forgetReturn } from './return-memory.ts'
-import { useBuySellAppIds } from './use-buy-sell-app-ids.ts'
 import { WebKFBPlayer } from './web-kfb-player.tsx'
 
 const DEFAULT_APP_ID = 'multibuy-v2'
@@ -30,11 +27,6 @@ function Player({ manifest }: { manifest: KovaAppManifest }) {
   const { getState } = useAppStore()
   const location = useLocation()
   const [query] = useSearchParams()
-  const isComparing = useBuySellAppIds().includes(manifest.id)
-  useEffect(() => {
-    if (isComparing) forgetReturn()
-  }, [isComparing])
-
   const state = getState()
   const inputs = {
     theme: themeSelector(state),

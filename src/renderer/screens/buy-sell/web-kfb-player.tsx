@@ -1,4 +1,4 @@
-import { type ComponentType, useRef, useState } from 'react'
+import { type ComponentType, useEffect, useRef, useState } from 'react'
 import { PlayerPage } from '#renderer/screens/platform/player/player-page.tsx'
 import { useMobileView } from '#renderer/screens/platform/player/use-mobile-view.ts'
 import { useAppHandlers } from '#renderer/screens/platform/questions/use-app-handlers.ts'
@@ -10,6 +10,7 @@ import type { WebviewApi } from '#renderer/screens/platform/web-view/webview-api
 import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { initialWebviewState } from '#wallet-api/types/webview-state.ts'
+import { forgetReturn } from './return-memory.ts'
 import { useBuySellAppIds } from './use-buy-sell-app-ids.ts'
 import { useReturn } from './use-return.ts'
 import { WebKFBPlayerTopBar } from './web-kfb-player-top-bar.tsx'
@@ -28,9 +29,11 @@ export function WebKFBPlayer({ manifest, inputs, Loader, basePath }: Props) {
   const { mobileView, setMobileView } = useMobileView()
   const webview = useRef<WebviewApi>(null)
   const customHandlers = useAppHandlers(manifest)
-  const isOnOwnHost =
-    useBuySellAppIds().includes(manifest.id) &&
-    (!state.url || getHost(state.url) === getHost(manifest.url))
+  const isComparing = useBuySellAppIds().includes(manifest.id)
+  useEffect(() => {
+    if (isComparing) forgetReturn()
+  }, [isComparing])
+  const isOnOwnHost = isComparing && (!state.url || getHost(state.url) === getHost(manifest.url))
   const goBack = useReturn({
     manifestId: manifest.id,
     url: state.url,

@@ -3,6 +3,7 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import type { AssetAmount, EnergyRentOrder, RentOrderRejection } from '#core/model/energy-rent.ts'
 import { TronInvalidPayloadError } from '../../errors.ts'
+import { withLength } from '../broadcast.ts'
 import { checkRentPayment } from './check-payment.ts'
 import { EnergyRentError } from './rent-errors.ts'
 import type { TronRentRequest } from './rent-offer.ts'
@@ -78,8 +79,7 @@ export function getRentPayment({ payCoinCode, payCoinAmt }: TronRentOrder): Asse
 
 /** `combined` is the transaction with its signature, as it would be sent otherwise. */
 export function addSignature(transaction: RentTransaction, combined: string): RentTransaction {
-  const { raw_data_hex: raw } = transaction
-  const start = raw.length.toString(16).padStart(4, '0') + raw
+  const start = withLength(transaction.raw_data_hex)
   const signature = combined.slice(start.length)
   if (!combined.startsWith(start) || !signature) {
     throw new TronInvalidPayloadError('Combined signature does not match the transaction to sign')

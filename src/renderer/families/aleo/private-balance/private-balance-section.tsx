@@ -66,13 +66,18 @@ function Controls({ account }: { account: AleoAccount }) {
   )
 }
 
+const syncTestIds = {
+  startSync: 'start-private-sync-button',
+  syncAgain: 'sync-again-button',
+  stopSync: 'stop-private-sync-button',
+}
+
 function SyncControls({ account }: { account: AleoAccount }) {
   const { t } = useTranslation()
   const locale = useDisplayLocale()
   const { progress, isRunning, error, start, stop } = usePrivateSync(account)
   const { lastPrivateSyncDate: lastDate } = account.aleoResources ?? {}
   const name = isRunning ? 'stopSync' : lastDate ? 'syncAgain' : 'startSync'
-  const testId = { stopSync: 'stop', syncAgain: 'sync-again', startSync: 'start' }[name]
   const date = lastDate?.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
   return (
     <>
@@ -88,7 +93,7 @@ function SyncControls({ account }: { account: AleoAccount }) {
         <BaseButton
           size="sm"
           appearance="gray"
-          data-testid={`${testId}-${name === 'syncAgain' ? '' : 'private-sync-'}button`}
+          data-testid={syncTestIds[name]}
           onClick={() => (isRunning ? stop() : void start())}
         >
           {t(`aleo.account.syncButton.${name}`)}

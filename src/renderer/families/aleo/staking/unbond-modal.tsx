@@ -3,11 +3,15 @@ import type { Account } from '#core/model/account.ts'
 import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
-import { getValidatorName } from '#renderer/screens/staking/fields/delegations.ts'
+import {
+  getValidatorName,
+  listDelegations,
+  toPosition,
+} from '#renderer/screens/staking/fields/delegations.ts'
 import { PositionAmountFields } from '#renderer/screens/staking/fields/position-amount-fields.tsx'
 
 export default function AleoUnbondModal({ account }: { account: Account }) {
-  const [stake] = account.stakingResources?.delegations ?? []
+  const [stake] = listDelegations(account)
   return (
     <StakingDialog<AleoTransaction>
       name="MODAL_ALEO_UNBOND"
@@ -32,11 +36,7 @@ export default function AleoUnbondModal({ account }: { account: Account }) {
 
 function AmountStep(props: StakingStepProps<AleoTransaction>) {
   const { account, status, text } = props
-  const positions = (account.stakingResources?.delegations ?? []).map(stake => ({
-    id: stake.validatorAddress,
-    name: getValidatorName(stake),
-    amount: stake.amount,
-  }))
+  const positions = listDelegations(account).map(stake => toPosition(stake))
   return (
     <div className="flex flex-col gap-16">
       <PositionAmountFields

@@ -4,6 +4,7 @@ import { useInterval } from '#core/async/use-interval.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { useDiscreetMode } from '#design/host/host.ts'
 import {
   type PositionAction,
   PositionsTable,
@@ -55,7 +56,7 @@ type TableProps = {
 function OfferTable({ account, direction, offers, now }: TableProps) {
   const { t } = useTranslation()
   const open = useOpen()
-  const writeAmount = useOfferAmount(account)
+  const writeAmount = useOfferAmount(account, useDiscreetMode())
   const isIncoming = direction === 'incoming'
   const ordered = offers.toSorted((a, b) => a.expires_at_micros - b.expires_at_micros)
 

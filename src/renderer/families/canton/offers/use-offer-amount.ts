@@ -7,12 +7,12 @@ import type { Account } from '#core/model/account.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 
 /** Assets that the wallet has no account for have only the name that their issuer gave them. */
-export function useOfferAmount({ currency }: Account) {
+export function useOfferAmount({ currency }: Account, discreet = false) {
   const locale = useDisplayLocale()
   const native = getCurrencyConfigForIdSafe<CantonConfig>(currency.id)?.nativeInstrumentId
   return ({ amount, instrument_id: id }: CantonOffer): string => {
     const [unit] = currency.units
     const named = id === native ? unit : { ...unit, code: id }
-    return formatCurrencyUnit(named, new BigNumber(amount), { showCode: true, locale })
+    return formatCurrencyUnit(named, new BigNumber(amount), { showCode: true, locale, discreet })
   }
 }

@@ -5,9 +5,9 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { Box } from '#design/older/layout/box.tsx'
 import { MemoField } from '#renderer/screens/classic-send/family/memo-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import { ManyCoinsBanner } from '../coins/many-coins-banner.tsx'
 import { OnboardBanner } from '../onboarding/onboard-banner.tsx'
-import { useLatestAccount } from '../use-latest-account.ts'
 import { TransferWindowSelect } from './transfer-window-select.tsx'
 
 type Props = StepFieldsProps & { transaction: CantonTransaction }
@@ -15,7 +15,7 @@ type Props = StepFieldsProps & { transaction: CantonTransaction }
 /** In the classic send dialog. */
 export default function CantonSendFields(props: Props) {
   const { account, parentAccount = null, transaction, status, onChange } = props
-  const main = useLatestAccount(getMainAccount(account, parentAccount))
+  const main = useStoredAccount(getMainAccount(account, parentAccount))
   const bridge = useAccountBridge<CantonTransaction>(account, parentAccount)
   const isLost = !getCantonResources(main)?.isOnboarded || !!status.errors.topologyChange
   return (

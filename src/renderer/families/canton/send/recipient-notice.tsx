@@ -2,16 +2,16 @@ import { useEffect, useEffectEvent } from 'react'
 import { getCantonResources } from '#coins/canton/account.ts'
 import type { Account } from '#core/model/account.ts'
 import { useSendFlowState } from '#renderer/screens/send/flow/flow-context.tsx'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import { countCoins, TOO_MANY_COINS } from '../coins/count-coins.ts'
 import { ManyCoinsBanner } from '../coins/many-coins-banner.tsx'
 import { OnboardBanner } from '../onboarding/onboard-banner.tsx'
-import { useLatestAccount } from '../use-latest-account.ts'
 
 type Props = { account: Account; onBlockedChange(isBlocked: boolean): void }
 
 /** What must be done before the account can pay. */
 export default function RecipientNotice({ account, onBlockedChange }: Props) {
-  const latest = useLatestAccount(account)
+  const latest = useStoredAccount(account)
   const { account: chosen, parentAccount } = useSendFlowState().state.account
   const holder = chosen?.type === 'TokenAccount' ? chosen : latest
   const isOnboarded = !!getCantonResources(latest)?.isOnboarded

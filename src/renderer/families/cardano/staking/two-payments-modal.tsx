@@ -2,15 +2,10 @@ import type { CardanoAccount } from '#coins/cardano/account.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { Button } from '#design/older/buttons/button.tsx'
-import { ModalBody } from '#design/older/modal/modal-body.tsx'
-import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { BriefingDialog } from '#renderer/screens/staking/dialog/briefing-dialog.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
-import { closeModal } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useAmountText } from './stake-notes.tsx'
 
-const name = 'MODAL_CARDANO_UNDELEGATE_SELF_TX_INFO'
 const texts = 'cardano.unDelegation.selfTransaction'
 
 type Props = { account: Account; source?: string | undefined }
@@ -19,52 +14,27 @@ type Props = { account: Account; source?: string | undefined }
 export default function CardanoTwoPaymentsModal({ account, source }: Props) {
   const { t } = useTranslation()
   const open = useOpen()
-  const dispatch = useAppDispatch()
   const write = useAmountText(account)
   const { cardanoResources }: CardanoAccount = account
   const { poolId, rewards = new BigNumber(0) } = cardanoResources?.delegation ?? {}
-  const begin = open(poolId ? 'MODAL_CARDANO_VOTE' : 'MODAL_CARDANO_DELEGATE', { account, source })
   return (
-    <Modal
-      name={name}
-      centered
+    <BriefingDialog
+      name="MODAL_CARDANO_UNDELEGATE_SELF_TX_INFO"
+      title={t(`${texts}.title`)}
       width={550}
-      render={({ onClose }) => (
-        <ModalBody
-          title={t(`${texts}.title`)}
-          onClose={onClose}
-          render={() => (
-            <div className="flex flex-col gap-16 body-2 text-base">
-              <p>{t(`${texts}.description`, { amount: write(rewards) })}</p>
-              <ol className="flex flex-col gap-12">
-                {['first', 'second'].map((step, index) => (
-                  <li key={step} className="flex gap-12">
-                    <span className="w-16 shrink-0 body-2-semi-bold">{index + 1}.</span>
-                    <span>{t(`${texts}.${step}`)}</span>
-                  </li>
-                ))}
-              </ol>
-            </div>
-          )}
-          renderFooter={() => (
-            <div className="ms-auto flex gap-8">
-              <Button outlineGrey onClick={onClose}>
-                {t('common.cancel')}
-              </Button>
-              <Button
-                primary
-                data-testid="modal-continue-button"
-                onClick={() => {
-                  dispatch(closeModal(name))
-                  begin()
-                }}
-              >
-                {t('common.continue')}
-              </Button>
-            </div>
-          )}
-        />
-      )}
-    />
+      onNext={open(poolId ? 'MODAL_CARDANO_VOTE' : 'MODAL_CARDANO_DELEGATE', { account, source })}
+    >
+      <div className="flex flex-col gap-16 body-2 text-base">
+        <p>{t(`${texts}.description`, { amount: write(rewards) })}</p>
+        <ol className="flex flex-col gap-12">
+          {['first', 'second'].map((step, index) => (
+            <li key={step} className="flex gap-12">
+              <span className="w-16 shrink-0 body-2-semi-bold">{index + 1}.</span>
+              <span>{t(`${texts}.${step}`)}</span>
+            </li>
+          ))}
+        </ol>
+      </div>
+    </BriefingDialog>
   )
 }

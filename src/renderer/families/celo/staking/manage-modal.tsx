@@ -15,58 +15,31 @@ import {
   UserCheck,
   VaultOpen,
 } from '#design/norva/icons/icon-set.tsx'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { ModalBody } from '#design/older/modal/modal-body.tsx'
-import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
-import { Modal } from '#renderer/shell/modals/modal.tsx'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
-import { closeModal, openModal } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { ChoiceDialog } from '#renderer/screens/staking/dialog/choice-dialog.tsx'
+import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import type { CeloParams } from '../modals.ts'
-
-const name = 'MODAL_CELO_MANAGE'
 
 /** All that can be done with CELO on its way into the lock, to a group, and back. */
 export default function CeloManageModal({ source, ...opened }: CeloParams) {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
+  const open = useOpen()
   // What the user waits for may be confirmed meanwhile.
-  const account =
-    useAppSelector(accountsSelector).find(({ id }) => id === opened.account.id) ?? opened.account
+  const account = useStoredAccount(opened.account)
   const isWaiting = hasPendingRegistration(account)
   return (
-    <Modal
-      name={name}
-      centered
-      render={({ onClose }) => (
-        <ModalBody
-          title={t('celo.manage.title')}
-          onClose={onClose}
-          render={() => (
-            <>
-              {isWaiting && (
-                <Banner
-                  className="mb-8"
-                  description={t('celo.manage.titleWhenPendingRegistration')}
-                />
-              )}
-              <ChoiceList
-                choices={steps.map(({ key, modal, icon, isPossible }) => ({
-                  icon,
-                  title: t(`celo.${key}.title`),
-                  description: t(`celo.manage.${key}`),
-                  isDisabled: isWaiting || !isPossible(account),
-                  testId: `celo-${key}-button`,
-                  onChoose() {
-                    dispatch(closeModal(name))
-                    dispatch(openModal(modal, { account, source }))
-                  },
-                }))}
-              />
-            </>
-          )}
-        />
-      )}
+    <ChoiceDialog
+      name="MODAL_CELO_MANAGE"
+      title={t('celo.manage.title')}
+      obstacle={isWaiting ? t('celo.manage.titleWhenPendingRegistration') : undefined}
+      choices={steps.map(({ key, modal, icon, isPossible }) => ({
+        icon,
+        title: t(`celo.${key}.title`),
+        description: t(`celo.manage.${key}`),
+        isDisabled: isWaiting || !isPossible(account),
+        testId: `celo-${key}-button`,
+        onChoose: open(modal, { account, source }),
+      }))}
     />
   )
 }

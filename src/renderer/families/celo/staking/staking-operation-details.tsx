@@ -1,12 +1,9 @@
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
-import { Link } from '#design/norva/controls/link.tsx'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amount-row.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
-import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { ValidatorLink } from '#renderer/screens/staking/positions/validator-link.tsx'
 import { useValidatorGroups } from './use-validator-groups.tsx'
 
 type Props = { operation: Operation; type: OperationType; account: AccountLike }
@@ -17,20 +14,16 @@ const withGroup: OperationType[] = ['VOTE', 'ACTIVATE', 'REVOKE']
 /** How much an operation moved, and which group it was about. */
 export default function CeloOperationDetails({ operation, type, account }: Props) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   const { celoOperationValue } = (operation.extra ?? {}) as { celoOperationValue?: unknown }
   const [group] = operation.recipients
   return (
     <>
       {withAmount.includes(type) && celoOperationValue !== undefined && (
-        <DetailsRow label={t(`operation.type.${type}`)}>
-          <CurrencyUnitValue
-            showCode
-            disableRounding
-            unit={unit}
-            value={new BigNumber(String(celoOperationValue))}
-          />
-        </DetailsRow>
+        <DetailsAmountRow
+          account={account}
+          label={t(`operation.type.${type}`)}
+          amount={String(celoOperationValue)}
+        />
       )}
       {withGroup.includes(type) && group && account.type === 'Account' && (
         <GroupRow account={account} address={group} />
@@ -44,11 +37,9 @@ function GroupRow({ account, address }: { account: Account; address: string }) {
   const { describe } = useValidatorGroups(account)
   return (
     <DetailsRow label={t('celo.delegation.validatorGroup')}>
-      <Link asChild className="min-w-0">
-        <button type="button" onClick={() => openValidatorPage(account, address)}>
-          <span className="truncate">{describe(address).name}</span>
-        </button>
-      </Link>
+      <ValidatorLink account={account} address={address}>
+        <span className="truncate">{describe(address).name}</span>
+      </ValidatorLink>
     </DetailsRow>
   )
 }

@@ -1,34 +1,26 @@
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { useDisplayLocale } from '#design/host/host.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { sumUsdc, usdcUnit } from './rewards.ts'
 import { useUnbondingDays } from './use-unbonding-days.ts'
 
-type Props = { account: AccountLike; discreetMode?: boolean }
-
 /** How the balance parts into what is free, staked and on its way back. */
-export default function StakingBalances({ account, discreetMode }: Props) {
+export default function StakingBalances({ account }: { account: AccountLike }) {
   if (account.type !== 'Account' || !account.stakingResources) return null
-  return <Balances account={account} discreet={discreetMode ?? false} />
+  return <Balances account={account} />
 }
 
-function Balances({ account, discreet }: { account: Account; discreet: boolean }) {
+function Balances({ account }: { account: Account }) {
   const { t } = useTranslation()
-  const locale = useDisplayLocale()
+  const write = useAmountWriter()
   const timelockInDays = useUnbondingDays(account)
   const { currency, stakingResources } = account
-  const dollars = formatCurrencyUnit(usdcUnit, sumUsdc(account), {
-    showCode: true,
-    locale,
-    discreet,
-  })
   const claimable = {
     label: t('account.claimableRewards'),
     tooltip: t('account.claimableRewardsTooltip'),
-    value: dollars,
+    value: write(usdcUnit, sumUsdc(account)),
   }
   const isDisabled = !!getCurrencyConfigForIdSafe(currency.id)?.disableDelegation
   if (isDisabled || !stakingResources) return <BalanceColumns account={account} />

@@ -1,12 +1,11 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { useDisplayLocale } from '#design/host/host.ts'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationStake, StakeRows } from '#renderer/screens/staking/positions/operation-stake.tsx'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { readUsdc, usdcUnit } from './rewards.ts'
 
 type Extra = {
@@ -20,7 +19,7 @@ type Props = { operation: Operation; account: AccountLike }
 /** Which validators an operation was about, and what it brought beside the coin. */
 export default function CosmosOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
-  const locale = useDisplayLocale()
+  const write = useAmountWriter()
   const { validators = [], sourceValidator, otherRewards, memo }: Extra = operation.extra ?? {}
   const dollars = readUsdc(otherRewards)
   const isMove = sourceValidator !== undefined && account.type === 'Account'
@@ -46,9 +45,7 @@ export default function CosmosOperationDetails({ operation, account }: Props) {
         ),
       )}
       {dollars.gt(0) && (
-        <DetailsRow label={t('delegation.rewards')}>
-          {formatCurrencyUnit(usdcUnit, dollars, { showCode: true, locale })}
-        </DetailsRow>
+        <DetailsRow label={t('delegation.rewards')}>{write(usdcUnit, dollars)}</DetailsRow>
       )}
       {memo && <OperationDetailsExtraFields operation={{ ...operation, extra: { memo } }} />}
     </>

@@ -9,17 +9,20 @@ export function useCall(
   recipient: string,
   data: Uint8Array | string | undefined,
 ): CallReview | undefined {
-  const [found, setFound] = useState<CallReview>()
+  const [found, setFound] = useState<{ review: CallReview; recipient: string; data: typeof data }>()
   useEffect(() => {
     if (!data?.length) return
     let isLatest = true
     import('#coins/evm/transaction/describe-call.ts')
       .then(({ describeCall }) => describeCall(account, { recipient, data }))
-      .then(review => isLatest && setFound(review))
+      .then(review => isLatest && setFound({ review, recipient, data }))
       .catch(error => log('evm', 'a call cannot be described', { error }))
     return () => {
       isLatest = false
     }
   }, [account, recipient, data])
-  return data?.length ? (found ?? { kind: 'other' }) : undefined
+  if (!data?.length) return undefined
+  // What was said of another call says nothing of this one.
+  const isFound = found?.data === data && found.recipient === recipient
+  return isFound ? found.review : { kind: 'other' }
 }

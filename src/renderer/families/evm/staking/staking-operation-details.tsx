@@ -4,8 +4,8 @@ import {
   decodeRedelegation,
   decodeStakingOperation,
 } from '#coins/evm/staking/reads/staking-reads.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -69,7 +69,7 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
           redelegatedFrom: move.srcValidatorAddress,
           redelegatedTo: move.dstValidatorAddress,
         },
-        amount: ['redelegatedAmount', toAmount(move.amount)],
+        amount: ['redelegatedAmount', toBigNumber(move.amount)],
       }
     )
   }
@@ -78,7 +78,7 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
   const stake = await decodeStakingOperation(config, operation, mode, context.logger)
   if (!stake) return undefined
   const { validatorAddress } = stake
-  const amount = stake.amount === undefined ? undefined : toAmount(stake.amount)
+  const amount = stake.amount === undefined ? undefined : toBigNumber(stake.amount)
   return isDelegation
     ? {
         validators: { delegatedTo: validatorAddress },
@@ -90,5 +90,3 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
         ...(amount && { amount: ['undelegatedAmount', amount] }),
       }
 }
-
-const toAmount = (amount: bigint) => new BigNumber(String(amount))

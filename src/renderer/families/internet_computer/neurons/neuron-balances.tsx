@@ -1,7 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
-import { listNeurons, toAmount } from './neurons-table.tsx'
+import { listNeurons } from './neurons-table.tsx'
 
 /** What is staked has left the balance, so it stands beside it. */
 export default function NeuronBalances({ account }: { account: AccountLike }) {
@@ -11,7 +12,7 @@ export default function NeuronBalances({ account }: { account: AccountLike }) {
   const sum = (name: 'stake' | 'maturityE8sEquivalent' | 'stakedMaturityE8sEquivalent') => ({
     label: t(`internetComputer.balances.${name}`),
     tooltip: t(`internetComputer.balances.${name}Tooltip`),
-    value: toAmount(neurons.reduce((total, neuron) => total + neuron[name], 0n)),
+    value: toBigNumber(neurons.reduce((total, neuron) => total + neuron[name], 0n)),
     isOptional: name !== 'stake',
   })
   return (

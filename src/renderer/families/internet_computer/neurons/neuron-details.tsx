@@ -9,6 +9,7 @@ import {
 } from '#coins/internet_computer/staking/neurons.ts'
 import type { IcpMode, NeuronFields } from '#coins/internet_computer/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
@@ -32,7 +33,6 @@ import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { toAmount } from './neurons-table.tsx'
 import { useDurationText } from './use-duration-text.ts'
 import { useNeuronActions } from './use-neuron-actions.ts'
 import { useOpenStake } from './use-open-stake.ts'
@@ -114,7 +114,7 @@ function Facts({ account, neuron }: Props) {
   const delay = getDissolveDelay(neuron, now)
   const { isPartlyKnown } = neuron
   const amount = (value: bigint) => (
-    <CurrencyUnitValue showCode disableRounding unit={unit} value={toAmount(value)} />
+    <CurrencyUnitValue showCode disableRounding unit={unit} value={toBigNumber(value)} />
   )
   const facts = {
     stake: amount(neuron.stake),

@@ -1,5 +1,6 @@
 import { getDissolveDelay, getNeuronState } from '#coins/internet_computer/staking/neurons.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { ChevronRight, Lock } from '#design/norva/icons/icon-set.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
@@ -13,7 +14,7 @@ import {
 import { Spot } from '#design/norva/media/spot.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { listNeurons, toAmount } from './neurons-table.tsx'
+import { listNeurons } from './neurons-table.tsx'
 import { useDurationText } from './use-duration-text.ts'
 
 type Props = { account: Account; onChoose(neuronId: string): void }
@@ -48,7 +49,7 @@ export function NeuronRows({ account, onChoose }: Props) {
             </ListItemContent>
             <ListItemTrailing>
               <span className="body-2-semi-bold tabular-nums">
-                <CurrencyUnitValue showCode unit={unit} value={toAmount(neuron.stake)} />
+                <CurrencyUnitValue showCode unit={unit} value={toBigNumber(neuron.stake)} />
               </span>
               <ChevronRight size={20} />
             </ListItemTrailing>

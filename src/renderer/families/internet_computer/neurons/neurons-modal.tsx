@@ -7,6 +7,7 @@ import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -14,7 +15,6 @@ import type { NeuronListParams } from '../modals.ts'
 import { NeuronDetails } from './neuron-details.tsx'
 import { NeuronRows } from './neuron-rows.tsx'
 import { listNeurons } from './neurons-table.tsx'
-import { useLatestAccount } from './use-latest-account.ts'
 import { useNeuronActions } from './use-neuron-actions.ts'
 
 const name = 'MODAL_ICP_LIST_NEURONS'
@@ -24,7 +24,7 @@ export default function NeuronsModal({ done, ...opened }: NeuronListParams) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const locale = useAppSelector(localeSelector)
-  const account = useLatestAccount(opened.account)
+  const account = useStoredAccount(opened.account)
   const [neuronId, choose] = useState(opened.neuronId)
   const act = useNeuronActions(account)
   const close = () => void dispatch(closeModal(name))

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { getNeurons, type IcpNeuron } from '#coins/internet_computer/account.ts'
 import { getDissolveDelay, getNeuronState } from '#coins/internet_computer/staking/neurons.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { Lock } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
@@ -12,8 +12,6 @@ import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.
 import { useDurationText } from './use-duration-text.ts'
 
 type Props = { account: Account; onChoose(neuronId: string): void; children?: ReactNode }
-
-export const toAmount = (amount: bigint): BigNumber => new BigNumber(String(amount))
 
 /** Those that were paid out stay on the network, and are worth nothing. */
 export const listNeurons = (account: object): IcpNeuron[] =>
@@ -47,7 +45,7 @@ export function NeuronsTable({ account, onChoose, children }: Props) {
             ...(id !== undefined && { onClick: () => onChoose(name) }),
           },
           cells: [
-            <CurrencyUnitValue key="stake" showCode unit={unit} value={toAmount(stake)} />,
+            <CurrencyUnitValue key="stake" showCode unit={unit} value={toBigNumber(stake)} />,
             neuron.isPartlyKnown ? (
               '-'
             ) : (
@@ -55,7 +53,7 @@ export function NeuronsTable({ account, onChoose, children }: Props) {
                 key="maturity"
                 showCode
                 unit={unit}
-                value={toAmount(maturityE8sEquivalent + stakedMaturityE8sEquivalent)}
+                value={toBigNumber(maturityE8sEquivalent + stakedMaturityE8sEquivalent)}
               />
             ),
             delay > 0 ? writeDuration(delay) : '-',

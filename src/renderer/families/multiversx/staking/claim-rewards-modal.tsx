@@ -2,10 +2,10 @@ import type { MultiversxTransaction } from '#coins/multiversx/transaction.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { ClaimFields } from '#renderer/screens/staking/fields/claim-fields.tsx'
+import { useNamed } from '#renderer/screens/staking/fields/use-named.ts'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import type { ProviderParams } from '../modals.ts'
 import { listClaimable } from './positions.ts'
-import { useNamed } from './use-named.ts'
 
 const modes = ['claimRewards', 'reDelegateRewards'] as const
 

@@ -7,7 +7,7 @@ import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 
 type Props = { account: Account; source?: string }
 
-export default function MultiversxDelegateModal({ account, source = 'Account Page' }: Props) {
+export default function MultiversxDelegateModal({ account, source }: Props) {
   const { nameOf } = useValidators(account.currency.id)
   return (
     <StakingDialog<MultiversxTransaction>

@@ -2,10 +2,10 @@ import type { MultiversxTransaction } from '#coins/multiversx/transaction.ts'
 import { StakingDialog } from '#renderer/screens/staking/dialog/staking-dialog.tsx'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { PositionSelect } from '#renderer/screens/staking/fields/position-select.tsx'
+import { useNamed } from '#renderer/screens/staking/fields/use-named.ts'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import type { ProviderParams } from '../modals.ts'
 import { listUnbonded } from './positions.ts'
-import { useNamed } from './use-named.ts'
 
 export default function MultiversxWithdrawModal({ account, contract }: ProviderParams) {
   const { nameOf } = useValidators(account.currency.id)

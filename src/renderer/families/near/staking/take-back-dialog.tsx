@@ -9,6 +9,7 @@ import type {
 } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { PositionAmountFields } from '#renderer/screens/staking/fields/position-amount-fields.tsx'
 import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
+import { useNamed } from '#renderer/screens/staking/fields/use-named.ts'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import type { TakeBackParams } from '../modals.ts'
 
@@ -45,15 +46,10 @@ export function TakeBackDialog({ mode, account, validatorAddress, analytics, ste
 
 export function PoolAmountFields(props: StepProps & { page?: string }) {
   const { account, transaction } = props
-  const { nameOf, iconOf } = useValidators(account.currency.id)
   return (
     <PositionAmountFields
       {...props}
-      positions={listPositions(account, transaction.mode as Mode).map(position => ({
-        ...position,
-        name: nameOf(position.id),
-        icon: iconOf(position.id),
-      }))}
+      positions={useNamed(account, listPositions(account, transaction.mode as Mode))}
       chosen={transaction.recipient}
       toFields={({ id, amount: all }, amount) => ({
         recipient: id,

@@ -8,27 +8,18 @@ import {
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import { ArrowDown, Lock, Refresh, UserCheck, VaultOpen } from '#design/norva/icons/icon-set.tsx'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { ModalBody } from '#design/older/modal/modal-body.tsx'
-import { ChoiceList } from '#renderer/screens/staking/dialog/choice-list.tsx'
-import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { ChoiceDialog } from '#renderer/screens/staking/dialog/choice-dialog.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
-import { closeModal } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import { findObstacle } from '../find-obstacle.ts'
 import type { PolkadotParams } from '../modals.ts'
-
-const name = 'MODAL_POLKADOT_MANAGE'
 
 /** All that can be done with what is bonded, or could be. */
 export default function PolkadotManageModal({ source, ...opened }: PolkadotParams) {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
   const open = useOpen()
   // What the user waits for may be confirmed meanwhile.
-  const account: PolkadotAccount =
-    useAppSelector(accountsSelector).find(({ id }) => id === opened.account.id) ?? opened.account
+  const account: PolkadotAccount = useStoredAccount(opened.account)
   const data = { account, source }
   const obstacle = findObstacle(account)
 
@@ -44,37 +35,20 @@ export default function PolkadotManageModal({ source, ...opened }: PolkadotParam
     setController: open('MODAL_POLKADOT_SIMPLE_OPERATION', { ...data, mode: 'setController' }),
   }
   return (
-    <Modal
-      name={name}
-      centered
-      render={({ onClose }) => (
-        <ModalBody
-          title={t('polkadot.manage.title')}
-          onClose={onClose}
-          render={() => (
-            <>
-              {obstacle && (
-                <Banner className="mb-8" description={t(`polkadot.nomination.${obstacle}`)} />
-              )}
-              <ChoiceList
-                choices={steps
-                  .filter(({ isOffered }) => isOffered?.(account) ?? true)
-                  .map(({ way, icon, isPossible }) => ({
-                    icon,
-                    title: t(`polkadot.manage.${way}.title`),
-                    description: t(`polkadot.manage.${way}.description`),
-                    isDisabled: (!!obstacle && way !== 'setController') || !isPossible(account),
-                    testId: `polkadot-${way}-button`,
-                    onChoose() {
-                      dispatch(closeModal(name))
-                      ways[way]()
-                    },
-                  }))}
-              />
-            </>
-          )}
-        />
-      )}
+    <ChoiceDialog
+      name="MODAL_POLKADOT_MANAGE"
+      title={t('polkadot.manage.title')}
+      obstacle={obstacle && t(`polkadot.nomination.${obstacle}`)}
+      choices={steps
+        .filter(({ isOffered }) => isOffered?.(account) ?? true)
+        .map(({ way, icon, isPossible }) => ({
+          icon,
+          title: t(`polkadot.manage.${way}.title`),
+          description: t(`polkadot.manage.${way}.description`),
+          isDisabled: (!!obstacle && way !== 'setController') || !isPossible(account),
+          testId: `polkadot-${way}-button`,
+          onChoose: ways[way],
+        }))}
     />
   )
 }

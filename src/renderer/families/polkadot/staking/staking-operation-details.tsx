@@ -1,10 +1,8 @@
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amount-row.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { TargetList } from './target-list.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
@@ -20,7 +18,6 @@ const amounts = ['bondedAmount', 'unbondedAmount'] as const
 /** How much an operation was about, whom it nominated, or whose work brought a reward. */
 export default function PolkadotOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   const extra = (operation.extra ?? {}) as Extra
   const { validators = [], validatorStash } = extra
   if (account.type !== 'Account') return null
@@ -30,14 +27,12 @@ export default function PolkadotOperationDetails({ operation, account }: Props) 
         const amount = extra[name]
         return (
           amount && (
-            <DetailsRow key={name} label={t(`operationDetails.extra.${name}`)}>
-              <CurrencyUnitValue
-                showCode
-                disableRounding
-                unit={unit}
-                value={new BigNumber(amount)}
-              />
-            </DetailsRow>
+            <DetailsAmountRow
+              key={name}
+              account={account}
+              label={t(`operationDetails.extra.${name}`)}
+              amount={amount}
+            />
           )
         )
       })}

@@ -1,6 +1,5 @@
 import type { Account } from '#core/model/account.ts'
-import { Link } from '#design/norva/controls/link.tsx'
-import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
+import { ValidatorLink } from '#renderer/screens/staking/positions/validator-link.tsx'
 
 type Props = { account: Account; validators: readonly string[] }
 
@@ -9,11 +8,13 @@ export const TargetList = ({ account, validators }: Props) => (
   <ul className="flex flex-col items-end gap-8 body-3">
     {validators.map(address => (
       <li key={address}>
-        <Link asChild className="wrap-anywhere text-end body-3">
-          <button type="button" onClick={() => openValidatorPage(account, address)}>
-            {address}
-          </button>
-        </Link>
+        <ValidatorLink
+          account={account}
+          address={address}
+          className="wrap-anywhere text-end body-3"
+        >
+          {address}
+        </ValidatorLink>
       </li>
     ))}
   </ul>

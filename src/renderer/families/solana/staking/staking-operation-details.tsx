@@ -3,12 +3,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
+import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amount-row.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationVotes } from '#renderer/screens/staking/positions/operation-votes.tsx'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useSolanaStakesWithMeta } from './use-solana-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
@@ -35,7 +34,6 @@ type DetailsProps = { account: Account; type: string; address: string; amount: B
 
 function StakeDetails({ account, type, address, amount }: DetailsProps) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   // The chain's history does not name the validator, but a stake that is still there does.
   const found = useSolanaStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
   const { validatorAddress } = found?.stake ?? {}
@@ -45,9 +43,11 @@ function StakeDetails({ account, type, address, amount }: DetailsProps) {
         <DetailsRow label={t('operationDetails.extra.withdrawnFrom')}>
           <SplitAddress value={address} />
         </DetailsRow>
-        <DetailsRow label={t('operationDetails.extra.withdrawnAmount')}>
-          <CurrencyUnitValue showCode disableRounding unit={unit} value={amount} />
-        </DetailsRow>
+        <DetailsAmountRow
+          account={account}
+          label={t('operationDetails.extra.withdrawnAmount')}
+          amount={amount}
+        />
       </>
     )
   return type === 'STAKE' && found && validatorAddress ? (

@@ -1,15 +1,14 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { StakingPosition } from '#core/model/staking.ts'
-import { useDisplayLocale } from '#design/host/host.ts'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
 import { PositionStatus } from '#renderer/screens/staking/positions/position-status.tsx'
 import { PositionsTable } from '#renderer/screens/staking/positions/positions-table.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useTimeLeft } from './use-time-left.ts'
 
 /** What the account has staked. */
@@ -28,7 +27,7 @@ const dialogs = { extend: 'MODAL_STACKS_EXTEND', undelegate: 'MODAL_STACKS_UNSTA
 function Stake({ account, position }: { account: Account; position: StakingPosition }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const locale = useDisplayLocale()
+  const write = useAmountWriter({ disableRounding: true })
   const unit = useAccountUnit(account)
   const timeLeft = useTimeLeft(position)
   const { delegate = '', state, amount, actions, details = {} } = position
@@ -60,11 +59,7 @@ function Stake({ account, position }: { account: Account; position: StakingPosit
             />,
             <CurrencyUnitValue key="amount" showCode unit={unit} value={amount} />,
             timeLeft,
-            formatCurrencyUnit(rewardUnit, rewards, {
-              showCode: true,
-              disableRounding: true,
-              locale,
-            }),
+            write(rewardUnit, rewards),
           ],
           testId: 'stacks-manage-stake',
           actions: offered.map(action => ({

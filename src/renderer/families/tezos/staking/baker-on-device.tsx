@@ -2,9 +2,8 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import { Link } from '#design/norva/controls/link.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
-import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
+import { ValidatorLink } from '#renderer/screens/staking/positions/validator-link.tsx'
 import { useBakers } from './use-bakers.ts'
 
 type Props = {
@@ -20,14 +19,13 @@ export default function BakerOnDevice({ account, parentAccount, field }: Props) 
   const name = nameOf(address)
   return (
     <TransactionConfirmField label={field.label}>
-      <Link asChild className="min-w-0 max-w-256 body-3">
-        <button
-          type="button"
-          onClick={() => openValidatorPage(getMainAccount(account, parentAccount), address)}
-        >
-          {name === address ? shortAddress(address) : name}
-        </button>
-      </Link>
+      <ValidatorLink
+        account={getMainAccount(account, parentAccount)}
+        address={address}
+        className="min-w-0 max-w-256 body-3"
+      >
+        {name === address ? shortAddress(address) : name}
+      </ValidatorLink>
     </TransactionConfirmField>
   )
 }

@@ -1,14 +1,11 @@
 import type { TronVote } from '#coins/tron/intent.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
-import { Link } from '#design/norva/controls/link.tsx'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
+import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amount-row.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
-import { openValidatorPage } from '#renderer/screens/staking/positions/open-validator-page.ts'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { ValidatorLink } from '#renderer/screens/staking/positions/validator-link.tsx'
 import { TronVotes } from './tron-votes.tsx'
 
 type Extra = {
@@ -32,7 +29,6 @@ type Props = { operation: Operation; account: AccountLike }
 
 export default function TronOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   const extra = (operation.extra ?? {}) as Extra
   if (account.type !== 'Account') return null
   const { votes = [], receiverAddress, memo } = extra
@@ -45,22 +41,17 @@ export default function TronOperationDetails({ operation, account }: Props) {
         </DetailsRow>
       )}
       {field && (
-        <DetailsRow label={t(`operationDetails.extra.${label}`)}>
-          <CurrencyUnitValue
-            showCode
-            disableRounding
-            unit={unit}
-            value={new BigNumber(String(extra[field] ?? 0))}
-          />
-        </DetailsRow>
+        <DetailsAmountRow
+          account={account}
+          label={t(`operationDetails.extra.${label}`)}
+          amount={String(extra[field] ?? 0)}
+        />
       )}
       {receiverAddress && (
         <DetailsRow label={t('operationDetails.extra.undelegatedFrom')}>
-          <Link asChild className="min-w-0">
-            <button type="button" onClick={() => openValidatorPage(account, receiverAddress)}>
-              <SplitAddress value={receiverAddress} />
-            </button>
-          </Link>
+          <ValidatorLink account={account} address={receiverAddress}>
+            <SplitAddress value={receiverAddress} />
+          </ValidatorLink>
         </DetailsRow>
       )}
       {memo && <DetailsRow label={t('operationDetails.extra.memo')}>{memo}</DetailsRow>}

@@ -6,8 +6,9 @@ import type { Account } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { SyncProblem } from '../private-balance/sync-problem.tsx'
 import { usePrivateAccount } from '../private-balance/use-private-account.ts'
 import { useShieldedSync } from '../private-balance/use-shielded-sync.ts'
@@ -20,8 +21,7 @@ type Props = {
 
 /** Nobody can send what the wallet has not found yet. */
 export function RecipientNotice({ account, transaction, onBlockedChange }: Props) {
-  const latest = useAppSelector(({ accounts }) => accounts.find(({ id }) => id === account.id))
-  const holder = usePrivateAccount(latest ?? account)
+  const holder = usePrivateAccount(useStoredAccount(account))
   const isActive = !!holder && (transaction as ZcashTransaction).sender === 'private'
   const isBlocked = isActive && holder.privateInfo?.syncState !== 'complete'
   const report = useEffectEvent(onBlockedChange)

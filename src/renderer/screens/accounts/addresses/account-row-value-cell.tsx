@@ -1,4 +1,3 @@
-import type { Unit } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import {
   TableCellContent,
@@ -10,15 +9,15 @@ import { counterValueCurrencySelector } from '#renderer/shell/store/settings/set
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { accountValueSelector } from '../account-value.ts'
+import { accountWorthSelector } from '../account-value.ts'
 import { listHeldCurrencies } from './account-row-currencies-cell.tsx'
 import { useAddressRowActions } from './address-row-actions.ts'
 
 /** What the address holds is worth, above the amount where that is one of one asset. */
 export function AccountRowValueCell({ row }: { row: AccountLike }) {
   const { hiddenTokenIds } = useAddressRowActions()
-  const value = useAppSelector(state => accountValueSelector(state, row))
-  const [moneyUnit] = useAppSelector(counterValueCurrencySelector).units as [Unit]
+  const value = useAppSelector(accountWorthSelector)(row)
+  const [moneyUnit] = useAppSelector(counterValueCurrencySelector).units
   const unit = useAccountUnit(row)
   const write = useAmountWriter()
   const holdsOneAsset = listHeldCurrencies(row, hiddenTokenIds).length === 1

@@ -17,10 +17,10 @@ export function usePercentageTrend(
 }
 
 /** What rounds to nothing is no change. */
-export function describeTrend(percentPoints: number, locale: string) {
+export function describeTrend(percentPoints: number, locale: string, leastDecimals = 2) {
   const rounded = Number(percentPoints.toFixed(2))
   const variant = rounded === 0 ? 'neutral' : rounded > 0 ? 'positive' : 'negative'
-  const percentageText = `${signs[variant]}${formatPercent(Math.abs(rounded), locale)}`
+  const percentageText = `${signs[variant]}${formatPercent(Math.abs(rounded), locale, leastDecimals)}`
   return { percentageText, variant } as const
 }
 

@@ -79,7 +79,6 @@ export function CardHistory({ asset }: { asset: string | undefined }) {
       </TableRoot>
       <CardTransactionDialog
         transaction={selection.selectedTransaction}
-        formatters={formatters}
         onClose={selection.onClose}
       />
     </>

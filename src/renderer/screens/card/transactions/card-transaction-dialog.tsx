@@ -10,17 +10,16 @@ import {
 } from '#packages/features/flow-pay-card/card-amounts.ts'
 import { formatCardDateTimeLabel } from '#packages/features/flow-pay-card/card-dates.ts'
 import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
-import type { CardFormatters } from '../use-card-formatters.ts'
+import { useCardFormatters } from '../use-card-formatters.ts'
 import { CardCategoryIcon, findCardCategory } from './card-category-icon.tsx'
 import { useWriteCardStatus } from './use-write-card-status.ts'
 
 type Props = {
   transaction: PayCardTransaction | undefined
-  formatters: CardFormatters
   onClose(): void
 }
 
-export const CardTransactionDialog = ({ transaction, formatters, onClose }: Props) => (
+export const CardTransactionDialog = ({ transaction, onClose }: Props) => (
   <Dialog open={transaction !== undefined} onOpenChange={isOpen => isOpen || onClose()}>
     <DialogContent aria-describedby={undefined} data-testid="card-transaction-details">
       {transaction && (
@@ -30,7 +29,7 @@ export const CardTransactionDialog = ({ transaction, formatters, onClose }: Prop
             onClose={onClose}
           />
           <DialogBody className="gap-24">
-            <Details transaction={transaction} formatters={formatters} />
+            <Details transaction={transaction} />
           </DialogBody>
         </>
       )}
@@ -41,13 +40,9 @@ export const CardTransactionDialog = ({ transaction, formatters, onClose }: Prop
 const texts = 'payTab.cardTransactions'
 const reasons = ['INSUFFICIENT_FUNDS', 'CARD_FROZEN', 'LIMIT_EXCEEDED', 'WRONG_PIN']
 
-function Details({
-  transaction,
-  formatters,
-}: Omit<Props, 'onClose' | 'transaction'> & {
-  transaction: PayCardTransaction
-}) {
+function Details({ transaction }: { transaction: PayCardTransaction }) {
   const { t } = useTranslation()
+  const formatters = useCardFormatters()
   const writeStatus = useWriteCardStatus()
   const { declineReason, status, fundingSources, cashback, panLast4 } = transaction
   const isDeclined = status === 'DECLINED'

@@ -14,18 +14,18 @@ import {
 } from '#packages/features/flow-pay-card/card-amounts.ts'
 import { formatTransactionDate } from '#packages/features/flow-pay-card/card-dates.ts'
 import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
-import type { CardFormatters } from '../use-card-formatters.ts'
+import { useCardFormatters } from '../use-card-formatters.ts'
 import { CardCategoryIcon } from './card-category-icon.tsx'
 import { useWriteCardStatus } from './use-write-card-status.ts'
 
 type Props = {
   transaction: PayCardTransaction
-  formatters: CardFormatters
   onOpen(transaction: PayCardTransaction): void
 }
 
-export function CardTransactionRow({ transaction, formatters, onOpen }: Props) {
+export function CardTransactionRow({ transaction, onOpen }: Props) {
   const { t } = useTranslation()
+  const formatters = useCardFormatters()
   const writeStatus = useWriteCardStatus()
   const funding = formatFundingSummary(
     transaction,

@@ -27,7 +27,9 @@ export type SendErrorExplanation =
 export function explainSendError({ signed, urls, ...failure }: Failure): SendErrorExplanation {
   const { account, parentAccount } = failure
   const { currency } = getMainAccount(account, parentAccount)
-  const explained = findCoinModuleOf(currency)?.explainSendError?.(failure.error)
+  const explained =
+    findCoinModuleOf(currency)?.explainSendError?.(failure.error) ??
+    findCommonRefusal(failure.error)
   if (explained) return { isBroadcastError: false, error: explained }
   if (isInvalidTransaction(failure.error)) {
     return {
@@ -44,6 +46,10 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
     maybeSent: isWithoutAnswer(error),
   }
 }
+
+/** Many chains refuse a payment for these. They say by themselves what to do. */
+const findCommonRefusal = (error: Error) =>
+  isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined
 
 const isInvalidTransaction = (error: Error) =>
   /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')

@@ -1,20 +1,17 @@
 import { useTranslation } from '#core/display/use-translation.ts'
-import { useAccountUnit } from '#design/host/host.ts'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
+import { DetailsAmountRow } from './details-amount-row.tsx'
 import { DetailsRow } from './details-row.tsx'
 import type { FoundOperation, OperationFacts } from './operation-facts.ts'
 
 /** How a payment parts into what arrived and what the network took. */
 export function OperationCosts({ operation, account, sent, fee }: FoundOperation & OperationFacts) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   return (
     <>
       {sent && (
-        <DetailsRow label={t('operationDetails.sent')}>
-          <CurrencyUnitValue showCode disableRounding unit={unit} value={sent} />
-        </DetailsRow>
+        <DetailsAmountRow account={account} label={t('operationDetails.sent')} amount={sent} />
       )}
       {fee && (
         <DetailsRow label={t('operationDetails.fee')}>

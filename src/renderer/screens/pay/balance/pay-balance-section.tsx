@@ -1,20 +1,12 @@
 import { useState } from 'react'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { track } from '#core/analytics/track.ts'
-import { formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { MediaButton } from '#design/norva/controls/media-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { MissingBalance } from '#renderer/screens/balance/missing-balance.tsx'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { MoneyDisplay } from '../money-display.tsx'
 import { BalanceFilterDialog } from './balance-filter-dialog.tsx'
 import type { PayBalanceModel } from './use-pay-balance.ts'
 
@@ -52,22 +44,12 @@ function Message({ texts }: { texts: string }) {
 
 function FundedBalance(balance: PayBalanceModel) {
   const { t } = useTranslation()
-  const unit = useAppSelector(counterValueCurrencySelector).units[0]
-  const locale = useAppSelector(localeSelector)
-  const isDiscreet = useAppSelector(discreetModeSelector)
   const { value, isPriced, unpriced, arePricesAwaited } = balance
   return (
     <div data-testid="pay-card-balance-funded-state" className="flex flex-col gap-8">
       <div className="flex flex-wrap items-end gap-8">
         {isPriced ? (
-          <AmountDisplay
-            data-testid="pay-card-balance-amount"
-            value={value}
-            hidden={isDiscreet}
-            formatter={value =>
-              formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true })
-            }
-          />
+          <MoneyDisplay data-testid="pay-card-balance-amount" value={value} />
         ) : (
           <MissingBalance isAwaited={arePricesAwaited} />
         )}

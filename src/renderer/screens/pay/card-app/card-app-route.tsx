@@ -1,7 +1,4 @@
-import { useEffect } from 'react'
 import { useLocation, useParams, useSearchParams } from 'react-router'
-import { forgetReturn } from '#renderer/screens/buy-sell/return-memory.ts'
-import { useBuySellAppIds } from '#renderer/screens/buy-sell/use-buy-sell-app-ids.ts'
 import { WebKFBPlayer } from '#renderer/screens/buy-sell/web-kfb-player.tsx'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
@@ -24,11 +21,6 @@ function Player({ manifest }: { manifest: KovaAppManifest }) {
   const { getState } = useAppStore()
   const location = useLocation()
   const [query] = useSearchParams()
-  const isComparing = useBuySellAppIds().includes(manifest.id)
-  useEffect(() => {
-    if (isComparing) forgetReturn()
-  }, [isComparing])
-
   const state = getState()
   const inputs = {
     theme: themeSelector(state),

@@ -5,20 +5,19 @@ import { Refresh } from '#design/norva/icons/icon-set.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
 import { CardTransactionDialog } from '#renderer/screens/card/transactions/card-transaction-dialog.tsx'
-import { CardTransactionRow } from '#renderer/screens/card/transactions/card-transaction-row.tsx'
+import {
+  LATEST,
+  LatestCardTransactions,
+} from '#renderer/screens/card/transactions/latest-card-transactions.tsx'
 import { useCardTransactionSelection } from '#renderer/screens/card/transactions/use-card-transaction-selection.ts'
 import { useCardTransactions } from '#renderer/screens/card/transactions/use-card-transactions.ts'
-import { useCardFormatters } from '#renderer/screens/card/use-card-formatters.ts'
 import { makeBackPathState } from '#renderer/shell/routes/back-path.ts'
-
-const SHOWN = 3
 
 /** The latest payments. */
 export function CardTransactionsSection() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { transactions, state, refetch } = useCardTransactions()
-  const formatters = useCardFormatters()
   const { selectedTransaction, onOpenTransaction, onClose } = useCardTransactionSelection()
   const showAll = () =>
     void navigate('/history?tab=card', makeBackPathState('historyBackPath', '/paytab'))
@@ -26,7 +25,7 @@ export function CardTransactionsSection() {
     <section data-testid="card-transactions" className="flex flex-col gap-8">
       <AssetSectionHeader
         title={t('payTab.cardTransactions.title')}
-        onSeeAll={transactions.length > SHOWN ? showAll : undefined}
+        onSeeAll={transactions.length > LATEST ? showAll : undefined}
       />
       {state === 'loading' && <Skeleton component="list-item" />}
       {state === 'empty' && (
@@ -45,22 +44,9 @@ export function CardTransactionsSection() {
         </div>
       )}
       {state === 'ready' && (
-        <div>
-          {transactions.slice(0, SHOWN).map(transaction => (
-            <CardTransactionRow
-              key={transaction.id}
-              transaction={transaction}
-              formatters={formatters}
-              onOpen={onOpenTransaction}
-            />
-          ))}
-        </div>
+        <LatestCardTransactions transactions={transactions} onOpen={onOpenTransaction} />
       )}
-      <CardTransactionDialog
-        transaction={selectedTransaction}
-        formatters={formatters}
-        onClose={onClose}
-      />
+      <CardTransactionDialog transaction={selectedTransaction} onClose={onClose} />
     </section>
   )
 }

@@ -2,13 +2,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
-import { Link } from '#design/norva/controls/link.tsx'
-import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { SplitAddress } from '#design/wallet/operations/split-address.tsx'
+import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amount-row.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
-import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useValidators } from '../use-validators.tsx'
-import { openValidatorPage } from './open-validator-page.ts'
+import { ValidatorLink } from './validator-link.tsx'
 
 type OperationStakeProps = {
   operation: Operation
@@ -53,27 +51,26 @@ export type StakeRowsProps = {
 /** Which validators an operation was about, by name where the chain lists them. */
 export function StakeRows({ account, validators, amount }: StakeRowsProps) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(account)
   const { nameOf } = useValidators(account.currency.id)
   return (
     <>
       {Object.entries(validators).map(([label, address]) => (
         <DetailsRow key={label} label={t(`operationDetails.extra.${label}`)}>
-          <Link asChild className="min-w-0">
-            <button type="button" onClick={() => openValidatorPage(account, address)}>
-              {nameOf(address) === address ? (
-                <SplitAddress value={address} />
-              ) : (
-                <span className="truncate">{nameOf(address)}</span>
-              )}
-            </button>
-          </Link>
+          <ValidatorLink account={account} address={address}>
+            {nameOf(address) === address ? (
+              <SplitAddress value={address} />
+            ) : (
+              <span className="truncate">{nameOf(address)}</span>
+            )}
+          </ValidatorLink>
         </DetailsRow>
       ))}
       {amount && (
-        <DetailsRow label={t(`operationDetails.extra.${amount[0]}`)}>
-          <CurrencyUnitValue showCode disableRounding unit={unit} value={amount[1]} />
-        </DetailsRow>
+        <DetailsAmountRow
+          account={account}
+          label={t(`operationDetails.extra.${amount[0]}`)}
+          amount={amount[1]}
+        />
       )}
     </>
   )

@@ -49,8 +49,6 @@ export type ExchangeAnswers = {
   onCancel(reason: Error): void
 }
 
-type Step<Word> = { meanwhile: ExchangePhase; take(word: Word): Promise<void> }
-
 type Outcome = { resolve(hash: string): void; reject(reason: Error): void }
 
 /** Leads an offer from the device's approval to the payment. It goes on when nobody looks any more. */
@@ -129,38 +127,27 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     attempt.current?.onCancel(error)
   }
 
-  /** What is made of the device's word in each phase, and what there is to see meanwhile. */
-  const steps = {
-    approval: {
-      meanwhile: { id: 'working' },
-      async take(transaction: TransactionCommon) {
-        const bridge = await getAccountBridge(account, parentAccount)
-        const mainAccount = getMainAccount(account, parentAccount)
-        const status = await bridge.getTransactionStatus(mainAccount, transaction)
-        payment.current = transaction
-        const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
-        setPhase({ id: 'signature', request: { ...signer, transaction, status } })
-      },
-    },
-    signature: {
-      meanwhile: { id: 'sending' },
-      async take(signedOperation: SignedOperation) {
-        answers.onResult(promiseHash())
-        const operation = await broadcast(signedOperation).catch(takeUnanswered)
-        const { hash: operationHash } = operation
-        attempt.current?.onSuccess({ operation, operationHash, swapId: swapId ?? '' })
-      },
-    },
-  } as const
-
-  async function goOn<Word>(step: Step<Word>, word: Word) {
-    setPhase(step.meanwhile)
-    try {
-      await step.take(word)
-    } catch (thrown) {
-      fail(toError(thrown))
-    }
+  /** What comes after the device's approval. */
+  async function sign(transaction: TransactionCommon) {
+    setPhase({ id: 'working' })
+    const bridge = await getAccountBridge(account, parentAccount)
+    const mainAccount = getMainAccount(account, parentAccount)
+    const status = await bridge.getTransactionStatus(mainAccount, transaction)
+    payment.current = transaction
+    const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
+    setPhase({ id: 'signature', request: { ...signer, transaction, status } })
   }
+
+  /** What comes after its signature. */
+  async function send(signedOperation: SignedOperation) {
+    setPhase({ id: 'sending' })
+    answers.onResult(promiseHash())
+    const operation = await broadcast(signedOperation).catch(takeUnanswered)
+    const { hash: operationHash } = operation
+    attempt.current?.onSuccess({ operation, operationHash, swapId: swapId ?? '' })
+  }
+
+  const failWith = (thrown: unknown) => fail(toError(thrown))
 
   function promiseHash(): Promise<string> {
     const hash = new Promise<string>((resolve, reject) => {
@@ -206,8 +193,8 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
   return {
     phase,
     fail,
-    sign: (transaction: TransactionCommon) => goOn(steps.approval, transaction),
-    send: (signedOperation: SignedOperation) => goOn(steps.signature, signedOperation),
+    sign: (transaction: TransactionCommon) => sign(transaction).catch(failWith),
+    send: (signedOperation: SignedOperation) => send(signedOperation).catch(failWith),
   }
 }
 

@@ -23,7 +23,8 @@ export function PasswordField({ label, hint, ...input }: Props) {
   return (
     <Box gap={8}>
       <Label htmlFor={id}>{label}</Label>
-      <PasswordInput id={id} aria-describedby={hint && hintId} {...input} />
+      {/* Without a hint, the field's own message describes it. */}
+      <PasswordInput id={id} {...(hint && { 'aria-describedby': hintId })} {...input} />
       {hint && (
         <Text as="p" id={hintId} ff="Inter|Regular" fontSize={3} color="neutral.c70">
           {hint}

@@ -64,7 +64,9 @@ describe('the password', () => {
   it('is set once it was typed twice', async () => {
     await open(openModal('MODAL_PASSWORD'))
     await type({ 'New password': 'horse', 'New password again': 'house' })
-    expect(screen.getByText(/The two new passwords differ/)).toBeTruthy()
+    const mismatch = screen.getByText(/The two new passwords differ/)
+    const described = screen.getByLabelText('New password again').getAttribute('aria-describedby')
+    expect(mismatch.closest('[id]')?.id).toBe(described)
     expect(save().disabled).toBe(true)
     pressEnter()
     await type({ 'New password again': 'horse' })

@@ -6,8 +6,8 @@ import type {
   StakingStep,
   StakingStepProps,
 } from '#renderer/screens/staking/dialog/staking-flow.ts'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
 import type { NeuronActionParams } from '../../modals.ts'
-import { useLatestAccount } from '../use-latest-account.ts'
 import { useNeuronsUpdate } from '../use-neurons-update.ts'
 import { DelayStep } from './delay-step.tsx'
 import { FolloweesStep, TopicStep } from './follow-steps.tsx'
@@ -17,7 +17,7 @@ import { SplitStep } from './split-step.tsx'
 
 /** One action on a neuron: what it needs to know, and the device. Then the neurons are back. */
 export default function NeuronActionModal({ mode, fields, ...opened }: NeuronActionParams) {
-  const account = useLatestAccount(opened.account)
+  const account = useStoredAccount(opened.account)
   const update = useNeuronsUpdate()
   return (
     <StakingDialog<IcpTransaction>

@@ -1,4 +1,4 @@
-import { getNeurons, type IcpNeuron } from '#coins/internet_computer/account.ts'
+import { findNeuronById, type IcpNeuron } from '#coins/internet_computer/account.ts'
 import type { IcpTransaction } from '#coins/internet_computer/transaction.ts'
 import type { StakingStepProps } from '#renderer/screens/staking/dialog/staking-flow.ts'
 
@@ -6,4 +6,4 @@ export type NeuronStepProps = StakingStepProps<IcpTransaction>
 
 /** The one that the dialog is about. */
 export const findNeuron = ({ account, transaction }: NeuronStepProps): IcpNeuron | undefined =>
-  getNeurons(account).fullNeurons.find(({ id }) => String(id) === transaction.neuronId)
+  findNeuronById(account, transaction.neuronId)

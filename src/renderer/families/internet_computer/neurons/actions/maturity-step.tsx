@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { toAmount } from '../neurons-table.tsx'
 import { findNeuron, type NeuronStepProps } from './find-neuron.ts'
 import { keepDigits } from './keep-digits.ts'
 
@@ -33,7 +33,7 @@ export function MaturityStep(props: NeuronStepProps) {
           showCode
           disableRounding
           unit={unit}
-          value={toAmount((maturity * BigInt(percentageToStake || 0)) / 100n)}
+          value={toBigNumber((maturity * BigInt(percentageToStake || 0)) / 100n)}
         />
       </p>
     </div>

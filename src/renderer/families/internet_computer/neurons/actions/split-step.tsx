@@ -1,11 +1,11 @@
 import { useId } from 'react'
 import { getSplitLimits } from '#coins/internet_computer/staking/neurons.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { CurrencyAmountInput } from '#design/older/form/currency-amount-input.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { toAmount } from '../neurons-table.tsx'
 import { findNeuron, type NeuronStepProps } from './find-neuron.ts'
 
 /** How much of the stake becomes a neuron of its own. */
@@ -17,7 +17,7 @@ export function SplitStep(props: NeuronStepProps) {
   const limits = getSplitLimits({ stake: findNeuron(props)?.stake ?? 0n })
   const text = (key: string) => t(`internetComputer.manageNeuronFlow.splitNeuron.${key}`)
   const write = (value: bigint) => (
-    <CurrencyUnitValue showCode disableRounding unit={unit} value={toAmount(value)} />
+    <CurrencyUnitValue showCode disableRounding unit={unit} value={toBigNumber(value)} />
   )
   return (
     <div className="flex flex-col gap-8">

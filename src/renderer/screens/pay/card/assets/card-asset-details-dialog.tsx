@@ -1,7 +1,4 @@
-import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { TileButton } from '#design/norva/controls/tile-button.tsx'
 import { ArrowDown, CreditCard, Plus } from '#design/norva/icons/icon-set.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
@@ -10,29 +7,21 @@ import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
 import { CardTransactionDialog } from '#renderer/screens/card/transactions/card-transaction-dialog.tsx'
-import { CardTransactionRow } from '#renderer/screens/card/transactions/card-transaction-row.tsx'
+import { LatestCardTransactions } from '#renderer/screens/card/transactions/latest-card-transactions.tsx'
 import { useCardTransactionSelection } from '#renderer/screens/card/transactions/use-card-transaction-selection.ts'
 import { useCardTransactions } from '#renderer/screens/card/transactions/use-card-transactions.ts'
-import { useCardFormatters } from '#renderer/screens/card/use-card-formatters.ts'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { MoneyDisplay } from '../../money-display.tsx'
 import { useOpenHostedPage } from '../use-open-hosted-page.ts'
 import { nameOfWallet, useCardBalanceText } from './card-asset-row.tsx'
 import type { CardAssetsModel } from './use-card-assets.ts'
 import type { ValuedCardWallet } from './use-card-wallets.ts'
 
 const testId = 'card-asset-details'
-const SHOWN = 3
 
 /** One of the coins that pay, and what it has paid. */
 export function CardAssetDetailsDialog(model: CardAssetsModel) {
   const { selected, dialog, close } = model
   const selection = useCardTransactionSelection()
-  const formatters = useCardFormatters()
   const isOpen = dialog === 'details' && selected !== undefined && !selection.selectedTransaction
   return (
     <>
@@ -60,7 +49,6 @@ export function CardAssetDetailsDialog(model: CardAssetsModel) {
       </Dialog>
       <CardTransactionDialog
         transaction={selection.selectedTransaction}
-        formatters={formatters}
         onClose={selection.onClose}
       />
     </>
@@ -69,22 +57,12 @@ export function CardAssetDetailsDialog(model: CardAssetsModel) {
 
 /** In coins alone while there is no price. */
 function Balance({ wallet }: { wallet: ValuedCardWallet }) {
-  const unit = useAppSelector(counterValueCurrencySelector).units[0]
-  const locale = useAppSelector(localeSelector)
-  const isDiscreet = useAppSelector(discreetModeSelector)
   const amount = useCardBalanceText(wallet)
   const { countervalue } = wallet
   return (
     <div data-testid={`${testId}-amount`} className="flex flex-col items-center gap-4">
       {countervalue ? (
-        <AmountDisplay
-          data-testid={`${testId}-amount-display`}
-          value={countervalue.toNumber()}
-          hidden={isDiscreet}
-          formatter={value =>
-            formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true })
-          }
-        />
+        <MoneyDisplay data-testid={`${testId}-amount-display`} value={countervalue.toNumber()} />
       ) : (
         <span className="heading-3-semi-bold">{amount}</span>
       )}
@@ -123,7 +101,6 @@ type PaymentsProps = {
 function Payments({ wallet: { currency }, onOpen, showAll }: PaymentsProps) {
   const { t } = useTranslation()
   const { transactions, state } = useCardTransactions({ ticker: currency })
-  const formatters = useCardFormatters()
   if (state === 'loading') return <Skeleton component="list-item" />
   if (state !== 'ready')
     return (
@@ -140,16 +117,7 @@ function Payments({ wallet: { currency }, onOpen, showAll }: PaymentsProps) {
   return (
     <div className="flex flex-col gap-8">
       <AssetSectionHeader title={t('payTab.cardTransactions.title')} onSeeAll={showAll} />
-      <div>
-        {transactions.slice(0, SHOWN).map(transaction => (
-          <CardTransactionRow
-            key={transaction.id}
-            transaction={transaction}
-            formatters={formatters}
-            onOpen={onOpen}
-          />
-        ))}
-      </div>
+      <LatestCardTransactions transactions={transactions} onOpen={onOpen} />
     </div>
   )
 }

@@ -1,7 +1,7 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
+import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import {
   type CardCurrency,
   type CardWallet,
@@ -25,7 +25,7 @@ export function useCardLinkedWallets() {
   const options = { skip, refetchOnMountOrArgChange: true }
   const linked = cardApi.useGetCardLinkedWalletsQuery(undefined, options)
   const internal = cardApi.useGetInternalWalletsQuery(undefined, options)
-  const currencies = useCurrencies(linked.currentData)
+  const currencies = useAssets((linked.currentData ?? []).flatMap(({ talisoId }) => talisoId ?? []))
   const wallets = useMemo(
     () => joinCardWallets(linked.currentData ?? [], internal.currentData ?? [], currencies),
     [linked.currentData, internal.currentData, currencies],
@@ -69,27 +69,4 @@ function convertBalance(
   if (balance?.isZero()) return balance
   if (!balance || !talisoCurrency) return undefined
   return toMoney(talisoCurrency, balance.shiftedBy(talisoCurrency.units[0].magnitude))
-}
-
-const none: Record<string, CardCurrency> = {}
-
-/** Tokens are looked up, so they come later. */
-function useCurrencies(wallets: readonly { talisoId?: string | undefined }[] = []) {
-  const [currencies, setCurrencies] = useState(none)
-  const ids = wallets
-    .flatMap(({ talisoId }) => talisoId ?? [])
-    .toSorted()
-    .join()
-  useEffect(() => {
-    if (!ids) return
-    let isWanted = true
-    Promise.all(ids.split(',').map(findAsset)).then(found => {
-      if (!isWanted) return
-      setCurrencies(Object.fromEntries(found.flatMap(one => (one ? [[one.id, one]] : []))))
-    })
-    return () => {
-      isWanted = false
-    }
-  }, [ids])
-  return currencies
 }

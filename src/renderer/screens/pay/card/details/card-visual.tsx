@@ -1,17 +1,9 @@
-import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnitFragment } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { AmountDisplay } from '#design/norva/amounts/amount-display.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Snow } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
-import {
-  counterValueCurrencySelector,
-  discreetModeSelector,
-  localeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { MoneyDisplay } from '../../money-display.tsx'
 
 type Props = {
   /** Missing while a price or a balance is. */
@@ -23,9 +15,6 @@ type Props = {
 /** The card with what is on it. It is black, so its texts are those of the dark scheme. */
 export function CardVisual({ balance, isLoading, isFrozen }: Props) {
   const { t } = useTranslation()
-  const unit = useAppSelector(counterValueCurrencySelector).units[0]
-  const locale = useAppSelector(localeSelector)
-  const isDiscreet = useAppSelector(discreetModeSelector)
   return (
     <div data-testid="card-visual" className="dark relative">
       <CardArtwork className={cn(isFrozen && 'opacity-50')} />
@@ -34,15 +23,11 @@ export function CardVisual({ balance, isLoading, isFrozen }: Props) {
         {balance === undefined && !isLoading ? (
           <span className="heading-3-semi-bold text-base">-----</span>
         ) : (
-          <AmountDisplay
+          <MoneyDisplay
             size="sm"
             data-testid="card-visual-amount"
             value={balance ?? 0}
             loading={isLoading}
-            hidden={isDiscreet}
-            formatter={value =>
-              formatCurrencyUnitFragment(unit, new BigNumber(value), { locale, showCode: true })
-            }
           />
         )}
       </div>

@@ -1,9 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { network } from '#core/network/network.ts'
 import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { CHANGE_TIMEOUT } from '#packages/shared/card-api/card-requests.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { fetchCardPicture } from './fetch-card-picture.ts'
 
 export type RevealStatus = 'idle' | 'loading' | 'revealed' | 'failed'
 export type RevealModel = ReturnType<typeof useRevealDigits>
@@ -21,10 +19,7 @@ const colors = {
   panTextColor: '#ffffff',
 }
 
-/**
- * Shows the card's whole number. Its picture comes as bytes: under its own address, the browser would
- * keep it on the disk. The page lets go of it once the card has turned back.
- */
+/** Shows the card's whole number. The page lets go of its picture once the card has turned back. */
 export function useRevealDigits() {
   const dispatch = useAppDispatch()
   const [status, setStatus] = useState<RevealStatus>('idle')
@@ -54,17 +49,9 @@ export function useRevealDigits() {
     release()
     setStatus('loading')
     try {
-      const { initiate } = cardApi.endpoints.createCardDetailsToken
-      const answer = await dispatch(initiate(colors, { track: false })).unwrap()
-      const { data, headers } = await network<Uint8Array<ArrayBuffer>>({
-        url: answer.imageUrl,
-        asBytes: true,
-        timeout: CHANGE_TIMEOUT,
-        signal: request.signal,
-      })
+      const picture = await fetchCardPicture(dispatch, colors, request.signal)
       if (request.signal.aborted) return
-      const type = headers.get('Content-Type') ?? 'image/png'
-      shown.current = URL.createObjectURL(new Blob([data], { type }))
+      shown.current = URL.createObjectURL(picture)
       setImageUrl(shown.current)
     } catch {
       if (!request.signal.aborted) fail()

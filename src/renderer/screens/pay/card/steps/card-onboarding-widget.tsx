@@ -32,6 +32,7 @@ import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
 import { useOpenHostedPage } from '../use-open-hosted-page.ts'
 import { markCardOnboardingCompleted, selectCardSteps } from './card-steps.slice.ts'
+import { useCardMilestones } from './use-card-milestones.ts'
 import { useCardOnboardingSteps } from './use-card-onboarding-steps.ts'
 
 const icons: Record<CardStepId, Icon> = {
@@ -48,7 +49,8 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const { hasCompletedOnboarding } = useAppSelector(selectCardSteps)
-  const { steps, user, isKnown } = useCardOnboardingSteps(funds)
+  const { steps, user, card, isKnown } = useCardOnboardingSteps(funds)
+  useCardMilestones(isKnown ? card : undefined, steps)
   const chooseCard = useOpenHostedPage('order')
   const [isOpen, setOpen] = useState(false)
 

@@ -3,7 +3,6 @@ import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
 import { useCardTransactions } from '#renderer/screens/card/transactions/use-card-transactions.ts'
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
-import { useCardMilestones } from './use-card-milestones.ts'
 
 /** How far the user has come with the card, as its issuer tells. */
 export function useCardOnboardingSteps(funds: CardWalletsModel) {
@@ -24,6 +23,5 @@ export function useCardOnboardingSteps(funds: CardWalletsModel) {
         !funds.isLoading &&
         !funds.isError &&
         ['ready', 'empty'].includes(payments.state)))
-  useCardMilestones(isKnown ? card.data : undefined, steps)
-  return { steps, user: user.data, isKnown }
+  return { steps, user: user.data, card: card.data, isKnown }
 }

@@ -10,10 +10,15 @@ import { parseSettings, type SettingsState } from '#renderer/shell/store/setting
 
 /** All others say what the wallet may do, or what its user has agreed to. */
 const importedSettings = [
-  ...(['theme', 'language', 'counterValue', 'currenciesSettings'] as const),
-  ...(['hideEmptyTokenAccounts', 'filterTokenOperationsZeroAmount'] as const),
-  ...(['hideSmallValueTokenOperations', 'blacklistedTokenIds'] as const),
-]
+  'theme',
+  'language',
+  'counterValue',
+  'currenciesSettings',
+  'hideEmptyTokenAccounts',
+  'filterTokenOperationsZeroAmount',
+  'hideSmallValueTokenOperations',
+  'blacklistedTokenIds',
+] as const
 
 const fileSchema = z.object({
   data: z.object({

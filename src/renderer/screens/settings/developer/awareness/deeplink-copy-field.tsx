@@ -1,17 +1,10 @@
-import { useEffect, useState } from 'react'
-import { useCopyToClipboard } from '#core/browser/use-copy-to-clipboard.ts'
+import { useCopy } from '#core/browser/use-copy.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { Check } from '#design/norva/icons/icon-set.tsx'
 
 export function DeeplinkCopyField({ deeplink }: { deeplink: string }) {
-  const [isCopied, setCopied] = useState(false)
-  const copy = useCopyToClipboard(() => setCopied(true))
-  useEffect(() => {
-    if (!isCopied) return
-    const timer = setTimeout(() => setCopied(false), 1500)
-    return () => clearTimeout(timer)
-  }, [isCopied])
+  const { isCopied, copy } = useCopy(deeplink, 1500)
   return (
     <div className="flex items-end gap-8">
       <TextInput readOnly label="Deeplink" value={deeplink} />
@@ -20,7 +13,7 @@ export function DeeplinkCopyField({ deeplink }: { deeplink: string }) {
         className="shrink-0"
         appearance={isCopied ? 'accent' : 'gray'}
         {...(isCopied && { icon: Check })}
-        onClick={() => copy(deeplink)}
+        onClick={copy}
       >
         {isCopied ? 'Copied' : 'Copy deeplink'}
       </ActionButton>

@@ -1,4 +1,5 @@
-import { DEVICE_MODEL_IDS, getDeviceModel } from '#core/device-models/device-model.ts'
+import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { CUSTOM_LOCK_SCREEN_MODELS } from '#core/device-models/lock-screen-specs.ts'
 import { ALWAYS_ON_CATEGORY_ID } from '#renderer/shell/content-cards/category-cards.ts'
 import {
   ContentCardLocation,
@@ -11,18 +12,18 @@ import type {
   ContentCard,
 } from '#renderer/shell/content-cards/dynamic-content.slice.ts'
 
-const hardwareCardFields = [
-  'categoryTitle',
-  'categoryCta',
-  'categoryLink',
-  'productTitle',
-  'subDescription',
-  'tag',
-  'mediaUrl',
-  'link',
-  'order',
-] as const
-export type HardwareCarouselCardForm = Record<(typeof hardwareCardFields)[number], string>
+export const firstHardwareForm = {
+  categoryTitle: '',
+  categoryCta: '',
+  categoryLink: '',
+  productTitle: '',
+  subDescription: '',
+  tag: '',
+  mediaUrl: '',
+  link: '',
+  order: '0',
+}
+export type HardwareCarouselCardForm = typeof firstHardwareForm
 
 export const makeCardId = (time = Date.now()) => `local-top-wallet-hardware-${time}`
 
@@ -69,22 +70,9 @@ export function buildHardwareCarouselCard(
   }
 }
 
-export const firstHardwareForm: HardwareCarouselCardForm = {
-  categoryTitle: '',
-  categoryCta: '',
-  categoryLink: '',
-  productTitle: '',
-  subDescription: '',
-  tag: '',
-  mediaUrl: '',
-  link: '',
-  order: '0',
-}
-
 /** One card for each touchscreen device. */
 export function listSampleForms(): HardwareCarouselCardForm[] {
-  const models = DEVICE_MODEL_IDS.slice(-3)
-  return models.map((id, place) => ({
+  return CUSTOM_LOCK_SCREEN_MODELS.map((id, place) => ({
     ...firstHardwareForm,
     categoryTitle: 'Touchscreen offers',
     productTitle: getDeviceModel(id).productName,

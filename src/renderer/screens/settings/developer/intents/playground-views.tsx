@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { toError } from '#core/errors/typed-error.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
@@ -114,12 +115,9 @@ const Address = ({ title, address }: { title: string; address: string }) => (
 
 const Failure = ({ title, error }: { title: string; error: unknown }) => (
   <p className="text-error">
-    {title} {describeError(error)}
+    {title} {toError(error).message}
   </p>
 )
 
 const Interaction = ({ value }: { value: string | undefined }) =>
   value && <p>User interaction: {value}</p>
-
-export const describeError = (error: unknown): string =>
-  error instanceof Error ? error.message : String(error)

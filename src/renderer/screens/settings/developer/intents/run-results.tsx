@@ -1,6 +1,6 @@
+import { toError } from '#core/errors/typed-error.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { DeviceIntentExecutorDialog } from '#renderer/screens/device-intents/executor/device-intent-executor-dialog.tsx'
-import { describeError } from './playground-views.tsx'
 import type { IntentRun } from './use-intent-run.ts'
 
 type Props = {
@@ -20,7 +20,7 @@ export function RunResults({ run, name, details = {}, onStart }: Props) {
     Executor: results.executor ?? '-',
     'Job state': results.jobState === undefined ? '-' : JSON.stringify(results.jobState),
     'Job completed': results.isCompleted ? 'YES' : 'no',
-    'Job error': results.error === undefined ? '-' : describeError(results.error),
+    'Job error': results.error === undefined ? '-' : toError(results.error).message,
   }
   return (
     <>

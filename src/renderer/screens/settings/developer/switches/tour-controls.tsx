@@ -51,7 +51,7 @@ export function ProductTourControls() {
 const q3Variants = ['q3_a', 'q3_b', 'q3_b2'] as const
 type Q3Variant = (typeof q3Variants)[number]
 
-/** Switched off, the flag is what it was without this tool. */
+/** Switched off, the flag keeps its variant. */
 function useReleaseTourFlag() {
   const dispatch = useAppDispatch()
   const flag = useFeature('releaseTour')

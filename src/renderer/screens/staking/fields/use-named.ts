@@ -1,8 +1,8 @@
 import type { Account } from '#core/model/account.ts'
-import type { PositionChoice } from '#renderer/screens/staking/fields/position-select.tsx'
-import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
+import { useValidators } from '../use-validators.tsx'
+import type { PositionChoice } from './position-select.tsx'
 
-/** Positions with the names and pictures of their providers. */
+/** Positions with the names and pictures of their validators. */
 export function useNamed({ currency }: Account, positions: PositionChoice[]): PositionChoice[] {
   const { nameOf, iconOf } = useValidators(currency.id)
   return positions.map(position => ({
