@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { getBalance } from '#coins/hedera/history/balances.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { aliased, chain, ferry, friend, owner, reef, shop, usdc, wave } from '../hedera.ts'
+import { toEvmAddress } from './state.ts'
 
 const hbar = (amount: number) => new BigNumber(amount).shiftedBy(8)
 
@@ -13,15 +15,11 @@ async function openWallet() {
   const wallet = await openTestWallet('hedera')
   const user = followAccount(wallet, (await wallet.scan())[0])
   const send = async (patch: Partial<GenericTransaction>) => {
-    const { estimatedFees } = await user.prepare(patch)
-    const { hash } = await user.send(patch)
-    await user.wait()
-    // The network has names of its own for what its contracts and issuers do.
-    const operations = user.account.operations.filter(one => one.hash === hash)
+    const { estimatedFees, operation, operations } = await user.run(patch)
     for (const { balance, operations } of user.account.subAccounts ?? []) {
       expect(sumOperations({ operations })).toEqual(balance)
     }
-    expect(operations[0]?.fee.lte(estimatedFees)).toBe(true)
+    expect(operation.fee.lte(estimatedFees)).toBe(true)
     return { account: user.account, operations }
   }
   return { ...user, check: user.prepare, send }
@@ -91,6 +89,12 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
   expect(paid.account.balance.minus(taxed.account.balance).gt(hbar(2))).toBe(true)
 
   const waves = findToken(account, wave)
+  // Whoever got them long ago has them still.
+  chain.getState().contracts.get(wave.contractAddress)?.set(toEvmAddress(friend), 5n)
+  expect(await getBalance(friend)).toContainEqual({
+    value: 5n,
+    asset: { type: 'erc20', assetReference: wave.contractAddress },
+  })
   const lost = { subAccountId: waves.id, recipient: aliased, amount: new BigNumber(1) }
   const { errors } = await check(lost)
   expect(errors.recipient).toMatchObject({ name: 'HederaEvmAddressRequired' })
@@ -107,6 +111,10 @@ test('what would fail is said before, and what the network refuses is no success
   const { account, check, send, prepare, sign, bridge, sandbox, showAddress, sync } =
     await openWallet()
   const subAccountId = findToken(account, ferry).id
+  const barred = '0.0.5678901'
+  const holding = { balance: 0n, since: '0.0', isFrozen: true }
+  chain.open(barred, { tokens: new Map([[ferry.contractAddress, holding]]) })
+  chain.close()
   const names = (problems: Record<string, Error>) =>
     Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
   const amount = hbar(100)
@@ -114,6 +122,11 @@ test('what would fail is said before, and what the network refuses is no success
     [{ recipient: '0.0.123-vfmkx' }, { recipient: 'HederaRecipientInvalidChecksum' }, {}],
     [{ recipient: '0.0.999999' }, { recipient: 'HederaRecipientNotFound' }, {}],
     [{ recipient: `0x${'ab'.repeat(20)}` }, {}, {}],
+    [
+      { recipient: `0x${'abcdef'.padStart(40, '0')}` },
+      { recipient: 'HederaRecipientNotFound' },
+      {},
+    ],
     [{ recipient: owner }, { recipient: 'InvalidAddressBecauseDestinationIsAlsoSource' }, {}],
     [
       { recipient: friend, memo: 'ü'.repeat(51) },
@@ -125,6 +138,11 @@ test('what would fail is said before, and what the network refuses is no success
       {},
       { recipient: 'HederaTransferWillFail', tokenFees: 'HederaTokenTakesFees' },
     ],
+    [
+      { recipient: barred, subAccountId, amount: new BigNumber(1) },
+      {},
+      { recipient: 'HederaRecipientBarred', tokenFees: 'HederaTokenTakesFees' },
+    ],
     [{ mode: 'delegate' }, { missingStakingNodeId: 'HederaInvalidStakingNodeIdError' }, {}],
     [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],
   ]
@@ -135,12 +153,15 @@ test('what would fail is said before, and what the network refuses is no success
 
   const patch = { recipient: friend, subAccountId, amount: new BigNumber(1) }
   const signedOperation = await sign(account, (await prepare(patch)).transaction)
-  await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject({
+  const failure = {
     name: 'HederaTransactionFailed',
     reason: 'The recipient has not accepted this token',
-  })
-
+  }
+  await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject(failure)
   vi.setSystemTime(Date.now() + 20_000)
+  // Its history has it by now, which makes it no success.
+  await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject(failure)
+
   const latest = await sync(account)
   expect(latest.operations[0]).toMatchObject({ type: 'FEES', hasFailed: true })
   const rest = await send({ recipient: friend, useAllAmount: true })

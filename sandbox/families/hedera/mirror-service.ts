@@ -33,11 +33,11 @@ export function createMirrorService(
         ([token]) => !query['token.id'] || query['token.id'] === token,
       )
       return {
-        tokens: held.map(([token_id, { balance, since }]) => ({
+        tokens: held.map(([token_id, { balance, since, isFrozen }]) => ({
           token_id,
           balance: raw(balance),
           created_timestamp: since,
-          freeze_status: 'NOT_APPLICABLE',
+          freeze_status: isFrozen ? 'FROZEN' : 'UNFROZEN',
           kyc_status: 'NOT_APPLICABLE',
         })),
         links: { next: null },

@@ -7,7 +7,7 @@ export type Holder = {
   evmAddress: string
   coins: bigint
   /** By the token's number, with the time since when it is accepted. */
-  tokens: Map<string, { balance: bigint; since: string }>
+  tokens: Map<string, { balance: bigint; since: string; isFrozen?: boolean }>
   /** How many tokens it takes unasked; -1 for all. */
   freeTokens: number
   stakedNodeId: number | null

@@ -1,4 +1,4 @@
-import { hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Asset, CoinApi } from '#core/model/coin-api.ts'
 import { getAccountInfo } from './account.ts'
@@ -10,7 +10,7 @@ import { fetchToken } from './node/tokens.ts'
 import { getStakes, getValidators } from './staking/validators.ts'
 import { broadcast, findBroadcast } from './transaction/broadcast.ts'
 import { craftTransaction } from './transaction/craft-transaction.ts'
-import { encodeSigned, hashSigned, toText } from './transaction/encode-transaction.ts'
+import { encodeSigned, hashSigned } from './transaction/encode-transaction.ts'
 import { estimateFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
 
@@ -49,5 +49,5 @@ function combine(
     throw new Error(`Hedera combine expects exactly one signature, got ${signatures.length}`)
   }
   if (!pubkey) throw new Error('hedera: public key is required to combine the transaction')
-  return toText(encodeSigned(hexToBytes(unsigned), pubkey, signature))
+  return bytesToHex(encodeSigned(hexToBytes(unsigned), pubkey, signature))
 }

@@ -15,6 +15,8 @@ export const HederaRecipientTokenAssociationRequired = defineError(
 )
 /** It takes none that it has not asked for. */
 export const HederaTransferWillFail = defineError('HederaTransferWillFail')
+/** By the token's issuer. */
+export const HederaRecipientBarred = defineError('HederaRecipientBarred')
 export const HederaRecipientTokenAssociationUnverified = defineError(
   'HederaRecipientTokenAssociationUnverified',
 )

@@ -1,7 +1,9 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { log } from '#core/log/log.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
-import { type AccountRecord, fetchAccount, fetchHoldings } from '../node/accounts.ts'
+import { type AccountRecord, fetchAccount, fetchHoldings, isBarred } from '../node/accounts.ts'
 import { fetchContractBalance } from '../node/contracts.ts'
+import { fetchListedContracts } from '../node/listed-contracts.ts'
 import { listTransferLogs } from './contract-tokens.ts'
 
 type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
@@ -20,21 +22,17 @@ export async function getBalance(
   ])
   return [
     { value: BigInt(account.balance?.balance ?? 0), asset: { type: 'native' } },
-    ...holdings.map(({ token_id, balance, freeze_status, kyc_status }) => {
-      const isHeld = freeze_status === 'FROZEN' || kyc_status === 'REVOKED'
-      const value = BigInt(balance)
+    ...holdings.map(holding => {
+      const value = BigInt(holding.balance)
       return {
         value,
-        asset: { type: 'hts', assetReference: token_id },
-        ...(isHeld && { locked: value }),
+        asset: { type: 'hts', assetReference: holding.token_id },
+        ...(isBarred(holding) && { locked: value }),
       }
     }),
     ...contractTokens,
   ]
 }
-
-/** Contracts in which an account has once had something, as far as this session knows. */
-const knownContracts = new Map<string, Set<string>>()
 
 /** Nobody lists them with an account: each contract is asked by itself. */
 async function listContractTokens(
@@ -42,19 +40,27 @@ async function listContractTokens(
   knownAssets: Asset[],
   minHeight: number,
 ): Promise<Balance[]> {
-  const remembered = knownContracts.get(address)
-  const logs = remembered && minHeight === 0 ? [] : await listTransferLogs(address, minHeight)
-  const contracts = new Set([
-    ...(remembered ?? []),
-    ...knownAssets
-      .filter(({ type }) => type === 'erc20')
-      .map(({ assetReference = '' }) => assetReference.toLowerCase()),
-    ...logs.map(log => log.address.toLowerCase()),
-  ])
-  knownContracts.set(address, contracts)
   if (!owner) return []
-  return mapWithConcurrencyLimit(4, [...contracts], async contract => ({
+  const contracts =
+    minHeight > 0
+      ? [
+          ...knownAssets
+            .filter(({ type }) => type === 'erc20')
+            .map(({ assetReference = '' }) => assetReference),
+          ...(await listTransferLogs(address, minHeight)).map(log => log.address),
+        ]
+      : await listAllContracts()
+  const unique = [...new Set(contracts.map(contract => contract.toLowerCase()))]
+  const balances = await mapWithConcurrencyLimit(10, unique, async contract => ({
     value: await fetchContractBalance(contract, owner.toLowerCase()),
     asset: { type: 'erc20', assetReference: contract },
   }))
+  return balances.filter(({ value }) => value > 0n)
 }
+
+/** What came long ago stands in no log that is read. Coins can be sent without the list. */
+const listAllContracts = (): Promise<string[]> =>
+  fetchListedContracts().catch(error => {
+    log('hedera', 'the list of tokens gives no answer', error)
+    return []
+  })

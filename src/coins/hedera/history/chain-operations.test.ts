@@ -6,8 +6,16 @@ const owner = '0.0.5000'
 const friend = '0.0.6000'
 const spender = '0.0.7000'
 
-const describe = (payer: string, coins: Record<string, number>, rewards: Move[] = []) => {
-  const transfers = Object.entries(coins).map(([account, amount]) => ({ account, amount }))
+const toMoves = (changes: Record<string, number>): Move[] =>
+  Object.entries(changes).map(([account, amount]) => ({ account, amount }))
+
+type Besides = { rewards?: Move[]; tokens?: Record<string, number> }
+
+const describe = (
+  payer: string,
+  coins: Record<string, number>,
+  { rewards = [], tokens = {} }: Besides = {},
+) => {
   const record: TransactionRecord = {
     consensus_timestamp: '1767225600.000000001',
     charged_tx_fee: 10,
@@ -15,7 +23,8 @@ const describe = (payer: string, coins: Record<string, number>, rewards: Move[] 
     result: 'SUCCESS',
     transaction_hash: 'hash',
     transaction_id: `${payer}-1767225590-000000000`,
-    transfers,
+    transfers: toMoves(coins),
+    token_transfers: toMoves(tokens).map(move => ({ ...move, token_id: '0.0.9' })),
     staking_reward_transfers: rewards,
   }
   return toChainOperations(owner, record, new Map()).map(({ type, value, senders, recipients }) => [
@@ -29,7 +38,7 @@ const describe = (payer: string, coins: Record<string, number>, rewards: Move[] 
 test('a payment is told without what it cost and what it brought besides', () => {
   const rewards = [{ account: owner, amount: 30 }]
   const coins = { [owner]: -80, [friend]: 100, '0.0.98': 10, '0.0.800': -30 }
-  expect(describe(owner, coins, rewards)).toEqual([
+  expect(describe(owner, coins, { rewards })).toEqual([
     ['OUT', 100n, [owner], [friend]],
     ['REWARD', 30n, ['0.0.800'], [owner]],
   ])
@@ -38,4 +47,18 @@ test('a payment is told without what it cost and what it brought besides', () =>
 test('who spends the coins of others pays the fee', () => {
   const coins = { [owner]: -100, [friend]: 100, [spender]: -10, '0.0.98': 10 }
   expect(describe(spender, coins)).toEqual([['OUT', 100n, [owner], [friend]]])
+})
+
+test('coins that leave with a token are its issuer’s fee, unless the token’s recipient gets them', () => {
+  const tokens = { [owner]: -5, [friend]: 5 }
+  const payToken = ['OUT', 5n, [owner], [friend]]
+  const issuer = '0.0.8000'
+  expect(describe(owner, { [owner]: -30, [issuer]: 20, '0.0.98': 10 }, { tokens })).toEqual([
+    ['FEES', 20n, [owner], [issuer]],
+    payToken,
+  ])
+  expect(describe(owner, { [owner]: -30, [friend]: 20, '0.0.98': 10 }, { tokens })).toEqual([
+    ['OUT', 20n, [owner], [friend]],
+    payToken,
+  ])
 })

@@ -69,9 +69,15 @@ export function toChainOperations(
       return [describe('IN', moved), ...(isPayer ? [describe('FEES', 0n)] : [])]
     }
     if (own) return [describe(own, -moved)]
-    if (moved < 0n) return [describe('OUT', -moved)]
+    if (moved < 0n) return [describe(isIssuerFee() ? 'FEES' : 'OUT', -moved)]
     // Beside a token's transfer, the fee needs no entry.
     return isPayer && tokens.length === 0 ? [describe('FEES', 0n)] : []
+  }
+
+  /** What a token's issuer takes goes to others than the token. */
+  function isIssuerFee(): boolean {
+    const friends = tokens.flatMap(({ type, recipients }) => (type === 'OUT' ? recipients : []))
+    return friends.length > 0 && !recipients.some(one => friends.includes(one))
   }
 }
 

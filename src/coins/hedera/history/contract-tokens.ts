@@ -2,6 +2,8 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { BLOCK_SECONDS } from '../config.ts'
 import { type AccountRecord, fetchRecentAccount } from '../node/accounts.ts'
 import { askMirror } from '../node/mirror-node.ts'
@@ -61,6 +63,17 @@ export async function listContractTransfers(
         tx: readTransaction(record),
       },
     ]
+  })
+}
+
+/** Who pays with a token calls its contract, and spends no more coins than the fee. */
+export function nameTokenPayments(accountId: string, operations: Operation[]): Operation[] {
+  const payments = operations.filter(({ type, extra }) => type === 'OUT' && extra.assetReference)
+  const hashes = new Set(payments.map(({ hash }) => hash))
+  return operations.map(operation => {
+    const { type, hash, value, fee } = operation
+    if (type !== 'CONTRACT_CALL' || !hashes.has(hash) || !value.eq(fee)) return operation
+    return { ...operation, type: 'FEES', id: encodeOperationId(accountId, hash, 'FEES') }
   })
 }
 

@@ -63,9 +63,13 @@ export const fetchHoldings = async (address: string, token?: string): Promise<Ho
     }),
   )) ?? []
 
-/** Screens need it at every key. */
-export const acceptsToken = createAsyncCache(
-  async (address: string, token: string) => (await fetchHoldings(address, token)).length > 0,
+/** The token's issuer does not let the account pay or be paid with it. */
+export const isBarred = ({ freeze_status, kyc_status }: Holding): boolean =>
+  freeze_status === 'FROZEN' || kyc_status === 'REVOKED'
+
+/** Nothing when the account does not accept the token. Screens need it at every key. */
+export const findHolding = createAsyncCache(
+  async (address: string, token: string) => (await fetchHoldings(address, token))[0],
   (address, token) => `${address} ${token}`,
   { ttl: 10_000 },
 )

@@ -52,6 +52,7 @@ export async function askNode(
   account: string,
   method: string,
   message: Uint8Array,
+  timeout = 30_000,
 ): Promise<Uint8Array> {
   const address = await findAddress(context, account)
   if (!address) throw new Error(`Node ${account} cannot be reached`)
@@ -62,7 +63,7 @@ export async function askNode(
     headers: { 'Content-Type': 'application/grpc-web+proto', 'X-Grpc-Web': '1' },
     data: concatBytes(header, message),
     asBytes: true,
-    timeout: 30_000,
+    timeout,
   })
   const isMessage = data.length >= HEADER_LENGTH && data[0] === 0
   const length = isMessage ? new DataView(data.buffer, data.byteOffset).getUint32(1) : 0

@@ -1,3 +1,4 @@
+import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { askMirror } from './mirror-node.ts'
 
@@ -14,7 +15,7 @@ async function ask(call: Call & { estimate: boolean }): Promise<bigint | undefin
 /** How much gas it takes. */
 export const estimateGas = (call: Call) => ask({ ...call, estimate: true })
 
-const balanceOf = (owner: string) => `0x70a08231${owner.slice(2).padStart(64, '0')}`
+const balanceOf = (owner: string) => `0x70a08231${writeContractWord(owner)}`
 const DECIMALS = '0x313ce567'
 
 /** Nothing where the contract refuses: one that is broken must not hold up the others. */

@@ -5,6 +5,9 @@ import { serviceUrl } from '#core/network/service-address.ts'
 
 const ROOT = '/api/v1/'
 
+/** In milliseconds. Screens that ask what something costs can do without the answer. */
+const TIMEOUT = 10_000
+
 type Body = { data: unknown; contentType?: string }
 
 /** Long ones come as texts. */
@@ -22,6 +25,7 @@ export async function askMirror<Answer>(
     ...(params && { params }),
     ...(body && {
       method: 'POST',
+      timeout: TIMEOUT,
       data: body.data,
       headers: { 'Content-Type': body.contentType ?? 'application/json' },
     }),

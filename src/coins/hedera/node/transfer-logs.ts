@@ -1,5 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { readMirrorList } from './mirror-node.ts'
 
 /** What a contract tells when its tokens move: from whom, to whom, how many. */
@@ -41,7 +42,7 @@ export const fetchTransferLogs = createAsyncCache(
 
 /** What an account sends and what it gets are asked for one by one. */
 async function readLogs(owner: string, start: number, end: number): Promise<TransferLog[]> {
-  const topic = `0x${owner.slice(2).padStart(64, '0')}`
+  const topic = `0x${writeContractWord(owner)}`
   const count = Math.max(1, Math.ceil((end - start) / WINDOW))
   const questions = Array.from({ length: count }, (_, index) => start + index * WINDOW).flatMap(
     from => ['topic1', 'topic2'].map(side => ({ from, side })),

@@ -2,6 +2,7 @@ import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
 import { getHederaResources, readHederaResources } from '../account.ts'
+import { nameTokenPayments } from '../history/contract-tokens.ts'
 import { fetchAccountIds, isKeyOfAccount } from '../node/accounts.ts'
 import type { HederaTransaction } from '../transaction.ts'
 
@@ -26,6 +27,7 @@ export const hederaBridgeHooks: GenericBridgeHooks = {
     info.type === 'hedera'
       ? ({ hederaResources: readHederaResources(info) } as Partial<Account>)
       : undefined,
+  adaptOperations: ({ id }, operations) => nameTokenPayments(id, operations),
   describeOptimisticOperation: (mode, account, transaction) =>
     describe(account, { ...transaction, mode } as HederaTransaction),
   stakingSupported: true,

@@ -26,13 +26,13 @@ export async function broadcast(context: CoinApiContext, text: string): Promise<
   const node = `0.0.${summary.node}`
   const answer = await askNode(context, node, methods[summary.kind], writeProtobuf([[5, signed]]))
   const code = Number(findProtobufNumber(answer, 1) ?? 0n)
-  if (code === codes.expired) throw new TransactionExpired()
   if (code !== codes.taken && code !== codes.known) throw explain(code)
   const status = await waitForReceipt(context, node, summary)
   if (status !== undefined && status !== codes.success) throw explain(status)
   return hashSigned(signed)
 }
 
+/** In milliseconds: the user waits. */
 const LONGEST_WAIT = 10_000
 const PAUSE = 1000
 
@@ -43,9 +43,11 @@ async function waitForReceipt(
   { id }: SignedSummary,
 ): Promise<number | undefined> {
   const question = writeProtobuf([[14, [[2, id]]]])
-  for (let waited = 0; waited < LONGEST_WAIT; waited += PAUSE) {
+  const end = performance.now() + LONGEST_WAIT
+  while (performance.now() < end) {
     try {
-      const answer = await askNode(context, node, 'CryptoService/getTransactionReceipts', question)
+      const method = 'CryptoService/getTransactionReceipts'
+      const answer = await askNode(context, node, method, question, LONGEST_WAIT)
       const receipt = findProtobufData(findProtobufData(answer, 14), 2)
       const status = Number(findProtobufNumber(receipt, 1) ?? 0n)
       if (![0, codes.noReceipt, codes.waiting].includes(status)) return status
@@ -57,13 +59,14 @@ async function waitForReceipt(
   return undefined
 }
 
-function explain(code: number): Error {
+function explain(code: number | string): Error {
+  if (code === codes.expired) return new TransactionExpired()
   return new HederaTransactionFailed(`The network answered with code ${code}`, {
     reason: reasons[code] ?? `The network gives code ${code} as its reason`,
   })
 }
 
-const reasons: Partial<Record<number, string>> = {
+const reasons: Partial<Record<number | string, string>> = {
   5: 'Your computer’s clock is ahead of the network’s',
   7: 'The signature does not belong to this account',
   9: 'The fee was too low',
@@ -90,5 +93,8 @@ export async function findBroadcast(text: string): Promise<string | undefined> {
   const path = `transactions/0.0.${payer}-${start.seconds}-${nanoseconds}`
   const found = await findOnService(askMirror<{ transactions: TransactionRecord[] }>(path))
   const hash = hashSigned(signed)
-  return found?.transactions.some(one => one.transaction_hash === hash) ? hash : undefined
+  const own = found?.transactions.find(one => one.transaction_hash === hash)
+  // Whoever asks would take it for paid.
+  if (own && own.result !== 'SUCCESS') throw explain(own.result)
+  return own && hash
 }

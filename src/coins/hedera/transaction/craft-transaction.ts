@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isProblem, readEntityNumber, readRecipient, toEvmAddress } from '../address.ts'
@@ -5,10 +6,12 @@ import { BLOCK_SECONDS, type HederaConfig, stakingMemos } from '../config.ts'
 import { HederaInvalidStakingNodeIdError, HederaTokenRequired } from '../errors.ts'
 import { chooseNode } from '../node/consensus-nodes.ts'
 import { computeIssuerFees, fetchToken } from '../node/tokens.ts'
-import { encodeBody, type HederaAction, LIFETIME, toText } from './encode-transaction.ts'
+import { encodeBody, type HederaAction, LIFETIME } from './encode-transaction.ts'
 
 /** In seconds: the clocks of the nodes differ, and none takes what begins in the future. */
 const HEAD_START = 5
+
+type FeeAmounts = { gasLimit?: bigint; tokenFee?: bigint }
 
 /** What the device signs, in hexadecimal. */
 export async function craftTransaction(
@@ -16,7 +19,7 @@ export async function craftTransaction(
   intent: Intent,
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
-  const { gasLimit, tokenFee = 0n } = readFeeAmounts(customFees)
+  const { gasLimit, tokenFee = 0n }: FeeAmounts = customFees?.parameters ?? {}
   const [body, issuerFee] = await Promise.all([
     buildBody(context, intent, (customFees?.value ?? 0n) - tokenFee, gasLimit),
     fetchIssuerFee(intent),
@@ -25,14 +28,10 @@ export async function craftTransaction(
   if (issuerFee > tokenFee) throw new ReviewedPaymentChanged()
   const end = Number(body.start.seconds) + LIFETIME
   return {
-    transaction: toText(encodeBody(body)),
+    transaction: bytesToHex(encodeBody(body)),
     validUntilHeight: Math.ceil(end / BLOCK_SECONDS),
   }
 }
-
-export type FeeAmounts = { gasLimit?: bigint; tokenFee?: bigint }
-
-export const readFeeAmounts = (fees: Fees | undefined): FeeAmounts => fees?.parameters ?? {}
 
 /** What a token's issuer takes in coins, in tinybars. */
 export async function fetchIssuerFee({ asset, sender, amount }: Intent): Promise<bigint> {

@@ -1,7 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import type { BigNumber } from '#core/amounts/big-number.ts'
 import { textField } from '#core/bridge-builders/device-fields.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { toEvmAddress } from '../address.ts'
 import { stakingMemos } from '../config.ts'
@@ -25,8 +24,6 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
   const tokenId = isPayment ? token?.contractAddress : assetReference
   const evmAddress = isCall ? toEvmAddress(recipient) : undefined
   const [unit] = getMainAccount(account, parentAccount).currency.units
-  const write = (amount: BigNumber) =>
-    formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
   return [
     textField('Method', methods[mode] ?? (useAllAmount ? 'Transfer All' : 'Transfer')),
     ...(isPayment ? [{ type: 'amount', label: 'Amount' } as const] : []),
@@ -46,8 +43,8 @@ export const getHederaDeviceFields: DeviceReview = ({ account, parentAccount, st
     if (status.estimatedFees.isZero()) return []
     if (!tokenFee?.gt(0)) return [{ type: 'fees', label: 'Fees' }]
     return [
-      textField('Fees', write(status.estimatedFees.minus(tokenFee))),
-      textField('Issuer’s fee', write(tokenFee)),
+      textField('Fees', formatExactAmount(unit, status.estimatedFees.minus(tokenFee))),
+      textField('Issuer’s fee', formatExactAmount(unit, tokenFee)),
     ]
   }
 }

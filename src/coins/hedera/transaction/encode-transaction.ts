@@ -1,6 +1,7 @@
 import { sha384 } from '@noble/hashes/sha2.js'
-import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
+import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import {
   findProtobufData,
   findProtobufNumber,
@@ -102,7 +103,7 @@ function writeAction(payer: bigint, action: HederaAction): ProtobufMessage[numbe
         [
           [1, [...writeEntity(0n), [4, hexToBytes(action.contract.slice(2))]]],
           [2, action.gas],
-          [4, hexToBytes(writeTransferCall(action.recipient, action.amount))],
+          [4, hexToBytes(writeTokenTransfer(action.recipient, action.amount))],
         ],
       ]
   }
@@ -133,11 +134,6 @@ const writeAlias = (address: string): ProtobufMessage => [
 ]
 
 const toZigzag = (amount: bigint): bigint => (amount < 0n ? -2n * amount - 1n : 2n * amount)
-
-/** `transfer(address,uint256)`, in hexadecimal. */
-export function writeTransferCall(recipient: string, amount: bigint): string {
-  return `a9059cbb${recipient.slice(2).padStart(64, '0')}${amount.toString(16).padStart(64, '0')}`
-}
 
 export function encodeSigned(body: Uint8Array, publicKey: string, signature: string): Uint8Array {
   const pair: ProtobufMessage = [
@@ -186,6 +182,3 @@ export function readSigned(signed: Uint8Array): SignedSummary {
     kind,
   }
 }
-
-/** In hexadecimal, since signed transactions travel as texts. */
-export const toText = (...parts: Uint8Array[]): string => bytesToHex(concatBytes(...parts))

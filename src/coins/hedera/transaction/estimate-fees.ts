@@ -1,4 +1,5 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { writeProtobuf } from '#core/encoding/protobuf.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isProblem, readRecipient, toEvmAddress } from '../address.ts'
@@ -7,7 +8,7 @@ import { fetchRecentAccount } from '../node/accounts.ts'
 import { estimateGas } from '../node/contracts.ts'
 import { fetchExchangeRate, fetchFeeOf, fetchGasPrice } from '../node/prices.ts'
 import { buildBody, fetchIssuerFee, getMemo } from './craft-transaction.ts'
-import { encodeBody, encodeSigned, writeTransferCall } from './encode-transaction.ts'
+import { encodeBody, encodeSigned } from './encode-transaction.ts'
 
 export async function estimateFees(context: CoinApiContext, intent: Intent): Promise<Fees> {
   if (intent.asset.type === 'erc20') return estimateCall(intent)
@@ -34,7 +35,7 @@ async function estimateCall({ sender, recipient, asset, amount }: Intent): Promi
     const to = toEvmAddress(recipient)
     const { assetReference: contract } = asset
     if (!from || !to || !contract) return toFees(DEFAULT_GAS, DEFAULT_GAS_PRICE)
-    const data = `0x${writeTransferCall(to, amount)}`
+    const data = `0x${writeTokenTransfer(to, amount)}`
     const [gas, price = DEFAULT_GAS_PRICE] = await Promise.all([
       estimateGas({ from, to: contract, data }),
       fetchGasPrice(),

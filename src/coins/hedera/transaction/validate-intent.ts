@@ -20,6 +20,7 @@ import {
   HederaInvalidStakingNodeIdError,
   HederaMemoExceededSizeError,
   HederaNoStakingRewardsError,
+  HederaRecipientBarred,
   HederaRecipientEvmAddressVerificationRequired,
   HederaRecipientInvalidChecksum,
   HederaRecipientMustSign,
@@ -33,9 +34,10 @@ import {
 } from '../errors.ts'
 import {
   type AccountRecord,
-  acceptsToken,
   fetchAccount,
   fetchRecentAccount,
+  findHolding,
+  isBarred,
 } from '../node/accounts.ts'
 import { fetchNodes } from '../node/consensus-nodes.ts'
 import { fetchExchangeRate } from '../node/prices.ts'
@@ -146,12 +148,15 @@ async function checkPayment(intent: Intent, balances: Balance[]): Promise<Verdic
   return { ...token, errors, warnings: { ...warnings, ...token.warnings } }
 }
 
-/** An address that nobody has yet gets an account with its first payment; a number does not. */
+/**
+ * An address that nobody has yet gets an account with its first payment. A number does not, nor do the
+ * addresses that begin with many zeros, which stand for one.
+ */
 function findAccountError(
   { recipient, sender, asset }: Intent,
   account: AccountRecord | undefined,
 ): Error | undefined {
-  const isNew = !account && /^0x/i.test(recipient)
+  const isNew = !account && /^0x(?!0{24})/i.test(recipient)
   if (isNew) return undefined
   if (!account || account.deleted) return new HederaRecipientNotFound()
   if (account.account === sender) return new InvalidAddressBecauseDestinationIsAlsoSource()
@@ -166,7 +171,8 @@ function findAccountError(
 async function checkAcceptance(account: AccountRecord, token: string): Promise<Problems> {
   const { max_automatic_token_associations: free } = account
   try {
-    if (await acceptsToken(account.account, token)) return {}
+    const holding = await findHolding(account.account, token)
+    if (holding) return isBarred(holding) ? { recipient: new HederaRecipientBarred() } : {}
   } catch {
     return { recipient: new HederaRecipientTokenAssociationUnverified() }
   }

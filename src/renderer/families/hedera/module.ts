@@ -12,6 +12,7 @@ export const familyUiModule: FamilyUiModule = {
   AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
   tokenList: { ReceiveButton: lazyPart(() => import('./tokens/receive-token-button.tsx')) },
   StepReceiveFundsPostAlert: AcceptedTokens,
+  isAddressFromNetwork: true,
   operationDetails: {
     OperationDetailsExtra: lazyPart(() => import('./hedera-operation-details.tsx')),
     OperationDetailsPostAccountSection: lazyPart(() => import('./tokens/accepted-token-row.tsx')),

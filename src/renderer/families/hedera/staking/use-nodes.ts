@@ -1,5 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { orderValidators } from '#renderer/screens/staking/fields/order-validators.ts'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 
 /** The network's nodes. Transactions know them by their numbers, lists by their accounts. */
@@ -12,8 +13,14 @@ export function useNodes({ currency }: Account) {
       ...(details?.overstaked ? [t('hedera.delegation.overstaked')] : []),
     ].join(' · '),
   }))
+  const isFull = (address: string) => !!offer.find(address)?.details?.overstaked
   return {
     ...offer,
+    // The largest ones are often full, and earn less.
+    isOrdered: true,
+    validators: orderValidators(offer.validators, offer.preferred).toSorted(
+      (one, other) => Number(isFull(one.address)) - Number(isFull(other.address)),
+    ),
     numberOf: (address: string) => offer.find(address)?.id ?? '',
     addressOf: (valId: string | undefined) =>
       offer.validators.find(({ address }) => valId && offer.find(address)?.id === valId)?.address,
