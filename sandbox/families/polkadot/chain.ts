@@ -33,8 +33,7 @@ const TRANSACTION_VERSION = 15
 export type PolkadotChain = ReturnType<typeof createPolkadotChain>
 
 export function createPolkadotChain(network: Network, bank: string, validators: string[]) {
-  const { unit, addressOf, builder, bytes } = network
-  const deposit = unit / 100n
+  const { unit, deposit, addressOf, builder, bytes } = network
   const minimumBond = 50n * unit
   const chain = createAccountChain<Extrinsic>({ [bank]: 10n ** 9n * unit })
   const decode = getExtrinsicDecoder(bytes)

@@ -78,7 +78,9 @@ export function createIndexerService(chains: Map<string, PolkadotChain>): Sandbo
     },
     '/:id/api/scan/extrinsic': ({ id }, body) => {
       const { hash } = body as { hash: string }
-      return { code: 0, data: findChain(id).hasTransaction(hash) ? { extrinsic_hash: hash } : null }
+      return findChain(id).hasTransaction(hash)
+        ? { code: 0, data: { extrinsic_hash: hash } }
+        : { code: 10_004, message: 'Record Not Found', data: null }
     },
     '/:id/api/v2/scan/account/reward_slash': () => ({ code: 0, data: { count: 0, list: null } }),
   })

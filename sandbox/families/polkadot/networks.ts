@@ -18,20 +18,28 @@ export type Network = ReturnType<typeof openNetwork>
 
 const HOUR = 3_600_000
 
-function openNetwork(id: string, prefix: number, eraHours: number) {
+function openNetwork(id: string, program: string, prefix: number, eraHours: number) {
   const bytes = describe(prefix)
   const metadata = unifyMetadata(metadataCodec.dec(bytes))
   const { ticker, units } = getCryptoCurrencyById(id)
   const decimals = units[0]?.magnitude ?? 0
   const coin = { decimals, tokenSymbol: ticker }
   const lookup = getLookupFn(metadata)
+  const builder = getDynamicBuilder(lookup)
+  const balances = metadata.pallets.find(({ name }) => name === 'Balances')
+  const deposit = balances?.constants.find(({ name }) => name === 'ExistentialDeposit')
   let tree: ReturnType<typeof merkleizeMetadata> | undefined
   return {
     id,
+    program,
     eraLength: eraHours * HOUR,
     unit: 10n ** BigInt(decimals),
     bytes,
-    builder: getDynamicBuilder(lookup),
+    /** What an account must hold to exist. */
+    deposit: builder
+      .buildConstant('Balances', 'ExistentialDeposit')
+      .dec(deposit?.value ?? '0x') as bigint,
+    builder,
     callType: lookup.call ?? 0,
     outcomeType: findOutcomeType(lookup),
     genesis: `0x${hashOf(`genesis of ${id}`)}`,
@@ -67,9 +75,9 @@ function describe(prefix: number): Uint8Array {
 }
 
 export const networks = [
-  openNetwork('polkadot', 0, 24),
-  openNetwork('assethub_polkadot', 0, 24),
-  openNetwork('westend', 42, 6),
+  openNetwork('polkadot', 'polkadot', 0, 24),
+  openNetwork('assethub_polkadot', 'statemint', 0, 24),
+  openNetwork('westend', 'westmint', 42, 6),
 ]
 
 export const keyAt = (path: number[]): Uint8Array => ed25519Key(path)

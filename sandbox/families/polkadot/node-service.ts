@@ -83,7 +83,11 @@ function listMethods(chain: PolkadotChain): Record<string, Method> {
       const entries = chain.getBlock(height)?.entries ?? []
       return { block: { extrinsics: entries.map(({ transaction }) => transaction.raw) } }
     },
-    state_getRuntimeVersion: () => ({ specVersion: 2_000_000, transactionVersion: 15 }),
+    state_getRuntimeVersion: () => ({
+      specName: network.program,
+      specVersion: 2_000_000,
+      transactionVersion: 15,
+    }),
     state_getStorage: (key: string) => read(key),
     state_queryStorageAt: (keys: string[]) => [
       { block: chain.getHash(latest()), changes: keys.map(key => [key, read(key)]) },

@@ -1,11 +1,15 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { getResources, type PolkadotAccount } from '#coins/polkadot/account.ts'
+import { getResources, mayWithdraw, type PolkadotAccount } from '#coins/polkadot/account.ts'
+import { polkadotApi } from '#coins/polkadot/coin-api.ts'
+import type { PolkadotIntent } from '#coins/polkadot/intent.ts'
 import { getValidators } from '#coins/polkadot/staking/validators.ts'
 import type { PolkadotTransaction } from '#coins/polkadot/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { toSignFlowInfos } from '#wallet-api/handlers/sign-flow-infos.ts'
+import { deserializeTransaction } from '#wallet-api/sdk/app-transaction.ts'
 import { followAccount } from '../../test-account.ts'
 import { openTestWallet } from '../../test-wallet.ts'
 import { chains, road } from '../polkadot.ts'
@@ -47,6 +51,9 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
   // While it is being bonded, it can be sent no more.
   const bonding = await user.send({ mode: 'bond', amount: dot(100), rewardDestination: 'Staked' })
   expect(getSendableBalance(user.account).lt(dot(300))).toBe(true)
+  vi.setSystemTime(Date.now() + 20_000)
+  const beforeSync = { mode: 'nominate', validators: validators.slice(0, 1) } as const
+  expect(await user.findErrors(beforeSync)).toEqual({})
   await user.wait()
   expect(user.account.operations.find(({ hash }) => hash === bonding.hash)?.type).toBe('BOND')
   expect(readStake()).toEqual([100, 0, 0])
@@ -58,7 +65,10 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
 
   const [first = '', second = ''] = validators
   const waiting = validators.at(-1) ?? ''
-  const choice = await run({ mode: 'nominate', validators: [first, second, waiting] })
+  // As the embedded app asks for it that most people stake with.
+  const asked = { family: 'polkadot', mode: 'nominate', amount: '0', recipient: '' }
+  const fromApp = deserializeTransaction({ ...asked, validators: [first, second, waiting] })
+  const choice = await run((await toSignFlowInfos(user.account, fromApp)).kovaTx)
   expect(choice.extra.validators).toEqual([first, second, waiting])
   expect(getResources(user.account)?.nominations).toMatchObject([
     { address: first, status: 'active', value: dot(150) },
@@ -86,7 +96,10 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
 
   await user.wait(29 * DAY)
   expect(readStake()).toEqual([150, 150, 150])
-  await run({ mode: 'withdrawUnbonded' })
+  expect(mayWithdraw(user.account)).toBe(true)
+  await user.send({ mode: 'withdrawUnbonded' })
+  expect(mayWithdraw(user.account)).toBe(false)
+  await user.wait()
   expect(readStake()).toEqual([0, 0, 0])
   expect(getResources(user.account)?.controller).toBeNull()
   expect(user.account.spendableBalance).toEqual(user.account.balance)
@@ -118,6 +131,22 @@ test('a payment leaves what the chain wants to stay, and everything leaves nothi
   expect(user.account.spendableBalance.lt(dot(0.0101))).toBe(true)
 })
 
+test('what is frozen is enough to keep an account', async () => {
+  const asset = { type: 'native' }
+  const frozen = 4n * 10n ** 10n
+  const balances = [
+    { value: 3n * frozen, locked: frozen, asset, details: { isNeeded: true, frozen } },
+  ]
+  const { freshAddress: sender } = user.account
+  const payment = { type: 'send', sender, recipient: friend, amount: 0n, useAllAmount: true, asset }
+  const { amount } = await polkadotApi.validateIntent(
+    createCoinApiContext('assethub_polkadot'),
+    { intentType: 'transaction', ...payment } as PolkadotIntent,
+    balances,
+  )
+  expect(amount).toBe(2n * frozen)
+})
+
 test('validators are those of the chain, the elected ones first', async () => {
   const list = await getValidators(createCoinApiContext('assethub_polkadot'))
   expect(list).toHaveLength(validators.length)
@@ -126,4 +155,14 @@ test('validators are those of the chain, the elected ones first', async () => {
   expect(first).toMatchObject({ commissionRate: '0.02', details: { isElected: true } })
   const { polkadotResources } = user.account as PolkadotAccount
   expect(polkadotResources?.controller).toBe(user.account.freshAddress)
+})
+
+test('who bonds everything can still pay for taking it back', async () => {
+  const wallet = await openTestWallet('westend')
+  const other = followAccount<PolkadotTransaction>(wallet, (await wallet.scan())[0])
+  await other.run({ mode: 'bond', useAllAmount: true })
+  await other.run({ mode: 'unbond', useAllAmount: true })
+  await other.wait(8 * DAY)
+  await other.run({ mode: 'withdrawUnbonded' })
+  await other.sandbox.stop()
 })

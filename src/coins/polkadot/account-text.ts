@@ -1,5 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 import { getResources } from './account.ts'
 
@@ -8,8 +8,7 @@ export function formatAccountSpecifics(account: Account): string {
   const resources = getResources(account)
   if (!resources) throw new Error('polkadot account expected')
   const { lockedBalance, unlockedBalance, stash, controller, nominations = [] } = resources
-  const format = { showCode: true, disableRounding: true }
-  const write = (amount: BigNumber) => formatCurrencyUnit(account.currency.units[0], amount, format)
+  const write = (amount: BigNumber) => formatExactAmount(account.currency.units[0], amount)
   return [
     ` ${write(account.spendableBalance)} spendable. `,
     lockedBalance.gt(0) ? `${write(lockedBalance)} locked. ` : '',

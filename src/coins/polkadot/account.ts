@@ -49,6 +49,10 @@ export function stashIsOtherAccount(account: Account): boolean {
 export const hasPendingOfType = (account: AccountLike, type: OperationType): boolean =>
   account.pendingOperations.some(operation => operation.type === type)
 
+/** Asked for twice, it would only cost the fee again. */
+export const mayWithdraw = (account: AccountLike): boolean =>
+  !!getResources(account)?.unlockedBalance.gt(0) && !hasPendingOfType(account, 'WITHDRAW_UNBONDED')
+
 /** What earns, or could: nothing that is on its way back. */
 export function getActiveBond(account: AccountLike): BigNumber {
   const { lockedBalance, unlockingBalance } = getResources(account) ?? {}

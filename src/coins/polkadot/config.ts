@@ -1,4 +1,5 @@
 import { activeWithStaking, type CurrencyConfig } from '#core/config/currency-config.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 
 export type PolkadotConfig = CurrencyConfig & {
@@ -13,6 +14,8 @@ export type PolkadotConfig = CurrencyConfig & {
 }
 
 type PolkadotChain = {
+  /** The name of its program, by which its nodes know it. */
+  program: string
   /** The number in its addresses. */
   prefix: number
   /** Blocks in which it elects validators: six such sessions are an era. Missing where nobody stakes. */
@@ -20,9 +23,9 @@ type PolkadotChain = {
 }
 
 const chains: Record<string, PolkadotChain> = {
-  polkadot: { prefix: 0 },
-  assethub_polkadot: { prefix: 0, sessionBlocks: 2400 },
-  westend: { prefix: 42, sessionBlocks: 600 },
+  polkadot: { program: 'polkadot', prefix: 0 },
+  assethub_polkadot: { program: 'statemint', prefix: 0, sessionBlocks: 2400 },
+  westend: { program: 'westmint', prefix: 42, sessionBlocks: 600 },
 }
 
 export const BLOCK_MILLISECONDS = 6000
@@ -33,6 +36,12 @@ export function getPolkadotChain(currencyId: string): PolkadotChain {
   const chain = Object.hasOwn(chains, currencyId) ? chains[currencyId] : undefined
   if (!chain) throw new Error(`${currencyId} is not supported`)
   return chain
+}
+
+/** As users know it, if it is one of the wallet's. Westend's relay chain is not: its stakes have moved. */
+export function nameChain(program: string): string {
+  const [id] = Object.entries(chains).find(([, chain]) => chain.program === program) ?? []
+  return id ? `${getCryptoCurrencyById(id).name} (${program})` : program
 }
 
 /** Its stakes have moved from the relay chain to Asset Hub, which takes no payment for the other. */

@@ -10,10 +10,4 @@ export type PolkadotData = {
   era: string | null
 }
 
-export type PolkadotIntent = Intent<PolkadotData | { type: string }>
-
-export function getPolkadotData({ data }: Pick<PolkadotIntent, 'data'>): PolkadotData {
-  if (data && 'isFirstBond' in data) return data
-  const nothing = { validators: [], rewardDestination: null, numSlashingSpans: 0, era: null }
-  return { type: 'polkadot', isFirstBond: true, ...nothing }
-}
+export type PolkadotIntent = Intent<PolkadotData> & { data: PolkadotData }

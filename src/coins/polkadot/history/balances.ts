@@ -1,15 +1,16 @@
 import type { Balance, CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import type { PolkadotHolding } from '../node/account.ts'
 import { readAccount } from '../staking/stakes.ts'
 
 const asset = { type: 'native' }
 
 /** What of the chain's record decides how much can be sent. */
-export type HoldingDetails = { isNeeded: boolean }
+export type HoldingDetails = Pick<PolkadotHolding, 'isNeeded' | 'frozen'>
 
 export async function getBalances(context: CoinApiContext, address: string): Promise<Balance[]> {
   const { holding, stake } = await readAccount(context, address)
-  const { total, movable, isNeeded } = holding
-  const details: HoldingDetails = { isNeeded }
+  const { total, movable, isNeeded, frozen } = holding
+  const details: HoldingDetails = { isNeeded, frozen }
   const describe = (
     mode: string,
     state: string,

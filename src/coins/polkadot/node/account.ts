@@ -32,6 +32,8 @@ export type PolkadotHolding = {
   /** Whether something on the chain depends on the account, so that it cannot end. */
   isNeeded: boolean
   total: bigint
+  /** As much of the free coins as must stay where they are. */
+  frozen: bigint
   /** As much as can leave when the account may end with it. */
   movable: bigint
   /** The account that manages this one's stake, usually itself. */
@@ -60,6 +62,7 @@ export async function readHolding(
     nonce,
     isNeeded: consumers > 0,
     total: free + reserved,
+    frozen: kept,
     movable: free > kept ? free - kept : 0n,
     ...(bonded && { controller: AccountId(getPolkadotChain(currencyId).prefix).dec(bonded) }),
     hasLedger: ledger !== undefined,

@@ -3,6 +3,8 @@ import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readPolkadotConfig } from '../config.ts'
 
+const RECORD_NOT_FOUND = 10_004
+
 type Answer<Result> = { code: number; message?: string; data?: Result | null }
 
 /** A refusal comes as a success with a code. Undefined for what it does not know. */
@@ -18,6 +20,7 @@ export async function askIndexer<Result>(
     data,
     headers: key ? { 'X-API-Key': key } : undefined,
   })
+  if (answer.code === RECORD_NOT_FOUND) return undefined
   if (answer.code !== 0) throw new Error(`${path} failed: ${answer.message || answer.code}`)
   return answer.data ?? undefined
 }

@@ -1,6 +1,7 @@
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
-import { readPolkadotConfig } from '../config.ts'
+import { checkChain } from '#core/network/right-chain.ts'
+import { getPolkadotChain, nameChain, readPolkadotConfig } from '../config.ts'
 
 /** Nodes serve both kinds of address at one port. */
 export async function askNode<Result>(
@@ -11,7 +12,18 @@ export async function askNode<Result>(
   const { url, credentials } = (await readPolkadotConfig(context)).node
   if (!/^(ws|http)s?:/.test(url)) throw new Error('[Polkadot] Invalid node URL')
   const headers = credentials ? { Authorization: `Basic ${credentials}` } : undefined
-  return askJsonRpc(url.replace(/^ws/, 'http'), method, params, headers)
+  const address = url.replace(/^ws/, 'http')
+  // Accounts of one chain exist on all others, and a payment would go out there.
+  await checkChain({
+    address,
+    expected: nameChain(getPolkadotChain(context.currencyId).program),
+    async askNode() {
+      const question = 'state_getRuntimeVersion'
+      const { specName } = await askJsonRpc<{ specName: string }>(address, question, [], headers)
+      return nameChain(specName)
+    },
+  })
+  return askJsonRpc(address, method, params, headers)
 }
 
 /** `Timestamp.Now` */

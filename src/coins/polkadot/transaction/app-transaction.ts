@@ -18,12 +18,12 @@ export const polkadotAppAdapter: WalletApiAdapter & PlatformAdapter = {
       ...(amount && { amount }),
       ...(recipient && { recipient }),
       ...(mode && { mode }),
-      ...(fee && { fees: fee, feesStrategy: null }),
       ...(era && { era: String(era) }),
       ...(rewardDestination && { rewardDestination }),
       ...(validators && { validators }),
       ...(numSlashingSpans && { numSlashingSpans }),
     }
+    // An app can only guess it: the chain takes what its nodes tell.
     return { canEditFees: true, hasFeesProvided: !!fee, kovaTx }
   },
   getPlatformTransactionSignFlowInfos: ({ era, ...transaction }: AppTransaction) => ({

@@ -1,5 +1,5 @@
 import { concatBytes } from '@noble/hashes/utils.js'
-import { getPolkadotData, type PolkadotIntent } from '../intent.ts'
+import type { PolkadotIntent } from '../intent.ts'
 import type { Runtime } from '../node/runtime.ts'
 
 type Call = [pallet: string, name: string, values?: object]
@@ -8,8 +8,7 @@ const toAccount = (address: string) => ({ type: 'Id', value: address })
 
 /** What the transaction asks the chain to do. */
 export function describeCall(intent: PolkadotIntent): Call {
-  const { type, recipient, amount: value, useAllAmount } = intent
-  const data = getPolkadotData(intent)
+  const { type, recipient, amount: value, useAllAmount, data } = intent
   switch (type) {
     case 'send': {
       const dest = toAccount(recipient)

@@ -1,6 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { textField } from '#core/bridge-builders/device-fields.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import { isBonded } from '../account.ts'
 import type { PolkadotMode, PolkadotTransaction } from '../transaction.ts'
@@ -33,8 +33,7 @@ export const getPolkadotDeviceFields: DeviceReview = ({
   const sender = getMainAccount(account, parentAccount)
   const isFirstBond = mode === 'bond' && !isBonded(sender)
   const call = mode === 'bond' ? (isFirstBond ? 'Bond' : 'Bond extra') : stakingCalls[mode]
-  const format = { showCode: true, disableRounding: true }
-  const amount = formatCurrencyUnit(sender.currency.units[0], status.amount, format)
+  const amount = formatExactAmount(sender.currency.units[0], status.amount)
   return [
     textField('Staking', call),
     ...(withAmount.has(mode) ? [textField('Amount', amount)] : []),

@@ -2,7 +2,7 @@ import { concatBytes } from '@noble/hashes/utils.js'
 import { u32 } from '@polkadot-api/substrate-bindings'
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
 import { isAddressOf, writeAddress } from '../address.ts'
-import { getPolkadotData, type PolkadotIntent } from '../intent.ts'
+import type { PolkadotIntent } from '../intent.ts'
 import { callRuntime } from '../node/runtime.ts'
 import { craftSample } from './craft-transaction.ts'
 
@@ -12,8 +12,7 @@ const nobody = new Uint8Array(32)
 export async function estimateFees(context: CoinApiContext, intent: PolkadotIntent): Promise<Fees> {
   const { currencyId } = context
   const someone = writeAddress(currencyId, nobody)
-  const { recipient } = intent
-  const data = getPolkadotData(intent)
+  const { recipient, data } = intent
   const { extrinsic, runtime } = await craftSample(context, {
     ...intent,
     recipient: isAddressOf(currencyId, recipient) ? recipient : someone,

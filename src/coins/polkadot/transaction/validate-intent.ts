@@ -2,6 +2,7 @@ import {
   NotEnoughBalanceBecauseDestinationNotCreated,
   NotEnoughSpendableBalance,
 } from '#core/errors/coin-errors.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import {
   checkIntent,
   findRecipientError,
@@ -21,10 +22,11 @@ import {
   PolkadotUnauthorizedOperation,
   PolkadotValidatorsRequired,
 } from '../errors.ts'
-import { getPolkadotData, type PolkadotIntent } from '../intent.ts'
+import type { HoldingDetails } from '../history/balances.ts'
+import type { PolkadotIntent } from '../intent.ts'
 import { readHolding } from '../node/account.ts'
 import { getExistentialDeposit, loadRuntime } from '../node/runtime.ts'
-import { getStakingRules } from '../staking/stakes.ts'
+import { getStakingRules, readAccount } from '../staking/stakes.ts'
 import { findRefusal } from './try-transaction.ts'
 
 type Verdict = { errors: Problems; warnings?: Problems }
@@ -51,12 +53,11 @@ export async function validateIntent(
     safetyBuffer: feeSafetyBuffer(config),
   }
   // The amount first: what is wrong may depend on it.
-  const usable = withoutKept(balances, countKept(situation, balances))
-  const { keptFees: _, ...asked } = intent
-  const { amount } = checkIntent(asked, usable, customFees)
+  const usable = withoutKept(balances, countKept(situation, balances, customFees?.value))
+  const { amount } = checkIntent(intent, usable, customFees)
   const check = intent.type === 'send' ? checkPayment : checkStake
   const own = await check(context, { ...situation, intent: { ...intent, amount } })
-  const { errors, warnings, ...status } = checkIntent(asked, usable, customFees, own.errors)
+  const { errors, warnings, ...status } = checkIntent(intent, usable, customFees, own.errors)
 
   const left = readFunds(intent, balances).coins - status.totalSpent
   const isShort = left >= 0n && left < situation.deposit && !intent.useAllAmount
@@ -85,10 +86,18 @@ export async function validateIntent(
  * The chain fails a payment that leaves less than the deposit, and keeps the fee. Only who sends
  * everything may end the account, unless something depends on it.
  */
-function countKept({ intent, deposit, safetyBuffer }: Situation, [whole]: Balance[]): bigint {
-  if (intent.useAllAmount && intent.type === 'send') return whole?.details?.isNeeded ? deposit : 0n
-  if (intent.useAllAmount && safetyBuffer > deposit) return safetyBuffer
-  return deposit
+function countKept(
+  { intent, deposit, safetyBuffer }: Situation,
+  [whole]: Balance[],
+  fee = 0n,
+): bigint {
+  const { type, useAllAmount, keptFees = 0n } = intent
+  const { isNeeded, frozen = 0n }: Partial<HoldingDetails> = whole?.details ?? {}
+  if (useAllAmount && type === 'send' && !isNeeded) return 0n
+  // Who bonds everything keeps some fees already.
+  const buffer = useAllAmount && type === 'bond' ? safetyBuffer - keptFees * fee : 0n
+  // What is frozen stays, too.
+  return positive((buffer > deposit ? buffer : deposit) - frozen)
 }
 
 const withoutKept = ([whole, ...others]: Balance[], kept: bigint): Balance[] =>
@@ -117,30 +126,36 @@ async function checkStake(
   { intent, stakes }: Situation,
 ): Promise<Verdict> {
   const { type, amount, asset } = intent
-  const { validators, era } = getPolkadotData(intent)
+  const { validators, era } = intent.data
   const active = stakes.find(({ state }) => state === 'active')?.amount ?? 0n
   const { minimumBond, minimumToNominate } = await getStakingRules(context)
   const describe = (minimum: bigint) => ({ minimumBondAmount: writeAssetAmount(asset, minimum) })
   const tooLittle = (minimum: bigint) => new PolkadotBondMinimumAmount('', describe(minimum))
+  const idle = new PolkadotBondMinimumAmountWarning('', describe(minimumToNominate))
 
   switch (type) {
     case 'bond':
     case 'rebond': {
       const bonded = active + amount
       if (amount > 0n && bonded < minimumBond) return { errors: { amount: tooLittle(minimumBond) } }
-      const warning = new PolkadotBondMinimumAmountWarning('', describe(minimumToNominate))
       const isIdle = amount > 0n && bonded < minimumToNominate
-      return { errors: {}, ...(isIdle && { warnings: { amount: warning } }) }
+      return { errors: {}, ...(isIdle && { warnings: { amount: idle } }) }
     }
     case 'unbond': {
       const left = active - amount
       const isTooLittle = left > 0n && left < minimumToNominate
       return { errors: isTooLittle ? { amount: tooLittle(minimumToNominate) } : {} }
     }
-    case 'nominate':
-      if (validators.length === 0)
+    case 'nominate': {
+      if (validators.length === 0) {
         return { errors: { validators: new PolkadotValidatorsRequired() } }
-      return { errors: active < minimumToNominate ? { amount: tooLittle(minimumToNominate) } : {} }
+      }
+      if (active >= minimumToNominate) return { errors: {} }
+      // An app asks for it as soon as the chain has the bond, and before the next sync.
+      const { stake } = await readAccount(context, intent.sender)
+      const isIdle = (stake?.active ?? 0n) < minimumToNominate
+      return { errors: isIdle ? { amount: idle } : {} }
+    }
     case 'withdrawUnbonded': {
       const isReady = stakes.some(({ state }) => state === 'withdrawable')
       // The chain takes the transaction all the same, and the fee.

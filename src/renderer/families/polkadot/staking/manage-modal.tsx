@@ -3,6 +3,7 @@ import {
   getResources,
   hasActiveBond,
   mayNominate,
+  mayWithdraw,
   type PolkadotAccount,
 } from '#coins/polkadot/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -71,11 +72,7 @@ const steps: Step[] = [
     icon: Refresh,
     isPossible: account => !!getResources(account)?.unlockingBalance.gt(0),
   },
-  {
-    way: 'withdrawUnbonded',
-    icon: ArrowDown,
-    isPossible: account => !!getResources(account)?.unlockedBalance.gt(0),
-  },
+  { way: 'withdrawUnbonded', icon: ArrowDown, isPossible: mayWithdraw },
   {
     way: 'setController',
     icon: UserCheck,

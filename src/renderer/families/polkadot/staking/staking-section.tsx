@@ -3,6 +3,7 @@ import {
   hasActiveBond,
   hasPendingOfType,
   isBonded,
+  mayWithdraw,
   type PolkadotNomination,
   type PolkadotResources,
 } from '#coins/polkadot/account.ts'
@@ -68,6 +69,16 @@ function Stake({ account, resources }: StakeProps) {
               onClick={open('MODAL_POLKADOT_NOMINATE', { account, source })}
             >
               {t('polkadot.nominate.title')}
+            </BaseButton>
+          }
+          // The embedded app behind the header's button need not take a bond back.
+          secondaryAction={
+            <BaseButton
+              size="sm"
+              appearance="transparent"
+              onClick={open('MODAL_POLKADOT_MANAGE', { account, source })}
+            >
+              {t('common.manage')}
             </BaseButton>
           }
         />
@@ -140,7 +151,7 @@ function Unlockings({ account, resources }: StakeProps) {
   const open = useOpen()
   const unit = useAccountUnit(account)
   const locale = useAppSelector(localeSelector)
-  const { unlockings = [], unlockedBalance } = resources
+  const { unlockings = [] } = resources
   return (
     <PositionsTable
       title={t('polkadot.unlockings.header')}
@@ -175,7 +186,7 @@ function Unlockings({ account, resources }: StakeProps) {
         <BaseButton
           size="sm"
           appearance="gray"
-          disabled={unlockedBalance.isZero()}
+          disabled={!mayWithdraw(account)}
           onClick={open('MODAL_POLKADOT_SIMPLE_OPERATION', {
             account,
             source,
