@@ -1,13 +1,12 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 
 /** For logs. */
 export function formatAccountSpecifics(account: Account): string {
   const { currency, spendableBalance, stakingResources } = account
   if (!stakingResources) throw new Error('multiversx account expected')
-  const write = (amount: BigNumber) =>
-    formatCurrencyUnit(currency.units[0], amount, { showCode: true, disableRounding: true })
+  const write = (amount: BigNumber) => formatExactAmount(currency.units[0], amount)
   const { delegatedBalance, unbondingBalance, pendingRewardsBalance } = stakingResources
   const stakes = { delegated: delegatedBalance, undelegating: unbondingBalance }
   const found = Object.entries({ ...stakes, rewards: pendingRewardsBalance }).find(([, amount]) =>

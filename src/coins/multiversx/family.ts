@@ -1,4 +1,3 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { multiversxConfigDefaults } from './config.ts'
 
@@ -8,8 +7,6 @@ export const multiversxFamily: CoinModuleDescriptor = {
   configDefaults: multiversxConfigDefaults,
   findChecksumProblem: address =>
     /^erd1[02-9ac-hj-np-z]{58}$/.test(address) ? 'wrong_checksum' : undefined,
-  explainSendError: error =>
-    isErrorNamed(error, 'MultiversXGuardedAccountError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).multiversxApi,
   loadSigner: async () => (await import('./signer.ts')).multiversxSigner,

@@ -1,7 +1,7 @@
 import { resolveTokenAccountId } from '#core/accounts/account-id.ts'
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import type { MultiversxTransaction } from '../transaction.ts'
 
@@ -25,10 +25,7 @@ export const getMultiversxDeviceFields: DeviceReview = async o => {
   if (mode === 'send') {
     return [{ type: 'address', label: 'Receiver', address: recipient }, moved, ...fee]
   }
-  const nothing = formatCurrencyUnit(getAccountUnit(o.account), new BigNumber(0), {
-    showCode: true,
-    disableRounding: true,
-  })
+  const nothing = formatExactAmount(getAccountUnit(o.account), new BigNumber(0))
   return [
     { type: 'text', label: 'Validator', value: recipient },
     mode === 'delegate' ? moved : { type: 'text', label: 'Amount', value: nothing },
