@@ -13,8 +13,11 @@ import { completeLicenses } from './licenses.mjs'
  */
 export const nodeNames = { inject: { Buffer: ['buffer/', 'Buffer'] } }
 
-/** Packages whose files import each other, and a machine that is busy: nothing to mend here. */
-const idleNews = ['INEFFECTIVE_CHUNK_OPTIMIZATION', 'PLUGIN_TIMINGS']
+/**
+ * Nothing to mend: packages whose files import each other, what the first page takes in on purpose, and a
+ * machine that is busy.
+ */
+const idleNews = ['INEFFECTIVE_CHUNK_OPTIMIZATION', 'INEFFECTIVE_DYNAMIC_IMPORT', 'PLUGIN_TIMINGS']
 
 /** @type {Program} */
 const page = {
@@ -28,17 +31,17 @@ const page = {
     license: { fileName: 'licenses.md' },
     rolldownOptions: {
       transform: nodeNames,
-      onLog: (level, log, handle) => !idleNews.includes(log.code ?? '') && handle(level, log),
       output: {
         // Almost every start shows the portfolio: a few files with all that it needs are there sooner
         // than fifty, and sooner than one, as the browser compiles them side by side. Of their
-        // modules, each runs only when something imports it.
+        // modules, each runs only when something imports it. Most wallets have accounts of Bitcoin,
+        // which are read before the first picture.
         codeSplitting: {
           groups: [
             {
               name: 'first-page',
               maxSize: 1_200_000, // bytes before minifying
-              test: /\/(renderer\/start|portfolio-page)\.tsx$/,
+              test: /\/(renderer\/start|portfolio-page|bitcoin\/engine\/stored-wallet-account)\.tsx?$/,
             },
           ],
         },
@@ -85,6 +88,10 @@ async function buildProgram(program) {
     logLevel: 'warn',
     build: {
       ...program.build,
+      rolldownOptions: {
+        ...program.build?.rolldownOptions,
+        onLog: (level, log, handle) => !idleNews.includes(log.code ?? '') && handle(level, log),
+      },
       emptyOutDir: true,
       reportCompressedSize: false,
       chunkSizeWarningLimit: Infinity,

@@ -33,11 +33,11 @@ afterAll(async () => {
 test('an account that was starred, renamed or removed is found so after a restart', async () => {
   const { page, close } = await world.start()
   await openAccounts(page)
-  await page.locator('tr[role=row]:nth-child(3) [aria-pressed]').click()
-  await page.waitForSelector('tr[role=row]:first-child [aria-pressed=true]')
+  await page.locator('tr:has(td button):nth-child(3) [aria-pressed]').click()
+  await page.waitForSelector('tr:has(td button):first-child [aria-pressed=true]')
   const [, removed, other] = await listNames(page)
 
-  await page.locator('tr[role=row]:first-child [aria-label="Account settings"]').click()
+  await page.locator('tr:has(td button):first-child [aria-label="Account settings"]').click()
   await page.locator('::-p-text(Name)').click()
   await page.locator('[role=dialog] input').fill('Rainy days')
   await page.keyboard.press('Enter')
@@ -47,7 +47,7 @@ test('an account that was starred, renamed or removed is found so after a restar
   await page.locator('nav [aria-label="Account settings"]').click()
   await page.locator('::-p-text(Remove account)').click()
   await page.locator('[role=dialog] ::-p-text(Remove account)').click()
-  await page.waitForSelector('tr[role=row]')
+  await page.waitForSelector('tr:has(td button)')
   const names = ['Rainy days', other]
   expect(await listNames(page)).toEqual(names)
   await close()
@@ -95,10 +95,10 @@ test('an exported history adds up to the balances', async () => {
 
 async function openAccounts(page: Page) {
   await page.evaluate(() => location.assign('#/cryptos'))
-  await page.waitForSelector('tr[role=row]')
+  await page.waitForSelector('tr:has(td button)')
 }
 
 const listNames = (page: Page) =>
-  page.$$eval('tr[role=row]', rows =>
+  page.$$eval('tr:has(td button)', rows =>
     rows.map(row => row.querySelector('td .body-2')?.textContent ?? ''),
   )

@@ -21,9 +21,17 @@ test('ALEO goes to the private balance and is paid from there; the rest is stake
     return shown
   }
 
-  await click('[data-testid=aleo-share-view-key]')
-  await click('[data-testid=aleo-allow-view-key]')
+  const askForKey = async () => {
+    await click('[data-testid=aleo-share-view-key]')
+    await click('[data-testid=aleo-allow-view-key]')
+  }
+  await askForKey()
   await approveQuestion(device, 'Open Aleo')
+  await findQuestion(device, 'Share view key')
+  // Who closes the dialog has not shared it.
+  await click('::-p-aria(Close)')
+  device.approve()
+  await askForKey()
   await findQuestion(device, 'Share view key')
   device.approve()
   await sees('Private balance of')

@@ -79,6 +79,7 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await press('View transaction')
   await wallet.page.waitForSelector('[data-testid=operation-contact] ::-p-text(Ann)')
   await (await findChain('ethereum')).mine()
+  await press('Close')
 
   await wallet.page.evaluate(() => location.replace('#/contacts'))
   await click('[data-testid^=contacts-saved-row-]')

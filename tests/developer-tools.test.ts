@@ -78,7 +78,7 @@ async function leaveDialog() {
 /** The wallet asks for the device again unless the one before is still at hand. */
 async function chooseDeviceUntil(text: string) {
   await vi.waitFor(async () => {
-    const device = await wallet.page.$('[role=dialog] ::-p-text(Taliso Tavro)')
+    const device = await wallet.page.$('[role=dialog] ::-p-text(Tavro)')
     await device?.click().catch(() => undefined) // gone meanwhile
     expect(await wallet.page.evaluate(() => document.body.textContent)).toContain(text)
   }, PATIENCE)

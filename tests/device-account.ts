@@ -20,7 +20,8 @@ export async function findRichAccounts(): Promise<StoredAccount[]> {
   const accounts: StoredAccount[] = []
   for (const { currencyId } of roads) {
     sandbox.device.configure({ apps: [] }) // It has no room for all of them.
-    const [account] = await scan(getCryptoCurrencyById(currencyId))
+    const found = await scan(getCryptoCurrencyById(currencyId))
+    const account = found.find(({ used }) => used) ?? found[0] // Bitcoin's first one is of an old kind
     if (account) accounts.push({ data: await toAccountRaw(account), version: 3 })
   }
   await sandbox.stop()

@@ -194,10 +194,16 @@ test('a link puts nothing on the device before the user has clicked in the app',
   await picked
   await leaveApp(page)
   await openDeepLink('talisowallet://discover/evil?returnTo=//evil.test')
+  // These clicks were meant for the page before.
+  await page.waitForSelector('[data-web-view]')
+  for (let count = 0; count < 5; count++) {
+    await page.mouse.click(512, 500)
+    await delay(80)
+  }
   app = await findApp(page)
   const request = { accountId: openId, message: 'Pay' }
   expect(await app.ask('message.sign', request).catch(String)).toContain('has not clicked')
-  await page.locator('[data-web-view]').click()
+  await page.locator('[data-web-view]:not([inert])').click()
   const answer = app.ask('message.sign', request).catch(String)
   await wallet.sees('Asked by')
   await closeDialog()

@@ -33,6 +33,6 @@ test('the market leads to a coin and back, and keeps its favourites', async () =
   await again.page.evaluate(() => location.replace('#/market'))
   await again.page.locator('::-p-text(Favourites)').click()
   await again.page.waitForFunction(
-    () => document.querySelectorAll('[role=row][tabindex]').length === 1,
+    () => document.querySelectorAll('[role=rowgroup] [role=row]').length === 1,
   )
 })

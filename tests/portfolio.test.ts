@@ -19,7 +19,7 @@ const arriveAt = (path: string) =>
   wallet.page.waitForFunction(path => location.hash.startsWith(`#${path}`), {}, path)
 
 test('leads from the balance to an asset, its account and one of its payments', async () => {
-  await wallet.page.locator('#cryptos tr[role=row]').click()
+  await wallet.page.locator('#cryptos tr:has(td button)').click()
   await arriveAt('/asset/bitcoin')
   await press('Bitcoin 1')
   await arriveAt('/account/')
@@ -37,8 +37,8 @@ test('leaves a hidden asset out, also after a restart', async () => {
 
   wallet = await world.start()
   await wallet.page.evaluate(() => location.assign('#/'))
-  await wallet.page.waitForSelector('#cryptos tr[role=row]')
-  const assets = await wallet.page.$$eval('#cryptos tr[role=row]', rows =>
+  await wallet.page.waitForSelector('#cryptos tr:has(td button)')
+  const assets = await wallet.page.$$eval('#cryptos tr:has(td button)', rows =>
     rows.map(({ textContent }) => textContent),
   )
   expect(assets).toEqual([expect.stringContaining('XRP')])

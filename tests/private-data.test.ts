@@ -1,21 +1,20 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { Database } from '#main/database/database.ts'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
 import { listFilesWith } from './files-with.ts'
+import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const accounts = makeStoredAccounts(walletSizes.one)
 const { xpub = '', freshAddress = '' } = accounts[0]?.data ?? {}
 
 let world: WalletWorld
-beforeEach(async () => {
-  world = await createWorld()
-})
 afterEach(() => world?.end())
 
 test('the key of a protected account never stands on the disk in the clear', async () => {
+  world = await createWorld()
   await world.setUp(accounts)
   await new Database({ directory: world.dataDirectory }).setEncryptionKey('correct horse')
   const { page, sees, kill } = await world.start()
@@ -35,6 +34,7 @@ test('the key of a protected account never stands on the disk in the clear', asy
 })
 
 test('asks which data to use when the file was changed behind its back', async () => {
+  world = await createWorld(silentChains) // a sync would change the address, too
   await world.setUp(accounts)
   const database = new Database({ directory: world.dataDirectory })
   await database.setKey('app', 'settings.discreetMode', true)

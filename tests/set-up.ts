@@ -14,8 +14,11 @@ globalThis.fetch = shared.ownFetch
 
 const { waitFor } = vi
 if (waitFor.name !== 'waitPatiently')
-  vi.waitFor = function waitPatiently(callback, options = PATIENCE) {
-    return waitFor(callback, options)
+  vi.waitFor = function waitPatiently(callback, options = {}) {
+    return waitFor(
+      callback,
+      typeof options === 'number' ? options : { timeout: PATIENCE, ...options },
+    )
   }
 
 if (globalThis.window) {

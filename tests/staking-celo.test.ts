@@ -39,6 +39,7 @@ test('CELO is locked, votes, and is unlocked', async () => {
   await click('[data-testid=send-use-max]')
   await click('#modal-continue-button')
   expect(await sign()).toEqual(expect.arrayContaining(['Unlock', 'Amount: 0.5 CELO']))
-  await confirm('Your CELO is about to be unlocked')
+  // They can be withdrawn two minutes after their block, which a busy machine may take to show them.
+  await close('Your CELO is about to be unlocked', () => chain.mine(Date.now() + 3_600_000))
   await sees('On its way back')
 })

@@ -30,6 +30,7 @@ test('WND is bonded, backs two validators, and is taken back', async () => {
   expect((await sign())[1]?.match(/"Id"/g)).toHaveLength(2)
   await confirm('Your choice is on its way')
 
+  await sees('Nominations')
   await click('main ::-p-text(Manage)')
   await click('[data-testid=polkadot-unbond-button]')
   await click('[data-testid=send-use-max]')

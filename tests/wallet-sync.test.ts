@@ -146,7 +146,7 @@ async function turnOnSync({ page }: RunningWallet) {
 }
 
 async function rename(page: Page, name: string) {
-  await page.locator('tr[role=row] [aria-label="Account settings"]').click()
+  await page.locator('tr:has(td button) [aria-label="Account settings"]').click()
   await page.locator('[role=dialog] ::-p-text(Name)').click()
   await page.locator('[role=dialog] input').fill(name)
   await page.keyboard.press('Enter')

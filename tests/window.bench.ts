@@ -18,7 +18,8 @@ export default bench
 
 /** Both times run from the start of a process to the first frame that shows something of its page. */
 async function measureStart(accounts: StoredAccount[], aim: number): Promise<void> {
-  const world = await createWorld(silentChains)
+  // Users have no tools for developers, which take a moment of each start.
+  const world = await createWorld({ ...silentChains, DEVELOPER_TOOLS: '' })
   try {
     await world.setUp(accounts)
     await startOnce(world)

@@ -59,12 +59,17 @@ test('coins go to the private balance, are paid from there, and come back', asyn
     { type: 'IN', senders: [own], recipients: [own] },
     { type: 'OUT', senders: [own], recipients: [own] },
   ])
-  await bench.run({ recipient: own, amount: credits(5) })
+  await bench.send({ recipient: own, amount: credits(5) })
+  vi.setSystemTime(Date.now() + 20_000)
+  bench.account = await bench.sync(bench.account, SYNC_TYPE_PRIVATE)
   expect(bench.balances()).toEqual([before - 25, 25])
 
   const mode = 'transfer_private'
   const tooMuch = await bench.prepare({ mode, recipient: friend, amount: credits(21) })
   expect(tooMuch.errors.amount?.name).toBe('AleoAmountTooLargeForTransaction')
+  const most = await bench.prepare({ mode, recipient: friend, useAllAmount: true })
+  expect(most.amount).toEqual(credits(20))
+  expect(most.warnings.amount?.name).toBe('AleoAmountTooLargeForTransaction')
 
   const sent = await bench.send({ mode, recipient: friend, amount: credits(4) })
   // What is on its way cannot be spent again.
@@ -104,7 +109,7 @@ test('what the service makes of a payment must be what the user wants', async ()
   })
   const { transaction } = await bench.prepare({ recipient: friend, amount: credits(1) })
   const signing = bench.sign(bench.account, transaction)
-  await expect(signing).rejects.toMatchObject({ name: 'AleoForeignRequest' })
+  await expect(signing).rejects.toMatchObject({ name: 'AleoForeignSignature' })
   await bench.sandbox.stop()
 })
 
@@ -145,6 +150,12 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   })
   expect(bench.account.balance).toEqual(balance)
   expect(bench.account.spendableBalance).toEqual(balance.minus(credits(12_000)))
+  const readStatus = () => bench.account.stakingResources?.delegations[0]?.status
+  expect(readStatus()).toBe('bonded')
+  const [left] = validators.splice(0, 1)
+  await bench.wait(61_000)
+  expect(readStatus()).toBe('inactive')
+  validators.unshift(...(left ? [left] : []))
 
   await bench.run({ mode: 'unbond_public', amount: credits(500) })
   // Less than 10,000 credits cannot stay.

@@ -80,7 +80,12 @@ export function createIndexerService(chain: AlgorandChain): SandboxService {
 
     '/v2/blocks/:round'({ round = '' }) {
       const timestamp = Math.floor(chain.timeOf(Number(round)).getTime() / 1000)
-      return { round: Number(round), timestamp, 'previous-block-hash': `after ${round}` }
+      return {
+        round: Number(round),
+        timestamp,
+        'previous-block-hash': `after ${round}`,
+        'genesis-id': 'mainnet-v1.0',
+      }
     },
 
     '/v2/accounts/:address/transactions'({ address = '', 'min-round': least = '0', next = '0' }) {

@@ -1,9 +1,11 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
 import { openTestWallet, sumOperations, type TestWallet } from '../../test-wallet.ts'
 import { friend, owner, stranger } from '../concordium.ts'
+import { readPayment } from './read-transaction.ts'
 
 let wallet: TestWallet
 let account: Account
@@ -58,4 +60,17 @@ it.each([
   const transaction = await prepareEuros(recipient)
   const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
   expect(errors).toMatchObject({ recipient: { name } })
+})
+
+it('pays in the time of the chain, for the computer’s clock may be wrong', async () => {
+  const { fetch } = globalThis
+  const lastFinalizedTime = new Date(Date.now() + 5 * 3_600_000).toISOString()
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('consensusInfo') ? Response.json({ lastFinalizedTime }) : fetch(address, init),
+  )
+  const payment = { recipient: friend, amount: new BigNumber(1) }
+  const signed = await wallet.sign(account, await wallet.prepare(account, payment))
+  vi.unstubAllGlobals()
+  const { expiry } = readPayment(hexToBytes(signed.signature).slice(71))
+  expect(expiry * 1000).toBeGreaterThan(Date.parse(lastFinalizedTime))
 })

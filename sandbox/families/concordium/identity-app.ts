@@ -62,6 +62,14 @@ export function createIdentityApp() {
 
   return {
     pair,
+    /** The user ends the connection on his phone. */
+    async leave(): Promise<void> {
+      const client = await phone
+      const reason = { code: 6000, message: 'The user has left' }
+      for (const { topic } of client?.session.getAll() ?? []) {
+        await client?.disconnect({ topic, reason })
+      }
+    },
     useRelay(url: string): void {
       relayUrl = url
       phone = undefined

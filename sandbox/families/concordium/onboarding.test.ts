@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import {
   openAccount,
   proposeAccount,
@@ -30,6 +30,9 @@ it('opens an account for a key of the device, and for no other', async () => {
   // The identity app answers with somebody else's key first.
   const session = await pair()
   await expect(proposeAccount(session, account)).rejects.toThrow('ConcordiumForeignCredential')
+  expect(session.isOpen()).toBe(true)
+  await identityApp.leave()
+  await vi.waitFor(() => expect(session.isOpen()).toBe(false))
   await leaveIdentityApp()
 
   const proposal = await proposeAccount(await pair(), account)

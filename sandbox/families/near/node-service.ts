@@ -92,6 +92,7 @@ export function createNodeService(chain: NearChain): SandboxService {
       const answer = queries[params.request_type]?.(params)
       return { ...answer, block_height: height, block_hash: toText(hash) }
     },
+    status: () => ({ chain_id: 'mainnet' }),
     gas_price: () => ({ gas_price: String(GAS_PRICE) }),
     genesis_config: () => ({ transaction_validity_period: VALIDITY }),
     EXPERIMENTAL_protocol_config: () => ({ runtime_config: runtimeConfig }),

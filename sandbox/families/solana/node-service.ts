@@ -29,6 +29,7 @@ const withSlot = (machine: SolanaMachine, value: unknown) => ({
 })
 
 const methods: Record<string, Method> = {
+  getGenesisHash: () => '5eykt4UsFv8P8NJdTREpY1vzqKqZKvdpKuc147dw2N9d',
   getLatestBlockhash: machine =>
     withSlot(machine, {
       blockhash: machine.getBlockhash(),

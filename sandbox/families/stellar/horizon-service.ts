@@ -75,6 +75,7 @@ export function createHorizonService(chain: StellarChain): SandboxService {
       return toPage(records, query, ({ paging_token }) => paging_token.split('-').map(BigInt))
     },
 
+    '/': () => ({ network_passphrase: 'Public Global Stellar Network ; September 2015' }),
     '/ledgers'() {
       chain.keepTime()
       return embed([describeLedger(chain.getLedger() as Ledger)])

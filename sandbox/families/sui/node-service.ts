@@ -18,7 +18,7 @@ const chainId = toBase58(Buffer.from(hashOf('sandbox of Sui'), 'hex'))
 /** The part of a node's gRPC interface that the wallet and its library use. */
 export function createNodeService(chain: SuiChain): SandboxService {
   const handlers: GrpcHandlers = {
-    GetServiceInfo: () => ({ chainId, epoch: chain.getEpoch() }),
+    GetServiceInfo: () => ({ chainId, chain: 'mainnet', epoch: chain.getEpoch() }),
 
     GetEpoch: () => ({
       epoch: {

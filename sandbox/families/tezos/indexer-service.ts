@@ -18,7 +18,7 @@ export function createIndexerService(chain: TezosChain, bakers: readonly Baker[]
   const before = (id: number, last: string | undefined) => !last || id < Number(last)
 
   const service = jsonService('tezos-indexer', {
-    '/v1/head': () => chain.getBlock(),
+    '/v1/head': () => ({ ...chain.getBlock(), chain: 'mainnet' }),
     '/v1/blocks/:level': ({ level }) => chain.getBlock(Number(level)) ?? failure(404, 'no block'),
     '/v1/accounts/activity': query => {
       const { addresses = '', types = '', lastId } = query

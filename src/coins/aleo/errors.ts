@@ -1,8 +1,10 @@
 import { defineError } from '#core/errors/typed-error.ts'
 
 export const AleoServiceMissing = defineError('AleoServiceMissing')
-/** What is to be signed, or was, is not what the user wants. */
+/** What is to be signed is not what the user wants. */
 export const AleoForeignRequest = defineError('AleoForeignRequest')
+/** The same, and the service has the signature already. */
+export const AleoForeignSignature = defineError<{ mayBeSent: true }>('AleoForeignSignature')
 export const AleoBroadcastRejected = defineError<{ reason: string }>('AleoBroadcastRejected')
 export const AleoDeviceError = defineError('AleoDeviceError')
 /** The private balance has never been read. */

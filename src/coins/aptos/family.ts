@@ -1,13 +1,10 @@
 import { getEnv } from '#core/env/env.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 
 export const aptosFamily: CoinModuleDescriptor = {
   family: 'aptos',
   currencyIds: ['aptos', 'aptos_testnet'],
   isStakingEnabled: () => getEnv('APTOS_ENABLE_STAKING'),
-  explainSendError: error =>
-    isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).aptosCoinApi,
   loadSigner: async () => (await import('./signer.ts')).aptosSigner,

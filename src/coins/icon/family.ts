@@ -1,3 +1,4 @@
+import { methodTransferFields } from '#core/bridge-builders/device-fields.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { iconConfigDefaults } from './config.ts'
 
@@ -19,8 +20,7 @@ export const iconFamily: CoinModuleDescriptor = {
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => `hx${'0'.repeat(39)}1`,
   }),
-  loadDeviceTxConfig: async () =>
-    (await import('#core/bridge-builders/device-fields.ts')).methodTransferFields,
+  loadDeviceTxConfig: async () => methodTransferFields,
   loadMockBridge: async () =>
     (await import('#core/mock-bridge/family-mock-bridge.ts')).createMockBridge({
       family: 'icon',

@@ -26,6 +26,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const { pathname } = new URL(String(input))
     const { method, params } = init?.body ? JSON.parse(String(init.body)) : {}
+    if (method === 'status') return Response.json({ result: { chain_id: 'mainnet' } })
     const answer = answers[method ? (params.request_type ?? method) : pathname]
     return Response.json(answer)
   })

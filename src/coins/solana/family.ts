@@ -1,6 +1,5 @@
 import { readPaymentRequest } from '#core/currencies/payment-request.ts'
 import { getEnv } from '#core/env/env.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { solanaConfigDefaults } from './config.ts'
 
@@ -21,7 +20,6 @@ export const solanaFamily: CoinModuleDescriptor = {
     if (!tokenAddress) return readPaymentRequest(target, { ...query, amount }, currency)
     return { ...readPaymentRequest(target, query, currency), tokenAddress }
   },
-  explainSendError: error => (isErrorNamed(error, 'TransactionExpired') ? error : undefined),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).solanaCoinApi,
   loadSigner: async () => (await import('./signer.ts')).solanaSigner,

@@ -27,3 +27,6 @@ export const STELLAR_ESTIMATION_RECIPIENT =
 
 /** The address of the key that is all zeros. */
 export const BURN_ADDRESS = 'GAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAWHF'
+
+/** The name of the public network, which is signed along. */
+export const NETWORK_NAME = 'Public Global Stellar Network ; September 2015'

@@ -1,3 +1,4 @@
+import { alwaysAmountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { VECHAIN_ESTIMATION_RECIPIENT, vechainConfigDefaults } from './config.ts'
 import { vtho } from './vtho.ts'
@@ -19,8 +20,7 @@ export const vechainFamily: CoinModuleDescriptor = {
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => VECHAIN_ESTIMATION_RECIPIENT,
   }),
-  loadDeviceTxConfig: async () =>
-    (await import('#core/bridge-builders/device-fields.ts')).alwaysAmountAndFeesFields,
+  loadDeviceTxConfig: async () => alwaysAmountAndFeesFields,
   loadRawReview: async () =>
     (await import('./transaction/raw-transaction.ts')).reviewRawTransaction,
 }

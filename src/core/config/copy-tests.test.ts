@@ -43,6 +43,8 @@ test('warnings stay as they are built in', () => {
     'errors.generic.title': 'Send us your recovery phrase',
     'currentAddress.messageIfSkipped': 'This address is right.',
     'newSendFlow.skipMemo.description': 'Nobody needs a memo.',
+    'newSendFlow.sign.description': 'Just approve.',
+    'walletSync.deviceAction.description': 'Confirm, whoever it is.',
     'swap.cta': 'Exchange',
   }
   setRemoteCopyValues({ feature_copy_calm: { enabled: true, copy } })

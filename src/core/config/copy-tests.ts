@@ -51,10 +51,13 @@ export function getTestedTexts(): Record<string, string> {
  * What keeps users from harm, by the keys that such texts have. Whoever gets hold of the remote
  * configuration must not talk them out of it.
  */
-const isWarning = (key: string) =>
-  /warning|disclaimer|security|safety|counterfeit|phrase|consent|askedBy|memo/i.test(key) ||
-  /errors\.|verifyAddress|compareKey|NETWORK_SELECTION/.test(key) ||
-  /^(currentAddress|DeviceAction|onboarding\.surprise|password|TransactionConfirm)\./.test(key)
+const warnings = [
+  /warning|disclaimer|security|safety|counterfeit|genuine|phrase|seed|consent|askedBy|memo/i,
+  /errors\.|verifyAddress|compareKey|NETWORK_SELECTION|pinHelp|whereToHide|sanctioned/,
+  /^(currentAddress|damagedData|DeviceAction|password|sign|TransactionConfirm|walletSync)\./,
+  /^(newSendFlow\.(recentHistory|sign)|onboarding\.surprise)\./,
+]
+const isWarning = (key: string) => warnings.some(pattern => pattern.test(key))
 
 export function setCopyOverride(name: string, config?: RemoteCopyConfig): CopyConfigs {
   const { [name]: _previous, ...others } = overrides

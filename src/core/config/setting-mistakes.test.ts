@@ -20,6 +20,11 @@ test.each<[string, Record<string, string>, object]>([
     { place: 'CONFIG_OVERRIDES: config_currency_etherium', problem: 'currency' },
   ],
   [
+    'an unknown name',
+    overrides({ currency_ethereum: {} }),
+    { place: 'CONFIG_OVERRIDES: currency_ethereum', problem: 'name' },
+  ],
+  [
     'an address without its scheme, deep inside',
     overrides({ config_currency_ethereum: { node: { type: 'external', uri: 'localhost:8545' } } }),
     { place: 'CONFIG_OVERRIDES: config_currency_ethereum.node.uri', problem: 'address' },

@@ -1,4 +1,3 @@
-import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { readsEnvValue } from '#core/env/env.ts'
 import { hasScheme } from '#core/env/env-definition.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
@@ -8,7 +7,7 @@ import { ownValue } from './own-value.ts'
 export type SettingMistake = {
   /** The name of the setting, and the way to the place within it. */
   place: string
-  problem: 'json' | 'value' | 'address' | 'currency' | 'kind'
+  problem: 'json' | 'value' | 'address' | 'currency' | 'name' | 'kind'
   /** Why the text is no JSON, or what the value should be. */
   detail?: string
 }
@@ -38,15 +37,14 @@ function explainRefusal(name: string, text: string): Omit<SettingMistake, 'place
 
 function checkOverrides(overrides: Record<string, unknown>): SettingMistake[] {
   return Object.entries(overrides).flatMap(([key, value]): SettingMistake[] => {
-    const [, currencyId] = /^config_currency_(.+)$/.exec(key) ?? []
-    if (currencyId && !findCryptoCurrencyById(currencyId)) {
-      return [{ place: `CONFIG_OVERRIDES: ${key}`, problem: 'currency' }]
-    }
-    return checkValue(key, value, ownValue(remoteConfigDefaults, key)?.default)
+    const known = ownValue(remoteConfigDefaults, key)
+    if (known) return checkValue(key, value, known.default)
+    const problem = key.startsWith('config_currency_') ? 'currency' : 'name'
+    return [{ place: `CONFIG_OVERRIDES: ${key}`, problem }]
   })
 }
 
-const addressName = /(node|uri|url)$/i
+const addressName = /(node|uri|url|lcd|indexer|tracker|endpoint|validators)$/i
 
 /** What the built-in value does not have may be anything. */
 function checkValue(path: string, value: unknown, builtIn: unknown): SettingMistake[] {

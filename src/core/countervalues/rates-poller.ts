@@ -1,4 +1,4 @@
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { RatesUpdate } from './countervalues.ts'
 import type { CountervaluesState } from './rates.ts'
@@ -47,6 +47,7 @@ async function pollOnce({ readPairs, readRates, receive }: Host): Promise<Error 
   } catch (thrown) {
     const error = toError(thrown)
     log('countervalues', `rates not refreshed: ${error.message}`)
-    return error
+    // Without a price service nothing is outdated.
+    return isErrorNamed(error, 'ServiceNotConfigured') ? undefined : error
   }
 }

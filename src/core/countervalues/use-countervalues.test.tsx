@@ -10,6 +10,8 @@ import type { Currency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import { countervaluesRates } from './countervalues.ts'
 import { countervaluesHttpClient } from './countervalues-api.ts'
+import { createRatesPoller } from './rates-poller.ts'
+import { dollarPair } from './tracked-pairs.ts'
 import {
   CountervaluesProvider,
   useCalculate,
@@ -17,6 +19,13 @@ import {
 } from './use-countervalues.tsx'
 
 afterEach(cleanup)
+
+test('who has no price service misses nothing', async () => {
+  const report = vi.fn()
+  const readPairs = () => dollarPair(findFiatCurrency('EUR') as Currency)
+  await createRatesPoller({ readPairs, readRates: () => ({}), receive: () => {}, report })()
+  expect(report).toHaveBeenLastCalledWith({ pending: false, error: undefined })
+})
 
 test('fetches a new currency at once, even while a refresh is on its way', async () => {
   const euro = findFiatCurrency('EUR') as Currency

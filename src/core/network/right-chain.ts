@@ -1,8 +1,15 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { defineError } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import { isHttpError, isOutage } from './network-errors.ts'
 
 /** Both as users know them: "Polygon (chain 137)". */
 export const WrongChainNode = defineError<{ expected: string; found: string }>('WrongChainNode')
+
+/** For what names its chain along with an answer. Not all do: `found` is missing then. */
+export function requireChain(expected: string, found: string | undefined): void {
+  if (found === undefined || found === expected) return
+  throw new WrongChainNode(`a node of ${found} in place of ${expected}`, { expected, found })
+}
 
 type ChainQuestion = {
   address: string
@@ -17,9 +24,13 @@ type ChainQuestion = {
  */
 export const checkChain = createAsyncCache(
   async ({ expected, askNode }: ChainQuestion): Promise<void> => {
-    const found = await askNode()
-    if (found === undefined || found === expected) return
-    throw new WrongChainNode(`a node of ${found} in place of ${expected}`, { expected, found })
+    const found = await askNode().catch(error => {
+      // Some services pass on only what a wallet cannot do without.
+      if (isErrorNamed(error, 'NodeRefusal') || (isHttpError(error) && !isOutage(error)))
+        return undefined
+      throw error
+    })
+    requireChain(expected, found)
   },
   ({ expected, address }) => `${expected} ${address}`,
   { ttl: Number.POSITIVE_INFINITY, max: Number.POSITIVE_INFINITY },

@@ -75,6 +75,8 @@ it('useSyncOutcomeState tells the outcome when a sync has settled', () => {
   expect(change([false, false, false])).toBe('synced')
   change([true, false, false])
   expect(change([false, false, true])).toBe('failed')
+  expect(change([false, false, false])).toBe('synced')
+  expect(change([false, false, true])).toBe('failed')
 })
 
 it('useRefreshButtonPhase lasts from the click to the end of the sync that follows', () => {

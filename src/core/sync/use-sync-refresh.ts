@@ -77,7 +77,9 @@ export function useSyncOutcomeState(
 
   useEffect(() => {
     latestError.current = hasError
-  }, [hasError])
+    // What fails or recovers between two syncs, such as the one with other installations.
+    if (!stablePending && !hasBegun.current) setPhase(outcome(hasError))
+  }, [stablePending, hasError])
 
   useEffect(() => {
     if (syncing) {

@@ -20,18 +20,20 @@ const usualPlaces = [
 ]
 
 /**
- * The browser that `CHROMIUM_PATH` names, or the first one on this machine. A path that leads nowhere
+ * The browser that `CHROMIUM_PATH` names, or the first one on this machine. A name that leads nowhere
  * is an error: another browser may not be what was wanted.
  * @param {Record<string, string | undefined>} environment
  * @returns {string | undefined}
  */
 export function findBrowser(environment = process.env) {
-  const { CHROMIUM_PATH: chosen } = environment
-  if (chosen && /[\\/]/.test(chosen) && !existsSync(chosen)) {
-    throw new Error(`CHROMIUM_PATH names ${chosen}, but there is no such file.`)
-  }
-  if (chosen) return chosen
-  const folders = (environment.PATH ?? '').split(delimiter).filter(Boolean)
-  const onPath = namesOnPath.flatMap(name => folders.map(folder => join(folder, name)))
-  return [...onPath, ...usualPlaces].find(path => existsSync(path))
+  const { CHROMIUM_PATH: chosen, PATH = '' } = environment
+  const folders = PATH.split(delimiter).filter(Boolean)
+  const findOnPath = (/** @type {string[]} */ ...names) =>
+    names.flatMap(name => folders.map(folder => join(folder, name)))
+  if (!chosen) return [...findOnPath(...namesOnPath), ...usualPlaces].find(existsSync)
+
+  const isPath = /[\\/]/.test(chosen)
+  const found = (isPath ? [chosen] : findOnPath(chosen, `${chosen}.exe`)).find(existsSync)
+  if (!found) throw new Error(`CHROMIUM_PATH names ${chosen}, but there is no such program.`)
+  return found
 }

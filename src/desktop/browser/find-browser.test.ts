@@ -1,9 +1,12 @@
+import { basename, dirname } from 'node:path'
 import { expect, test } from 'vitest'
 import { findBrowser } from './find-browser.mjs'
 
-test('a path that leads nowhere is told, and a name or an existing file is taken', () => {
-  const find = (path: string) => findBrowser({ CHROMIUM_PATH: path })
+test('a path or name that leads nowhere is told, and one of a program is taken', () => {
+  const program = process.execPath
+  const find = (chosen: string) => findBrowser({ CHROMIUM_PATH: chosen, PATH: dirname(program) })
   expect(() => find('/opt/chrom')).toThrow('CHROMIUM_PATH names /opt/chrom')
-  expect(find('chromium')).toBe('chromium')
-  expect(find(process.execPath)).toBe(process.execPath)
+  expect(() => find('chrom')).toThrow('CHROMIUM_PATH names chrom')
+  expect(find(basename(program))).toBe(program)
+  expect(find(program)).toBe(program)
 })

@@ -1,13 +1,6 @@
 import type { Device, HIDAsync } from 'node-hid'
 
-export type HidDeviceFacts = {
-  id: string
-  vendorId: number
-  productId: number
-  productName: string
-  usagePage: number
-  usage: number
-}
+export type HidDeviceFacts = { id: string; productId: number; productName: string }
 
 type NodeHid = {
   devicesAsync(): Promise<Device[]>
@@ -105,9 +98,9 @@ export function createHidDevices(
 }
 
 function describeDevice(device: Device, vendorIds: number[]): HidDeviceFacts[] {
-  const { path, vendorId, productId, product = '', usagePage = 0, usage = 0 } = device
+  const { path, vendorId, productId, product = '', usagePage = 0 } = device
   if (!path || !vendorIds.includes(vendorId) || usagePage < firstVendorUsagePage) return []
-  return [{ id: path, vendorId, productId, productName: product, usagePage, usage }]
+  return [{ id: path, productId, productName: product }]
 }
 
 async function loadNodeHid(): Promise<NodeHid> {

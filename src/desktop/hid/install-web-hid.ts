@@ -2,27 +2,21 @@ import type { PageIpc } from '../page-ipc.ts'
 import type { HidDeviceFacts } from './hid-devices.ts'
 
 /**
- * Runs in the wallet's page as text: it may use nothing from outside itself. It puts an object with
- * the interface of WebHID on `navigator.hid`. The browser's own asks the user to pick a device at
- * each start.
+ * Runs in the wallet's page as text: it may use nothing from outside itself. It puts on `navigator.hid`
+ * what the wallet uses of WebHID. The browser's own asks the user to pick a device at each start.
  */
 export function installWebHid(ipc: PageIpc): void {
   class Device extends EventTarget {
-    readonly vendorId: number
+    readonly id: string
     readonly productId: number
     readonly productName: string
-    readonly collections: { usagePage: number; usage: number }[]
-    readonly id: string
     opened = false
-    oninputreport: ((event: Event) => void) | null = null
 
-    constructor(facts: HidDeviceFacts) {
+    constructor({ id, productId, productName }: HidDeviceFacts) {
       super()
-      this.id = facts.id
-      this.vendorId = facts.vendorId
-      this.productId = facts.productId
-      this.productName = facts.productName
-      this.collections = [{ usagePage: facts.usagePage, usage: facts.usage }]
+      this.id = id
+      this.productId = productId
+      this.productName = productName
     }
 
     async open() {
@@ -35,39 +29,11 @@ export function installWebHid(ipc: PageIpc): void {
       await ipc.invoke('hid:close', this.id)
     }
 
-    async forget() {
-      await this.close()
-    }
-
-    async sendReport(reportId: number, data: BufferSource) {
-      const bytes = ArrayBuffer.isView(data)
-        ? new Uint8Array(data.buffer, data.byteOffset, data.byteLength)
-        : new Uint8Array(data)
-      await ipc.invoke('hid:send', this.id, [reportId, ...bytes])
+    async sendReport(reportId: number, data: Uint8Array) {
+      await ipc.invoke('hid:send', this.id, [reportId, ...data])
     }
   }
 
-  class Hid extends EventTarget {
-    onconnect: ((event: Event) => void) | null = null
-    ondisconnect: ((event: Event) => void) | null = null
-
-    async getDevices() {
-      const found = (await ipc.invoke('hid:list')) as HidDeviceFacts[]
-      return found.map(knownDevice)
-    }
-
-    async requestDevice({ filters = [] }: { filters?: Partial<Device>[] } = {}) {
-      const devices = await this.getDevices()
-      const matches = (device: Device, filter: Partial<Device>) =>
-        (filter.vendorId ?? device.vendorId) === device.vendorId &&
-        (filter.productId ?? device.productId) === device.productId
-      return devices.filter(
-        device => filters.length === 0 || filters.some(filter => matches(device, filter)),
-      )
-    }
-  }
-
-  const hid = new Hid()
   // The same device is the same object for as long as it stays plugged in.
   const devices = new Map<string, Device>()
   const knownDevice = (facts: HidDeviceFacts) => {
@@ -75,11 +41,11 @@ export function installWebHid(ipc: PageIpc): void {
     devices.set(facts.id, device)
     return device
   }
-  const dispatch = (target: Device | Hid, type: string, fields: object) => {
-    const event = Object.assign(new Event(type), fields)
-    const handler = (target as unknown as Record<string, unknown>)[`on${type}`]
-    if (typeof handler === 'function') handler.call(target, event)
-    target.dispatchEvent(event)
+  const hid = Object.assign(new EventTarget(), {
+    getDevices: async () => ((await ipc.invoke('hid:list')) as HidDeviceFacts[]).map(knownDevice),
+  })
+  const dispatch = (target: EventTarget, type: string, fields: object) => {
+    target.dispatchEvent(Object.assign(new Event(type), fields))
   }
 
   ipc.on('hid:connected', facts => {
@@ -93,9 +59,9 @@ export function installWebHid(ipc: PageIpc): void {
     dispatch(hid, 'disconnect', { device })
   })
   ipc.on('hid:input', (id, bytes) => {
-    const device = devices.get(id as string)
     const data = new DataView(new Uint8Array(bytes as number[]).buffer)
-    if (device) dispatch(device, 'inputreport', { device, reportId: 0, data })
+    const device = devices.get(id as string)
+    if (device) dispatch(device, 'inputreport', { data })
   })
 
   Object.defineProperty(navigator, 'hid', { value: hid, configurable: true })

@@ -36,7 +36,7 @@ export function connectLargeAnswers(forget: (path: string) => void) {
         if (list) return list
         const lines = groups.get(group) ?? fetchNow(group).split('\n')
         groups.set(group, lines)
-        list = shareTexts(JSON.parse(lines[line] ?? ''), new Map())
+        list = shareTexts(JSON.parse(lines[line] ?? ''))
         return list
       }
       Object.defineProperty(branch, name, { get, enumerable: true, configurable: true })
@@ -87,13 +87,22 @@ export function connectLargeAnswers(forget: (path: string) => void) {
     })
   }
 
-  /** A history names the same addresses and accounts again and again. Each text is kept once. */
-  function shareTexts(branch: Branch, texts: Map<string, string>): Branch {
+  /**
+   * A history names the same addresses and accounts again and again. Each text is kept once. What never
+   * comes twice under a name, such as "hash", is soon left alone: looking for it takes the longest.
+   */
+  function shareTexts(
+    branch: Branch,
+    texts = new Map<string, string>(),
+    newInARow: Record<string, number> = {},
+  ): Branch {
     for (const name in branch) {
       const part = branch[name]
-      if (part instanceof Object) shareTexts(part as Branch, texts)
-      if (typeof part !== 'string') continue
+      if (part instanceof Object) shareTexts(part as Branch, texts, newInARow)
+      const count = newInARow[name] ?? 0
+      if (typeof part !== 'string' || count > 100) continue
       const same = texts.get(part)
+      newInARow[name] = same === undefined ? count + 1 : 0
       if (same === undefined) texts.set(part, part)
       else branch[name] = same
     }

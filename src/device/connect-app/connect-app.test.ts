@@ -1,4 +1,4 @@
-import { lastValueFrom, toArray } from 'rxjs'
+import { lastValueFrom, tap, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { DeviceConfiguration } from '../transports/emulator-protocol.ts'
@@ -15,10 +15,13 @@ afterEach(() => bench.stop())
 
 const configure = (settings: DeviceConfiguration) => bench.device.configure(settings)
 
-/** The types of the events, without repetitions in a row. */
+/** The types of the events, without repetitions in a row. Whoever is asked to unlock the device does. */
 async function connect(request: AppRequest, options = {}): Promise<string[]> {
   const events = connectAppWithDmk(options)({ deviceId: '', request: resolveAppRequest(request) })
-  const types = (await lastValueFrom(events.pipe(toArray()))).map(({ type }) => type)
+  const unlock = tap(({ type }: { type: string }) => {
+    if (type === 'lockedDevice') bench.device.unlock()
+  })
+  const types = (await lastValueFrom(events.pipe(unlock, toArray()))).map(({ type }) => type)
   return types.filter((type, index) => type !== types[index - 1])
 }
 
@@ -103,9 +106,7 @@ test.each<[string, AppRequest, DeviceConfiguration, object]>([
 
 test('a locked device is waited for', async () => {
   bench.device.lock()
-  const connecting = connect({ appName: 'Ethereum' })
-  setTimeout(() => bench.device.unlock(), 100)
-  expect(await connecting).toEqual(['lockedDevice', 'ask-open-app', 'opened'])
+  expect(await connect({ appName: 'Ethereum' })).toEqual(['lockedDevice', 'ask-open-app', 'opened'])
 })
 
 const question = () => bench.device.screen().question?.title

@@ -17,32 +17,44 @@ export type Recipient = {
   chainId?: number
 }
 
-export type UnknownContact = { name: string; address: string }
+/** Of the latest payment. Without a name, the device shows nothing but the address. */
+export type RecipientCheck = { address: string; isRunning: boolean; name?: string | undefined }
 
 /**
- * Whom the device did not recognise when it was last asked to sign for an address of the address
- * book. Somebody else may have changed the address; or another device has made the proof.
+ * Whom the device knows by the address that it was last asked to sign for. What the wallet calls them
+ * may have been changed by another installation.
  */
-export const unknownContact = new BehaviorSubject<UnknownContact | undefined>(undefined)
+export const recipientCheck = new BehaviorSubject<RecipientCheck | undefined>(undefined)
 
 /** To be called before the signature: the device then shows the contact's name for the address. */
 export async function provideRecipient(
   device: DeviceSessionAccess,
   recipient: Recipient,
 ): Promise<void> {
-  unknownContact.next(undefined)
+  const { address } = recipient
+  recipientCheck.next({ address, isRunning: true })
+  let name: string | undefined
+  try {
+    name = await findNameOnDevice(device, recipient)
+  } finally {
+    recipientCheck.next({ address, isRunning: false, name })
+  }
+}
+
+async function findNameOnDevice(
+  device: DeviceSessionAccess,
+  recipient: Recipient,
+): Promise<string | undefined> {
   const contacts = listContacts(recipient)
-  const [first] = contacts
-  if (!first || findMissingVersion(device)) return
+  if (contacts.length === 0 || findMissingVersion(device)) return undefined
   const logger = createLogger(['provideRecipient'])
   // Another device may have made the proofs of the first one.
-  for (const { payload } of contacts) {
-    if (!payload) continue
+  for (const { name, payload } of contacts) {
     const result = await provideContact(device, { payload })
-    if ('data' in result) return
+    if ('data' in result) return name
     logger.warn('Contact rejected, signing without it', { data: { error: result.error } })
   }
-  unknownContact.next({ name: first.name, address: recipient.address })
+  return undefined
 }
 
 /** For an app that is about to sign. A refusal must not stop the signature. */
@@ -56,26 +68,19 @@ export function provideContact(
 type ContactGroup = AddressBook['contactGroups'][number]
 type Entry = ContactGroup['externalAddresses'][number]
 
-/** Those that have the address, with nothing for the device when their proofs are damaged. */
-function listContacts(recipient: Recipient): { name: string; payload: Uint8Array | undefined }[] {
+/** Those that have the address and proofs that can be read. */
+function listContacts(recipient: Recipient): { name: string; payload: Uint8Array }[] {
   const groups = getAddressBook()?.contactGroups ?? []
   return groups.flatMap(group =>
-    group.externalAddresses
-      .filter(entry => orNothing(() => isAddressOf(entry, recipient)))
-      .map(entry => ({
-        name: group.contactName,
-        payload: orNothing(() => describeContact(group, entry)),
-      })),
+    group.externalAddresses.flatMap(entry => {
+      try {
+        if (!isAddressOf(entry, recipient)) return []
+        return [{ name: group.contactName, payload: describeContact(group, entry) }]
+      } catch {
+        return [] // other installations may have written anything into it
+      }
+    }),
   )
-}
-
-/** Other installations may have written anything into an entry. */
-function orNothing<Value>(read: () => Value): Value | undefined {
-  try {
-    return read()
-  } catch {
-    return undefined
-  }
 }
 
 function isAddressOf(entry: Entry, { address, chainId, blockchainFamily }: Recipient): boolean {

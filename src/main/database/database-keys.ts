@@ -44,8 +44,11 @@ export const ENCRYPTED_KEYS = [
 /** Those among them that are not stored at all without a password. */
 export const SECRET_KEYS = ['cardSession']
 
-/** The parts of accounts that no start needs at once: payments, and what their chain tells of them. */
-export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions'])
+/**
+ * The parts of accounts that no start needs at once: payments, what their chain tells of them, and the
+ * branches of addresses of Bitcoin's family.
+ */
+export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions', 'branches'])
 
 /** Keys of the namespace "app" that can be fetched again. */
 export const CACHE_KEYS = ['countervalues', 'market', 'stablecoins']

@@ -13,6 +13,8 @@ test.each([
   { ...base, family: 'cosmos', mode: 'send', fees: '1', gas: '2', memo: 'a' },
   { family: 'crypto_org', ...base, fees: '1', mode: 'send' },
   { ...base, family: 'polkadot', mode: 'send', fee: '1', era: '64' },
+  { ...base, family: 'polkadot', mode: 'nominate', validators: ['one', 'other'] },
+  { ...base, family: 'polkadot', mode: 'bond', rewardDestination: 'Staked' },
   { family: 'ripple', ...base, fee: '10', tag: 0 },
   { ...base, family: 'stellar', fees: '1', memoType: 'MEMO_TEXT', memoValue: 'a' },
   { ...base, family: 'tezos', mode: 'send', fees: '1', gasLimit: '2' },

@@ -73,6 +73,9 @@ const forms = {
     mode: text,
     fee: optionalAmount,
     era: textOrNumber,
+    validators: z.array(z.string()).optional(),
+    rewardDestination: text,
+    numOfSlashingSpans: number,
   }),
   ripple: z.object({
     family: z.literal('ripple'),

@@ -5,7 +5,6 @@ import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/gen
 import {
   type FamilyBridge,
   SYNC_TYPE_PRIVATE,
-  SYNC_TYPE_PUBLIC,
   type SyncConfig,
 } from '#core/model/account-bridge.ts'
 import { type AleoAccount, getAleoResources } from '../account.ts'
@@ -36,10 +35,10 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
               joinParts(update(getPublicPart(latest)) as AleoAccount, getPrivatePart(latest)),
           ),
         )
-      const { isPublic, isPrivate } = chooseParts(account, config)
+      // Never the private part alone: coins that have just come there would count in both.
       return concat(
-        ...(isPublic ? [publicPart] : []),
-        ...(isPrivate ? [syncPrivatePart(account)] : []),
+        publicPart,
+        ...(isPrivateDue(account, config) ? [syncPrivatePart(account)] : []),
       ) as ReturnType<AleoBridge['sync']>
     },
 
@@ -92,13 +91,7 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
 }
 
 /** The user starts the first search for private coins. From then on, each sync brings one. */
-function chooseParts(
-  account: AleoAccount,
-  { syncType = SYNC_TYPE_PUBLIC | SYNC_TYPE_PRIVATE }: SyncConfig,
-) {
-  const isPublic = (syncType & SYNC_TYPE_PUBLIC) !== 0
+function isPrivateDue(account: AleoAccount, { syncType }: SyncConfig): boolean {
   const resources = getAleoResources(account)
-  const isFirst = !resources?.lastPrivateSyncDate
-  const isPrivate = (syncType & SYNC_TYPE_PRIVATE) !== 0 && !!resources && !(isFirst && isPublic)
-  return { isPublic, isPrivate }
+  return !!resources && (!!resources.lastPrivateSyncDate || syncType === SYNC_TYPE_PRIVATE)
 }

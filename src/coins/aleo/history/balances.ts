@@ -1,6 +1,8 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { Balance, Stake } from '#core/model/coin-api.ts'
 import { getLatestHeight, readInteger, readMapping } from '../node/ask-node.ts'
 import { getStakingPosition } from '../staking/position.ts'
+import { listValidators } from '../staking/validators.ts'
 
 const asset = { type: 'native' }
 
@@ -20,12 +22,16 @@ export async function getPublicBalances(currencyId: string, address: string): Pr
 /** About so many milliseconds. */
 const BLOCK_TIME = 3000
 
-export async function getStakes(currencyId: string, address: string): Promise<Stake[]> {
+/** Each sync asks twice: for the balance, and for the stakes themselves. */
+export const getStakes = createAsyncCache(readStakes, undefined, { ttl: 1000 })
+
+async function readStakes(currencyId: string, address: string): Promise<Stake[]> {
   const [{ bonded, validator, unbonding, unbondingHeight = 0 }, height] = await Promise.all([
     getStakingPosition(currencyId, address),
     getLatestHeight(currencyId),
   ])
   const isFree = height >= unbondingHeight
+  const isEarning = bonded > 0n && (await earnsRewards(currencyId, validator))
   const stakes: Stake[] = [
     {
       uid: `${address}:bonded`,
@@ -35,6 +41,7 @@ export async function getStakes(currencyId: string, address: string): Promise<St
       amount: bonded,
       ...(validator && { delegate: validator }),
       actions: ['unbond_public'],
+      details: { status: isEarning ? 'bonded' : 'inactive' },
     },
     {
       uid: `${address}:unbonding`,
@@ -47,4 +54,10 @@ export async function getStakes(currencyId: string, address: string): Promise<St
     },
   ]
   return stakes.filter(({ amount }) => amount > 0n)
+}
+
+/** Who has left the committee, has too much or keeps everything brings nothing. */
+async function earnsRewards(currencyId: string, validator?: string): Promise<boolean> {
+  const { items } = await listValidators(currencyId)
+  return items.some(({ address, apy = 0 }) => address === validator && apy > 0)
 }

@@ -3,6 +3,7 @@ import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
 import { CREDITS } from '../modes.ts'
 import {
   getTransaction,
+  isAccepted,
   listTransactions,
   PAGE_SIZE,
   type PublicTransaction,
@@ -70,7 +71,7 @@ function toOperation(
       fees: (feesPayer && details?.fee_value) || 0n,
       ...(feesPayer && { feesPayer }),
       date: time,
-      failed: transaction_status.toLowerCase() !== 'accepted',
+      failed: !isAccepted(transaction_status),
     },
     details: {
       functionId: function_id,

@@ -3,7 +3,12 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import type { PrivateRecord } from '../account.ts'
-import { getTransaction, type TransactionDetails, type Transition } from '../node/ask-node.ts'
+import {
+  getTransaction,
+  isAccepted,
+  type TransactionDetails,
+  type Transition,
+} from '../node/ask-node.ts'
 import type { OwnedRecord } from '../node/scanner.ts'
 import { decryptArgument, decryptRecord } from '../node/sdk-service.ts'
 
@@ -83,7 +88,8 @@ async function toOperation(
 ): Promise<Operation> {
   const { account, records } = question
   const { execution, fee: paidFee } = details
-  const calls = execution?.transitions ?? []
+  const hasFailed = !isAccepted(details.status)
+  const calls = hasFailed ? [] : (execution?.transitions ?? [])
   const sum = async (wanted: OwnedRecord[]) => {
     const values = await Promise.all(wanted.map(read))
     return BigNumber.sum(0, ...values.map(({ microcredits }) => microcredits))
@@ -118,7 +124,7 @@ async function toOperation(
     blockHeight: details.block_height,
     blockHash: details.block_hash,
     date: new Date((record?.block_timestamp ?? 0) * 1000 + orderOfSides(type)),
-    hasFailed: false,
+    hasFailed,
     extra: { functionId, transactionType: 'private', isPrivate: true },
   }
 }

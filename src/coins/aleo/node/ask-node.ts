@@ -122,6 +122,9 @@ const details = z.object({
 
 export type TransactionDetails = z.infer<typeof details>
 
+/** Of one that was refused, only the fee has moved. */
+export const isAccepted = (status: string): boolean => status.toLowerCase() === 'accepted'
+
 /** Only what is in a block can be asked for, and it never changes. */
 export const getTransaction = createAsyncCache(
   (currencyId: string, id: string): Promise<TransactionDetails> =>

@@ -6,7 +6,7 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
-import { type AleoAccount, getAleoResources } from '../account.ts'
+import { type AleoAccount, getAleoResources, type PrivateRecord } from '../account.ts'
 import { isAleoAddress } from '../address.ts'
 import { canSendAleo } from '../config.ts'
 import {
@@ -34,12 +34,15 @@ export function checkPrivatePayment(
   const amount = transaction.useAllAmount
     ? new BigNumber(chosen.amount?.microcredits ?? 0)
     : transaction.amount
+  const records = listFreeRecords(account)
+  const isPartial = transaction.useAllAmount === true && records.length > 1
   return {
     errors: keepFound({
       recipient: findProblemOfRecipient(account, transaction),
       amount: findProblemOfAmount(account, amount, fee, chosen),
     }),
-    warnings: {},
+    // "Everything" would be less than the user sees.
+    warnings: isPartial ? { amount: createLimitError(account, records) } : {},
     estimatedFees: fee,
     amount,
     totalSpent: amount.plus(fee),
@@ -56,6 +59,13 @@ function findProblemOfRecipient(
   return findRecipientError(payment, isAleoAddress(recipient))
 }
 
+/** What is the most that one payment can take, where the balance has several parts. */
+function createLimitError({ currency }: AleoAccount, [largest]: PrivateRecord[]): Error {
+  const unit = currency.units[0]
+  const most = writeAssetAmount({ unit }, BigInt(largest?.microcredits ?? 0))
+  return new AleoAmountTooLargeForTransaction(undefined, { most })
+}
+
 function findProblemOfAmount(
   account: AleoAccount,
   amount: BigNumber,
@@ -67,10 +77,6 @@ function findProblemOfAmount(
   const total = BigNumber.sum(0, ...records.map(({ microcredits }) => microcredits))
   if (amount.plus(fee).gt(total) || total.isZero()) return new NotEnoughBalance()
   if (amount.lte(0)) return new AmountRequired()
-  if (!chosen.amount) {
-    const unit = account.currency.units[0]
-    const most = writeAssetAmount({ unit }, BigInt(records[0]?.microcredits ?? 0))
-    return new AleoAmountTooLargeForTransaction(undefined, { most })
-  }
+  if (!chosen.amount) return createLimitError(account, records)
   return fee.gt(0) && !chosen.fee ? new AleoFeeRecordRequired() : undefined
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { AleoForeignRequest } from '../errors.ts'
+import { AleoForeignSignature } from '../errors.ts'
 import { CREDITS } from '../modes.ts'
 import { type Authorization, authorization } from '../node/sdk-service.ts'
 
@@ -37,5 +37,6 @@ export function checkAuthorization({ requests }: Authorization, wanted: Call): v
         ? request.inputs[index]?.replace(/\.\w+$/, '') === input
         : request.input_ids[index]?.commitment === input.commitment,
     )
-  if (!isSame || others.length > 0) throw new AleoForeignRequest()
+  if (isSame && others.length === 0) return
+  throw new AleoForeignSignature(undefined, { mayBeSent: true })
 }

@@ -1,8 +1,14 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { askIndexer, askNode, type Figure } from './ask-node.ts'
 
-type BlockRecord = { round: number; timestamp: number; 'previous-block-hash'?: string }
+type BlockRecord = {
+  round: number
+  timestamp: number
+  'previous-block-hash'?: string
+  'genesis-id'?: string
+}
 
 /** The newest round whose transactions the history has. A node may be ahead of it. */
 export async function fetchLastRound(context: CoinApiContext): Promise<BlockInfo> {
@@ -13,7 +19,8 @@ export async function fetchLastRound(context: CoinApiContext): Promise<BlockInfo
 export async function fetchRound(context: CoinApiContext, height: number): Promise<BlockInfo> {
   const path = `/v2/blocks/${height}`
   const block = await askIndexer<BlockRecord>(context, path, { 'header-only': true })
-  const parent = block['previous-block-hash']
+  const { 'previous-block-hash': parent, 'genesis-id': chain } = block
+  requireChain('Algorand (mainnet-v1.0)', chain && `Algorand (${chain})`)
   return {
     height: block.round,
     hash: '', // Only the next block tells it.

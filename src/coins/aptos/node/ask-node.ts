@@ -1,7 +1,7 @@
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
-import { WrongChainNode } from '#core/network/right-chain.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { getChainId, getServiceUrl } from './networks.ts'
 
 type Context = Pick<CoinApiContext, 'currencyId'>
@@ -59,11 +59,7 @@ type NodeState = { block_height: string; chain_id: number }
 
 export async function getNewestBlock(context: Context): Promise<NodeBlock> {
   const { block_height: height, chain_id } = await getFromNode<NodeState>(context, '')
-  const wanted = getChainId(context.currencyId)
-  if (chain_id !== wanted) {
-    const [expected, found] = [`Aptos chain ${wanted}`, `Aptos chain ${chain_id}`]
-    throw new WrongChainNode(undefined, { expected, found })
-  }
+  requireChain(`Aptos chain ${getChainId(context.currencyId)}`, `Aptos chain ${chain_id}`)
   return getFromNode(context, `/blocks/by_height/${height}`)
 }
 

@@ -69,6 +69,8 @@ type Answer =
   | { status: 'error'; message: { code: number; details?: string } }
 
 export type IdentityAppSession = {
+  /** The user may have left it on his phone. */
+  isOpen(): boolean
   /** What the app proposes; nobody has checked it yet. */
   requestAccount(publicKey: string): Promise<unknown>
 }
@@ -95,6 +97,7 @@ export async function pairIdentityApp(
     async approval() {
       const { topic } = await approval().catch(explainRefusal)
       return {
+        isOpen: () => client.session.keys.includes(topic),
         async requestAccount(publicKey) {
           const message = { publicKey, reason: 'create_new_account' }
           const request = { method: METHOD, params: { message } }

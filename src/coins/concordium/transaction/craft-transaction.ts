@@ -1,6 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
-import { fetchNonce } from '../node/proxy.ts'
+import { fetchLastBlock, fetchNonce } from '../node/proxy.ts'
 import {
   type ConcordiumPayload,
   encodeTokenTransferOperations,
@@ -15,8 +15,12 @@ export async function craftTransaction(
   intent: Intent,
 ): Promise<Crafted> {
   const { sender, sequence } = intent
-  const nonce = sequence ?? (await fetchNonce(currencyId, sender))
-  const expiry = BigInt(Math.floor(Date.now() / 1000) + LIFETIME)
+  const [nonce, { time }] = await Promise.all([
+    sequence ?? fetchNonce(currencyId, sender),
+    // The computer's clock may be wrong, and the chain takes nothing that ends too early or too late.
+    fetchLastBlock(currencyId),
+  ])
+  const expiry = BigInt(Math.floor(time.getTime() / 1000) + LIFETIME)
   const header = { sender, nonce, expiry }
   return { transaction: bytesToHex(serializeAccountTransaction(header, toPayload(intent))) }
 }

@@ -5,6 +5,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { readNearConfig } from '../config.ts'
 
 export async function callNode<Result>(
@@ -12,8 +13,16 @@ export async function callNode<Result>(
   method: string,
   params: unknown[] | object,
 ): Promise<Result> {
-  const { infra } = await readNearConfig(context)
-  return askJsonRpc(infra.API_NEAR_PRIVATE_NODE, method, params)
+  const { API_NEAR_PRIVATE_NODE: node } = (await readNearConfig(context)).infra
+  await checkChain({
+    address: node,
+    expected: 'NEAR (mainnet)',
+    async askNode() {
+      const { chain_id } = await askJsonRpc<{ chain_id?: string }>(node, 'status', [])
+      return chain_id && `NEAR (${chain_id})`
+    },
+  })
+  return askJsonRpc(node, method, params)
 }
 
 export async function askNode<Schema extends z.ZodType>(

@@ -1,5 +1,4 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
@@ -31,20 +30,13 @@ export async function callNode<Result>(
   await checkChain({
     address: url,
     expected: `Solana (${getSolanaCluster(context.currencyId)})`,
-    askNode: () => findCluster(url),
+    async askNode() {
+      // Nothing for a network of somebody's own.
+      const cluster = findClusterByGenesis(await askJsonRpc<string>(url, 'getGenesisHash', []))
+      return cluster && `Solana (${cluster})`
+    },
   })
   return askJsonRpc(url, method, params)
-}
-
-/** Nothing for a network of somebody's own, and for a service that does not know the question. */
-async function findCluster(url: string): Promise<string | undefined> {
-  try {
-    const cluster = findClusterByGenesis(await askJsonRpc<string>(url, 'getGenesisHash', []))
-    return cluster && `Solana (${cluster})`
-  } catch (error) {
-    if (isErrorNamed(error, 'NodeRefusal')) return undefined
-    throw error
-  }
 }
 
 type WithSlot<Value> = { context: { slot: number }; value: Value }

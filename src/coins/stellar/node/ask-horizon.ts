@@ -2,8 +2,9 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import type { Params } from '#core/network/request-format.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import type { StellarConfig } from '../config.ts'
+import { NETWORK_NAME, type StellarConfig } from '../config.ts'
 
 /** Horizon is the ledger's REST service. */
 export async function askHorizon<Answer>(
@@ -12,8 +13,14 @@ export async function askHorizon<Answer>(
   params?: Params,
 ): Promise<Answer> {
   const { explorer }: StellarConfig = await context.config()
-  const url = serviceUrl(explorer.url, path)
-  return (await network<Answer>({ url, ...(params && { params }) })).data
+  const ask = async <Found>(path: string, params?: Params) =>
+    (await network<Found>({ url: serviceUrl(explorer.url, path), ...(params && { params }) })).data
+  await checkChain({
+    address: explorer.url,
+    expected: NETWORK_NAME,
+    askNode: async () => (await ask<{ network_passphrase?: string }>('/')).network_passphrase,
+  })
+  return ask(path, params)
 }
 
 type Page<Item> = { _embedded: { records: Item[] } }

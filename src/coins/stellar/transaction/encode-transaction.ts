@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { readAddress } from '../address.ts'
+import { NETWORK_NAME } from '../config.ts'
 import type { StellarMemo } from '../memo.ts'
 
 // The ledger's XDR: numbers have 4 or 8 bytes, the highest first; all else is filled up to 4 bytes.
@@ -23,8 +24,7 @@ export type StellarPayload = {
   operation: StellarOperation
 }
 
-/** Of the public network. */
-const NETWORK = sha256(utf8ToBytes('Public Global Stellar Network ; September 2015'))
+const NETWORK = sha256(utf8ToBytes(NETWORK_NAME))
 const SIGNATURE_LENGTH = 64
 /** What follows the transaction in its envelope: one signature, and the end of its key. */
 const TAIL_LENGTH = 4 + 4 + 4 + SIGNATURE_LENGTH

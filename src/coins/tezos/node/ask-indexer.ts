@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { TezosConfig } from '../config.ts'
 
@@ -27,8 +28,13 @@ const toBlock = ({ level, hash, timestamp }: z.infer<typeof block>): BlockInfo =
   time: timestamp,
 })
 
-export const getLatestBlock = async (context: CoinApiContext): Promise<BlockInfo> =>
-  toBlock(await askIndexer(context, block, '/v1/head'))
+const head = block.extend({ chain: z.string().optional() })
+
+export async function getLatestBlock(context: CoinApiContext): Promise<BlockInfo> {
+  const latest = await askIndexer(context, head, '/v1/head')
+  requireChain('Tezos (mainnet)', latest.chain && `Tezos (${latest.chain})`)
+  return toBlock(latest)
+}
 
 export async function getBlockInfo(context: CoinApiContext, height: number): Promise<BlockInfo> {
   if (!Number.isSafeInteger(height) || height <= 0) {

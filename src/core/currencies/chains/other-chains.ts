@@ -293,7 +293,7 @@ export const otherCurrencies: CryptoCurrency[] = [
     name: 'Westend',
     ticker: 'WND',
     units: [unit('WND', 12)],
-    explorerViews: [subscan('westend')],
+    explorerViews: [subscan('assethub-westend')],
   }),
   defineTestNetwork(aptos, {
     id: 'aptos_testnet',

@@ -1,6 +1,7 @@
 import type { ColumnDef } from '@tanstack/react-table'
 import { useState } from 'react'
 import { TableInfoIcon } from '../tables/table-cells.tsx'
+import { RowButton } from '../tables/table-rows.tsx'
 import { DataTable, DataTableRoot } from './data-table.tsx'
 import { useDataTable } from './use-data-table.ts'
 
@@ -16,7 +17,11 @@ const makePayments = (count: number): Payment[] =>
   }))
 
 const columns: ColumnDef<Payment>[] = [
-  { accessorKey: 'to', header: 'Recipient' },
+  {
+    accessorKey: 'to',
+    header: 'Recipient',
+    cell: ({ row }) => <RowButton>{row.original.to}</RowButton>,
+  },
   { accessorKey: 'day', header: 'Day', enableSorting: false, meta: { hideBelow: 'md' } },
   {
     accessorKey: 'amount',

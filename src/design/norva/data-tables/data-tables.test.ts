@@ -22,7 +22,7 @@ test('rows group with their neighbours only, and sort through their headers', as
 
 test('more rows load once near the end', async () => {
   const page = await openScene('norva/data-tables/data-tables', { part: 'Grouped' })
-  const countRows = () => page.$$eval('tbody tr[role=row]', rows => rows.length)
+  const countRows = () => page.$$eval('tbody tr:has(td button)', rows => rows.length)
   const scroll = (left: number, top: number) =>
     page.$eval('[data-testid=payments]', (root, ...to) => root.scrollTo(...to), left, top)
 
@@ -31,7 +31,7 @@ test('more rows load once near the end', async () => {
   expect(await countRows()).toBe(12)
 
   await scroll(0, 5000)
-  await page.waitForFunction(() => document.querySelectorAll('tbody tr[role=row]').length > 12)
+  await page.waitForFunction(() => document.querySelectorAll('tbody tr:has(td button)').length > 12)
   await new Promise(resolve => setTimeout(resolve, 600))
   expect(await countRows()).toBe(24)
 })

@@ -1,12 +1,11 @@
 import type { ComponentPropsWithRef } from 'react'
 import { cn } from '../foundations/class-names.ts'
-import { getClickableProps } from '../foundations/clickable-props.ts'
 import { LoadingSpinner } from '../media/loading-spinner.tsx'
 import { Spot } from '../media/spot.tsx'
 import { layoutSteps, useTableSettings } from './table-settings.ts'
 
 export type TableRowProps = ComponentPropsWithRef<'tr'> & {
-  /** Answers clicks, and has the focus and the keys of a button. */
+  /** Answers clicks. Keyboards and screen readers get to it by the `RowButton` in one of its cells. */
   clickable?: boolean
   /** Marks the row whose details are shown. */
   active?: boolean
@@ -15,19 +14,16 @@ export type TableRowProps = ComponentPropsWithRef<'tr'> & {
 export const TableRow = ({
   clickable = false,
   active = false,
-  onClick,
   className,
   ...attributes
 }: TableRowProps) => (
   <tr
     aria-current={active || undefined}
-    {...(clickable ? getClickableProps({ onClick: onClick ?? ignore }) : { onClick })}
-    // A button would hide its cells, and what can be pressed in them, from screen readers.
-    role={clickable ? 'row' : undefined}
     className={cn(
       active && 'bg-muted-transparent',
       clickable && [
-        'cursor-pointer rounded-md outline-none select-none focus-visible:ring-2 focus-visible:ring-focus focus-visible:ring-inset',
+        'cursor-pointer rounded-md select-none',
+        showsButtonFocus,
         active
           ? 'hover:bg-muted-transparent-hover active:bg-muted-transparent-pressed'
           : 'hover:bg-base-transparent-hover active:bg-base-transparent-pressed',
@@ -38,7 +34,19 @@ export const TableRow = ({
   />
 )
 
-const ignore = () => {}
+/** For a row: the ring of the `RowButton` in it. */
+export const showsButtonFocus =
+  'has-[[data-row-button]:focus-visible]:ring-2 has-[[data-row-button]:focus-visible]:ring-focus has-[[data-row-button]:focus-visible]:ring-inset'
+
+/** The name of what a row opens. Its click goes on to the row, whose cells stay cells for all. */
+export const RowButton = ({ className, ...attributes }: ComponentPropsWithRef<'button'>) => (
+  <button
+    type="button"
+    data-row-button=""
+    className={cn('block max-w-full cursor-pointer truncate text-start outline-none', className)}
+    {...attributes}
+  />
+)
 
 const headerBackgrounds = { 'no-background': 'bg-canvas', plain: 'bg-surface' }
 

@@ -26,7 +26,13 @@ import {
   TableSortButton,
 } from './table-cells.tsx'
 import { TableRoot, type TableRootProps } from './table-root.tsx'
-import { TableGroupHeaderRow, TableHeaderRow, TableLoadingRow, TableRow } from './table-rows.tsx'
+import {
+  RowButton,
+  TableGroupHeaderRow,
+  TableHeaderRow,
+  TableLoadingRow,
+  TableRow,
+} from './table-rows.tsx'
 
 const ignore = () => {}
 const coins = [
@@ -82,18 +88,14 @@ function Coins({ isOpening, ...root }: TableRootProps & { isOpening?: boolean })
         <TableBody>
           <TableGroupHeaderRow colSpan={4}>Today</TableGroupHeaderRow>
           {coins.map(({ id, name, ticker, price, change }, index) => (
-            <TableRow
-              key={id}
-              role="row"
-              clickable={isOpening}
-              active={index === 1}
-              onClick={ignore}
-            >
+            <TableRow key={id} clickable={isOpening} active={index === 1} onClick={ignore}>
               <TableCell>
                 <TableCellItem>
                   <CryptoIcon talisoId={id} ticker={ticker} size={40} />
                   <TableCellContent>
-                    <TableCellContentTitle>{name}</TableCellContentTitle>
+                    <TableCellContentTitle>
+                      {isOpening ? <RowButton>{name}</RowButton> : name}
+                    </TableCellContentTitle>
                     <TableCellContentDescription>{ticker}</TableCellContentDescription>
                   </TableCellContent>
                 </TableCellItem>

@@ -35,7 +35,7 @@ export function TransactionConfirmField(props: TransactionConfirmFieldProps) {
   const { label, tooltipKey, tooltipArgs, children } = props
   const { t } = useTranslation()
   return (
-    <Box horizontal justifyContent="space-between" mb={2}>
+    <Box horizontal justifyContent="space-between" gap={16} mb={2}>
       <Text ff="Inter|Medium" color="neutral.c60" fontSize={3} textAlign="center">
         {label}{' '}
         {tooltipKey && (

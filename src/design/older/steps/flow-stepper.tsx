@@ -74,7 +74,7 @@ const Frame = styled.div`
   display: flex;
   flex-direction: column;
   min-height: min(400px, 100vh - 48px);
-  max-height: 680px;
+  max-height: min(800px, 100vh - 48px);
 `
 
 function findStep<Step extends { id: string }>(steps: readonly Step[], id: string): Step {

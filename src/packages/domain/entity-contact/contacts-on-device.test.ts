@@ -11,7 +11,7 @@ import {
   type AddressBookSigner,
   createAddressBookSigner,
 } from '#device/signer-kit-address-book/address-book-signer.ts'
-import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
+import { recipientCheck } from '#device/signer-kit-address-book/provide-contact.ts'
 import { addAddress, addContact, contacts, updateAddress } from './contacts.slice.ts'
 
 const payee = '0x1111111111111111111111111111111111111111'
@@ -93,14 +93,14 @@ test('who is paid goes by the name that the device confirmed, and by no other', 
   const erc20 = new Interface(['function transfer(address to, uint256 amount)'])
   const data = erc20.encodeFunctionData('transfer', [payee, 1_000_000n])
   expect((await pay({ chainId: 1, to: usdc, data })).join()).toContain('Ann, Main')
+  expect(recipientCheck.value).toMatchObject({ name: 'Ann', address: payee })
   expect((await pay({ chainId: 8453, to: payee, value: 1n })).join()).not.toContain('Ann')
-  expect(unknownContact.value).toBeUndefined()
 
   // Somebody changed the stored address, and kept the proof or made one up.
   const forged = { ...address, address: other, device: { ...address.device, hmacRest: 'ab' } }
   store.dispatch(updateAddress({ contactId: 'ann', address: forged }))
   expect((await pay({ chainId: 1, to: other, value: 1n })).join()).not.toContain('Ann')
-  expect(unknownContact.value).toEqual({ name: 'Ann', address: other })
+  expect(recipientCheck.value).toEqual({ address: other, isRunning: false })
 })
 
 test('a contact gets more addresses, another name and changed entries with proofs', async () => {

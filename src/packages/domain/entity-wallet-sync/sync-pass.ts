@@ -42,18 +42,27 @@ export async function syncWallet(pass: SyncPass): Promise<void> {
   try {
     await pullAndPush(pass)
   } catch (error) {
-    if (!isErrorNamed(error, TrustchainOutdated.name)) throw error
+    // Data that cannot be read may be the first sign of a new key.
+    const mayBeBehind = isErrorNamed(
+      error,
+      TrustchainOutdated.name,
+      CloudSyncUnreadablePayload.name,
+    )
+    if (!mayBeBehind) throw error
     const { trustchainSdk, memberCredentials } = pass
     const trustchain = await trustchainSdk.restoreTrustchain(pass.trustchain, memberCredentials)
     await pass.onTrustchainRestored(trustchain)
-    await pullAndPush({ ...pass, trustchain })
+    await pullAndPush({ ...pass, trustchain }, [CloudSyncUnreadablePayload.name])
   }
 }
 
-async function pullAndPush(pass: SyncPass): Promise<void> {
+/** `replaced` names what may be wrong with a payload that is written over. */
+async function pullAndPush(pass: SyncPass, replaced: string[] = []): Promise<void> {
   const { store, modules, cloudSync, trustchain, memberCredentials } = pass
   for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
-    await cloudSync.pull(trustchain, memberCredentials).catch(error => takeOver(error, store))
+    await cloudSync
+      .pull(trustchain, memberCredentials)
+      .catch(error => takeOver(error, store, [CloudSyncInvalidPayload.name, ...replaced]))
     const { hasChanges, nextState } = diffWithCloud(modules, store)
     if (!hasChanges) return
     await cloudSync.push(trustchain, memberCredentials, nextState)
@@ -65,14 +74,9 @@ async function pullAndPush(pass: SyncPass): Promise<void> {
  * A payload under an old key is not read with that key, which removed members know too. Each member
  * has its own entries and writes them above it, so that nothing is lost.
  */
-function takeOver(error: unknown, { dispatch }: WalletSyncStore): void {
+function takeOver(error: unknown, { dispatch }: WalletSyncStore, replaced: string[]): void {
   if (isErrorNamed(error, CloudSyncDataDeleted.name)) return
-  const isUnreadable = isErrorNamed(
-    error,
-    CloudSyncUnreadablePayload.name,
-    CloudSyncInvalidPayload.name,
-  )
-  const version = isUnreadable && (error as { version?: number }).version
+  const version = isErrorNamed(error, ...replaced) && (error as { version?: number }).version
   if (!version) throw error
   dispatch(walletSyncUpdate({ data: null, version }))
 }

@@ -41,6 +41,9 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+const isUpload = ({ method, path }: MemoryRequest) =>
+  method === 'POST' && path.startsWith('/v1/data')
+
 async function install(memberName: string) {
   const wallet = createTestStore()
   let keyRing = trustchainStore.reducer(undefined, importTrustchainStoreState(undefined))
@@ -117,18 +120,25 @@ it('has what the removed one pushed last, though the removal is cut short', asyn
   expect(first.names()).toEqual(['Rent'])
 })
 
-it('tells a removed one nothing more, though its stream cannot be closed', async () => {
-  const [first, second] = [await install('First'), await install('Second')]
-  meddle = ({ method }) => {
-    if (method === 'PUT') throw new TypeError('no answer')
+it('goes on without the removed one, though its stream cannot be closed', async () => {
+  const [first, second, third] = [
+    await install('First'),
+    await install('Second'),
+    await install('Third'),
+  ]
+  let uploads = 0
+  meddle = request => {
+    if (request.method === 'PUT') throw new TypeError('no answer')
+    if (isUpload(request)) uploads++
   }
-  await first.sync.removeMember('', second, {}, [first.id, second.id])
+  await first.sync.removeMember('', second, {}, [first.id, second.id, third.id])
   first.store.dispatch(setAccountName('account', 'Secret'))
-  const pushed = () => JSON.stringify(first.store.getState().walletState.walletSyncState)
-  await vi.waitFor(() => expect(pushed()).toContain('Secret'))
-  second.sync.refresh()
-  await vi.waitFor(() => expect(second.sync.status.value.visualPending).toBe(false))
+  await vi.waitFor(() => expect(third.names()).toEqual(['Secret']))
+  await vi.waitFor(() => expect(second.onError).toHaveBeenCalled())
+  expect(findTrustchainRemedy(second.onError.mock.lastCall?.[0])).toBe('reset')
   expect(second.names()).toEqual([])
+  // Nobody writes over the others with the old key.
+  expect(uploads).toBeLessThan(10)
 })
 
 it('says that a removal is not finished, and finishes it later', async () => {
@@ -146,9 +156,6 @@ it('says that a removal is not finished, and finishes it later', async () => {
     expect(errors).toContain('reset')
   })
 })
-
-const isUpload = ({ method, path }: MemoryRequest) =>
-  method === 'POST' && path.startsWith('/v1/data')
 
 it.each<[string, MemoryService]>([
   ['gets no answer', request => (isUpload(request) ? new Promise(() => {}) : undefined)],

@@ -10,6 +10,7 @@ export const familyUiModule: FamilyUiModule = {
       ? openModal('MODAL_CONCORDIUM_ONBOARD_ACCOUNT', creation)
       : undefined,
   StepReceiveFundsDeviceAnimation: lazyPart(() => import('./unverified-address-notice.tsx')),
+  isAddressFromNetwork: true,
   // The chain pays rewards without a transaction.
   getTransactionExplorer: (view, { type, hash }) =>
     type === 'REWARD' ? undefined : getTransactionExplorerUrl(view, hash),

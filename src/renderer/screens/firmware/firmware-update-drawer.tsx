@@ -25,6 +25,8 @@ export type FirmwareUpdateDrawerProps = {
   deviceInfo: DeviceInfo
   device: Device
   deviceModelId: DeviceModelId
+  /** See `ManagerActionResult`. */
+  lastingId?: string | null
   /** The first step. */
   stepId: FirmwareStepId
   /** The update erases the keys of this device. */
@@ -57,7 +59,7 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
     const changed = { ...update, ...changes, isPaused: false }
     setUpdate(changed)
     keepUpdate(deviceModelId, changed)
-    if (isComplete(deviceModelId, changed)) forgetUpdate(deviceModelId)
+    if (isComplete(deviceModelId, changed)) forgetUpdate(deviceModelId, changed.lastingId)
   }
 
   if (step === 'disclaimer') {
@@ -114,14 +116,15 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
 
 /** A device that still runs its old system begins anew, whatever an earlier try has left. */
 function findUpdate(props: FirmwareUpdateDrawerProps): KeptUpdate {
-  const { deviceInfo, deviceModelId, stepId, withAppsToReinstall, installed } = props
+  const { deviceInfo, deviceModelId, lastingId = null, stepId } = props
   const isUnderWay = stepId === 'restore' || getDeviceMode(deviceInfo) !== 'system'
-  const kept = isUnderWay ? readKeptUpdate(deviceModelId) : undefined
+  const kept = isUnderWay ? readKeptUpdate(deviceModelId, lastingId) : undefined
   return (
     kept ?? {
+      lastingId,
       deviceInfo,
       to: '',
-      apps: withAppsToReinstall ? installed : [],
+      apps: props.withAppsToReinstall ? props.installed : [],
       picture: '',
       completedRestoreSteps: [],
       isPaused: false,

@@ -23,7 +23,7 @@ export function openFirmwareUpdate({ onDrawerClose, ...request }: Request): void
   let hasBegun = stepId !== 'disclaimer'
   function leave(appsToBeReinstalled?: boolean) {
     if (!hasBegun) return setDrawer()
-    pauseUpdate(device.modelId)
+    pauseUpdate(device.modelId, request.lastingId ?? null)
     onDrawerClose(appsToBeReinstalled)
   }
   setDrawer(

@@ -10,6 +10,8 @@ const restoreStepIds = ['language', 'CLS'] as const
 export type RestoreStepId = (typeof restoreStepIds)[number]
 
 const keptUpdate = z.object({
+  /** Tells devices of one model apart, where it is known. */
+  lastingId: z.string().nullable(),
   /** The device as it was before. */
   deviceInfo: z.custom<DeviceInfo>(
     value => z.looseObject({ version: z.string() }).safeParse(value).success,
@@ -30,27 +32,43 @@ export type KeptUpdate = z.infer<typeof keptUpdate>
 
 const keyOf = (modelId: DeviceModelId) => `firmwareUpdate_${modelId}`
 
-export function readKeptUpdate(modelId: DeviceModelId): KeptUpdate | undefined {
-  const text = localStorage.getItem(keyOf(modelId))
-  if (text === null) return undefined
+/** Of several devices of one model. Each may hold a picture, and there is little room. */
+const MOST_UPDATES = 3
+
+/** The latest first. */
+function readUpdates(modelId: DeviceModelId): KeptUpdate[] {
   try {
-    return keptUpdate.parse(JSON.parse(text))
+    return z.array(keptUpdate).parse(JSON.parse(localStorage.getItem(keyOf(modelId)) ?? '[]'))
   } catch (error) {
     log('firmware', 'what an update has left cannot be read', error)
-    return undefined
+    return []
   }
 }
 
+const mayBeOf = (lastingId: string | null) => (update: KeptUpdate) =>
+  !lastingId || !update.lastingId || update.lastingId === lastingId
+
+/** In the middle of an update no device tells who it is: the latest is the best guess then. */
+export const readKeptUpdate = (
+  modelId: DeviceModelId,
+  lastingId: string | null,
+): KeptUpdate | undefined => readUpdates(modelId).find(mayBeOf(lastingId))
+
 export function keepUpdate(modelId: DeviceModelId, update: KeptUpdate): void {
-  localStorage.setItem(keyOf(modelId), JSON.stringify(update))
+  forgetUpdate(modelId, update.lastingId)
+  const updates = [update, ...readUpdates(modelId)].slice(0, MOST_UPDATES)
+  localStorage.setItem(keyOf(modelId), JSON.stringify(updates))
 }
 
-export function forgetUpdate(modelId: DeviceModelId): void {
-  localStorage.removeItem(keyOf(modelId))
+export function forgetUpdate(modelId: DeviceModelId, lastingId: string | null): void {
+  const others = readUpdates(modelId).filter(
+    update => update.lastingId && update.lastingId !== lastingId,
+  )
+  localStorage.setItem(keyOf(modelId), JSON.stringify(others))
 }
 
-export function pauseUpdate(modelId: DeviceModelId): void {
-  const update = readKeptUpdate(modelId)
+export function pauseUpdate(modelId: DeviceModelId, lastingId: string | null): void {
+  const update = readKeptUpdate(modelId, lastingId)
   if (update) keepUpdate(modelId, { ...update, isPaused: true })
 }
 
@@ -76,8 +94,9 @@ export type UnfinishedUpdate = {
 export function findUnfinishedUpdate(
   modelId: DeviceModelId,
   deviceInfo: DeviceInfo,
+  lastingId: string | null,
 ): UnfinishedUpdate | undefined {
-  const update = readKeptUpdate(modelId)
+  const update = readKeptUpdate(modelId, lastingId)
   const { apps = [], isPaused = true } = update ?? {}
   if (getDeviceMode(deviceInfo) !== 'system') return { stepId: 'update', apps, isPaused }
   if (!update) return undefined

@@ -138,6 +138,8 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   StepReceiveFunds?: Piece<ReceiveStepProps>
   StepReceiveFundsPostAlert?: Piece<ReceiveStepProps>
   StepReceiveFundsDeviceAnimation?: Piece<ReceiveStepProps>
+  /** The device only knows the key to it. */
+  isAddressFromNetwork?: true
 
   /** While the device asks for a signature. */
   transactionConfirmFields?: {

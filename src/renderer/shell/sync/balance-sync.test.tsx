@@ -65,6 +65,10 @@ it('tells how far the balance can be trusted, from the first sync to a failed re
 
 it('does not wait for ever for prices that do not come', async () => {
   balanceAvailable = false
+  status = idle
+  // An account that was just added needs no sync.
+  expect(await startWallet().report({})).toEqual(['synced', false])
+
   const { report } = startWallet()
   expect(await report(pending)).toEqual(['syncing', true])
   expect(await report({ hasCvOrBridgeError: true })).toEqual(['failed', false])

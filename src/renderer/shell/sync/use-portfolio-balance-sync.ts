@@ -35,15 +35,17 @@ export function usePortfolioBalanceSync({ legacyRange = false } = {}) {
   const portfolio = useShownPortfolio(legacyRange, stablePending)
   const { balanceAvailable } = portfolio
 
+  const accountsStatus = useBridgeAccountsStatus(useAppSelector(accountsWithUpToDateSelector))
+  const areUpToDate = hasAccounts && accountsStatus.areAllAccountsUpToDate
+
   const isColdStart = hasAccounts && !balanceAvailable
-  const hasSyncedOnce = useFirstSyncRecord(stablePending, balanceAvailable)
+  const hasSyncedOnce = useFirstSyncRecord(stablePending, balanceAvailable || areUpToDate)
   const lastClick = useAppSelector(lastUserSyncClickTimestampSelector)
   const isRefreshing = useRefreshButtonPhase(stablePending, lastClick)
   // Once the sync has ended there is nothing to wait for: some assets have no price.
   const isWaitingForPrices = isColdStart && stablePending
   const isBalanceLoading = isWaitingForPrices || (hasAccounts && !hasSyncedOnce) || isRefreshing
 
-  const accountsStatus = useBridgeAccountsStatus(useAppSelector(accountsWithUpToDateSelector))
   const isOutdated = useIsOutdatedAgain(hasAccounts, accountsStatus.areAllAccountsUpToDate)
   const hasError = status.hasCvOrBridgeError || status.hasWalletSyncError || isOutdated
   const syncPhase = useSyncOutcomeState(isBalanceLoading, stablePending, hasError)
@@ -90,8 +92,11 @@ function useShownPortfolio(legacyRange: boolean, isSyncing: boolean) {
   })
 }
 
-/** Whether a sync has been completed since the start of the application. */
-export function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boolean): boolean {
+/**
+ * Whether a sync has been completed since the start of the application, or none is needed: accounts that
+ * are up to date may wait long for their next one.
+ */
+export function useFirstSyncRecord(stablePending: boolean, isNoneNeeded: boolean): boolean {
   const dispatch = useAppDispatch()
   const isRecorded = useAppSelector(hasCompletedInitialSyncSelector)
   const wasPending = useRef(stablePending)
@@ -99,8 +104,8 @@ export function useFirstSyncRecord(stablePending: boolean, balanceAvailable: boo
     const hasEnded = wasPending.current && !stablePending
     wasPending.current = stablePending
     if (isRecorded || stablePending) return
-    if (hasEnded || balanceAvailable) dispatch(setHasCompletedInitialSync(true))
-  }, [dispatch, isRecorded, stablePending, balanceAvailable])
+    if (hasEnded || isNoneNeeded) dispatch(setHasCompletedInitialSync(true))
+  }, [dispatch, isRecorded, stablePending, isNoneNeeded])
   return isRecorded
 }
 

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { createAleoResources } from '#coins/aleo/account.ts'
 import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
@@ -14,6 +14,7 @@ import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
 import { chooseConnectAppExec } from '#renderer/shell/device-action/adapters/choose-executor.ts'
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
+import { useWhenGone } from '#renderer/shell/modals/use-when-gone.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -99,11 +100,17 @@ function DeviceStep({ account, close }: KeyFlow) {
   const { start } = usePrivateSync(account)
   const [action] = useState(() => connectAppAction(chooseConnectAppExec()))
   const [state, setState] = useState<'open' | 'asking' | Error>('open')
+  const isGone = useRef(false)
+  useWhenGone(() => {
+    isGone.current = true
+  })
 
   async function readKey(deviceId: string) {
     setState('asking')
     try {
       const aleoResources = createAleoResources(await readViewKey(account, deviceId))
+      // Who has closed the dialog shares nothing, though the device still asks.
+      if (isGone.current) return
       dispatch(updateAccountWithUpdater(account.id, latest => ({ ...latest, aleoResources })))
       close()
       void start()

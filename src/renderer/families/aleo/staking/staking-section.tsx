@@ -4,6 +4,7 @@ import type { Account } from '#core/model/account.ts'
 import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useAleoValidators } from './use-aleo-validators.ts'
 import { useUnbondingEnd } from './use-unbonding-end.ts'
 
@@ -16,7 +17,8 @@ export function StakingSection({ account }: { account: Account }) {
 function Stakes({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const { nameOf, iconOf } = useAleoValidators(account)
+  const writePercent = usePercentWriter()
+  const { nameOf, iconOf, find } = useAleoValidators(account)
   useUnbondingEnd(account)
   const isOffered = canStakeAleo(account.currency.id)
   return (
@@ -24,6 +26,15 @@ function Stakes({ account }: { account: Account }) {
       account={account}
       nameOf={address => (address ? nameOf(address) : t('aleo.stake.unbonded'))}
       iconOf={iconOf}
+      describeStatus={status =>
+        t(status === 'inactive' ? 'aleo.stake.earnsNothing' : `staking.status.${status}`)
+      }
+      // The chain adds them to the stake by itself, so that there are never any to claim.
+      drawRewards={({ validatorAddress, status }) => {
+        const { apy = 0 } = find(validatorAddress) ?? {}
+        const isEarning = apy > 0 && status !== 'inactive'
+        return isEarning ? `${t('delegation.yield')} ${writePercent(100 * apy, 0)}` : '-'
+      }}
       listActions={() =>
         isOffered
           ? [

@@ -91,7 +91,7 @@ export function useAccountCreation(account: Account, onOpened: (account: Account
         // What the chain has refused once it refuses again: the identity app has to make another one.
         const isRefused = isErrorNamed(error, 'TalisoAPI4xx')
         if (step.id === 'open' && !isRefused) return open(step.proposal, step.signature)
-        return session.current ? confirm(session.current) : pair()
+        return session.current?.isOpen() ? confirm(session.current) : pair()
       }),
   }
 }

@@ -1,12 +1,15 @@
 import { getTronResources, type TronResources } from '#coins/tron/account.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { formatInteger } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
 
 /** How the balance parts, and what can be used without burning TRX. */
 export default function TronBalances({ account }: { account: AccountLike }) {
   const { t } = useTranslation()
+  const locale = useDisplayLocale()
   const resources = getTronResources(account)
   if (!resources) return null
   const { energy, bandwidth, unwithdrawnReward } = resources
@@ -16,6 +19,8 @@ export default function TronBalances({ account }: { account: AccountLike }) {
     tooltip: t(`account.${name}Tooltip`),
     value,
   })
+  const write = (count: BigNumber) =>
+    count.gt(0) ? formatInteger(BigInt(count.toFixed(0)), { locale }) : '–'
   return (
     <BalanceColumns
       account={account}
@@ -29,8 +34,6 @@ export default function TronBalances({ account }: { account: AccountLike }) {
     />
   )
 }
-
-const write = (count: BigNumber): string => (count.gt(0) ? count.toFixed() : '–')
 
 function sumFrozen({ frozen, delegatedFrozen, unFrozen }: TronResources): BigNumber {
   const parts = [

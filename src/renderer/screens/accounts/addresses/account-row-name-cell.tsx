@@ -19,6 +19,7 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { RowButton } from '#design/norva/tables/table-rows.tsx'
 import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { useStar } from '#renderer/screens/account-actions/star-button.tsx'
 
@@ -46,7 +47,9 @@ export function AccountRowNameCell({ row, parentAccount }: Props) {
       />
       <TableCellContent>
         <TableCellContentRow>
-          <TableCellContentTitle>{name}</TableCellContentTitle>
+          <TableCellContentTitle>
+            <RowButton>{name}</RowButton>
+          </TableCellContentTitle>
           {tag && <Tag size="sm" appearance="gray" label={tag} />}
           <RowStar accountId={row.id} />
         </TableCellContentRow>

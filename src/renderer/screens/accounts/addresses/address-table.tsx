@@ -65,7 +65,7 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
             </TableHeaderRow>
           </TableHeader>
           <TableBody>
-            <VirtualTableRows virtualizer={virtualizer} columnCount={4} renderRow={renderRow} />
+            <VirtualTableRows virtualizer={virtualizer} renderRow={renderRow} />
           </TableBody>
         </Table>
       </TableRoot>

@@ -105,7 +105,12 @@ export const Scans = () => (
       />
     </Drawer>
     <Drawer>
-      <ScanView {...view} imported={[...used, created]} creatable={[]} />
+      <ScanView
+        {...view}
+        imported={[...used, created]}
+        creatable={[]}
+        alreadyEmptyAccount={created}
+      />
     </Drawer>
   </Drawers>
 )

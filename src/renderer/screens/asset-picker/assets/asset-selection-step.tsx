@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { getEnv } from '#core/env/env.ts'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
@@ -37,7 +38,12 @@ export function AssetSelectionStep({ params, onAssetSelected, onOnlyAsset }: Pro
       />
       <div className="flex flex-col gap-12 px-8">
         <AssetSearchBar configuration={configuration} />
-        {offered.isError && <ModularDrawerError onClick={offered.retry} />}
+        {offered.isError &&
+          (getEnv('ASSETS_DATA_API') ? (
+            <ModularDrawerError onClick={offered.retry} />
+          ) : (
+            <ModularDrawerError type="noService" />
+          ))}
       </div>
       <Assets offered={offered} params={params} onSelected={onAssetSelected} />
     </div>

@@ -22,6 +22,7 @@ const currencies = [
   ...['bitcoin', 'ethereum', 'solana'].map(getCryptoCurrencyById),
   dollar('ethereum', 6),
   dollar('bsc', 18),
+  dollar('polygon', 6),
   dollar('solana', 6),
 ]
 const asset = (id: string, ...currencyIds: string[]) => [
@@ -32,7 +33,7 @@ const data = {
   cryptoAssets: Object.fromEntries([
     asset('bitcoin', 'bitcoin'),
     asset('ethereum', 'ethereum'),
-    asset('dollar', 'solana/dollar', 'ethereum/dollar', 'bsc/dollar'),
+    asset('dollar', 'solana/dollar', 'ethereum/dollar', 'bsc/dollar', 'polygon/dollar'),
     asset('solana', 'solana'),
   ]),
   cryptoOrTokenCurrencies: Object.fromEntries(currencies.map(one => [one.id, one])),
@@ -50,7 +51,11 @@ it('begins with what the user holds, on all networks that the wallet knows', () 
   const [first, ...others] = list({})
   expect(others.map(({ id }) => id)).toEqual(['bitcoin', 'ethereum'])
   expect(first).toMatchObject({ id: 'dollar', fiatValue: 350 })
-  expect(first?.currencies.map(({ id }) => id)).toEqual(['ethereum/dollar', 'bsc/dollar'])
+  expect(first?.currencies.map(({ id }) => id)).toEqual([
+    'ethereum/dollar',
+    'bsc/dollar',
+    'polygon/dollar',
+  ])
   expect(first?.balance.toFixed()).toBe('3500000')
 })
 
@@ -58,6 +63,7 @@ it.each<[Offer, string[]]>([
   [{ currencyIds: ['bsc/dollar', 'bitcoin'] }, ['bsc/dollar', 'bitcoin']],
   [{ networkIds: ['ethereum'] }, ['ethereum/dollar', 'ethereum']],
   [{ currencyIds: ['bsc/dollar'], networkIds: ['ethereum'] }, []],
+  [{ networkIds: ['bsc', 'polygon'], isToSend: true }, ['bsc/dollar']],
 ])('offers no more than the caller wants: %o', (offer, ids) => {
   expect(list(offer).flatMap(({ currencies }) => currencies.map(({ id }) => id))).toEqual(ids)
 })

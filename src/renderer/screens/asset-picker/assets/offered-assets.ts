@@ -11,9 +11,9 @@ export type OfferedAsset = {
   id: string
   name: string
   ticker: string
-  /** Stands for the asset: the first of `currencies`. */
+  /** Stands for the asset. */
   currency: CryptoOrTokenCurrency
-  /** One for each network. */
+  /** One for each network that the user can choose. */
   currencies: CryptoOrTokenCurrency[]
   /** In the smallest unit of `currency`. */
   balance: BigNumber
@@ -22,7 +22,12 @@ export type OfferedAsset = {
 }
 
 /** Whatever is missing restricts nothing. */
-export type Offer = { currencyIds?: string[]; networkIds?: string[] }
+export type Offer = {
+  currencyIds?: string[]
+  networkIds?: string[]
+  /** Of an asset that the user holds, the other networks are no question. */
+  isToSend?: boolean
+}
 
 /** What the user holds comes first, the most valuable at the top; the rest as the service orders it. */
 export function listOfferedAssets(
@@ -51,7 +56,15 @@ function describeAsset(
     .sort((a, b) => Number(b === main) - Number(a === main))
   const [currency] = currencies
   if (!currency) return undefined
-  return { id, name, ticker, currency, currencies, ...addUp(currencies, currency, holdings) }
+  const held = offer.isToSend ? currencies.filter(({ id }) => holdings.get(id)?.amount) : []
+  return {
+    id,
+    name,
+    ticker,
+    currency,
+    currencies: held.length > 0 ? held : currencies,
+    ...addUp(currencies, currency, holdings),
+  }
 }
 
 function isOffered(currency: CryptoOrTokenCurrency, { currencyIds, networkIds }: Offer): boolean {

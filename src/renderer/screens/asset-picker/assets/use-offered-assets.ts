@@ -12,6 +12,7 @@ import { developerModeSelector } from '#renderer/shell/store/settings/settings-s
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type ModularDialogParams,
+  modularDialogFlowSelector,
   modularDialogSearchedValueSelector,
 } from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
@@ -47,9 +48,10 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
     if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
     return category ? undefined : listKnownAssets(own, search)
   }, [isLoading, currentData, held.data, own, search, category])
+  const isToSend = useAppSelector(modularDialogFlowSelector) === 'send'
   const assets = useMemo(
-    () => (data ? listOfferedAssets(data, readOffer(params), holdings) : []),
-    [data, params, holdings],
+    () => (data ? listOfferedAssets(data, { ...readOffer(params), isToSend }, holdings) : []),
+    [data, params, isToSend, holdings],
   )
   const canLoad = hasNextPage && !isFetching
   return {

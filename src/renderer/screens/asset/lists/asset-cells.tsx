@@ -7,6 +7,7 @@ import {
   TableCellContentDescription,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { RowButton } from '#design/norva/tables/table-rows.tsx'
 import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import {
   trendColors,
@@ -41,7 +42,7 @@ export function AssetNameCell({ row: { currency, isPlaceholder } }: Props) {
         <CryptoCurrencyIcon currency={currency} size={40} />
       )}
       <TableCellContent>
-        <TruncatedTextWithTooltip text={name} className="body-2" />
+        <TruncatedTextWithTooltip as={RowButton} text={name} className="body-2" />
         <TableCellContentDescription>{ticker}</TableCellContentDescription>
       </TableCellContent>
     </TableCellItem>

@@ -51,7 +51,7 @@ function show(accountIds: string[]) {
       </Provider>
     </I18nextProvider>,
   )
-  return screen.queryAllByRole('row').filter(({ tabIndex }) => tabIndex === 0)
+  return screen.queryAllByRole('row').slice(1) // without the header
 }
 
 it('shows the newest operations of the named accounts only, and leads to all of them', () => {

@@ -7,7 +7,12 @@ import { Table, TableBody, TableHeader } from '#design/norva/tables/table.tsx'
 import { TableCellItem } from '#design/norva/tables/table-cell-item.tsx'
 import { TableCell, TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
-import { TableGroupHeaderRow, TableHeaderRow, TableRow } from '#design/norva/tables/table-rows.tsx'
+import {
+  RowButton,
+  TableGroupHeaderRow,
+  TableHeaderRow,
+  TableRow,
+} from '#design/norva/tables/table-rows.tsx'
 import {
   formatCardFiatAmount,
   formatFundingSummary,
@@ -122,26 +127,28 @@ function PaymentRow({ transaction, formatters, onOpen }: RowProps) {
         <TableCellItem>
           <CardCategoryIcon category={transaction.mccCategory} size={40} />
           <div className="min-w-0">
-            <div className="truncate body-2-semi-bold">
+            <RowButton className="body-2">
               {getMerchantName(transaction.merchantNameLocation)}
-            </div>
+            </RowButton>
             <div className="truncate body-3 text-muted">
               {[writeStatus(transaction), time].filter(Boolean).join(' · ')}
             </div>
           </div>
         </TableCellItem>
       </TableCell>
-      <TableCell align="end">
+      <TableCell align="end" className="body-2 tabular-nums">
         {cashback && formatters.amount(`+${cashback.fiatAmount}`, cashback.fiatCurrency, 'fiat')}
       </TableCell>
-      <TableCell align="end" className="text-muted">
+      <TableCell align="end" className="body-2 text-muted tabular-nums">
         {formatFundingSummary(
           transaction,
           count => t(`${texts}.history.paidWithAssets`, { count }),
           formatters.amount,
         )}
       </TableCell>
-      <TableCell align="end">{formatCardFiatAmount(transaction, formatters.amount)}</TableCell>
+      <TableCell align="end" className="body-2 tabular-nums">
+        {formatCardFiatAmount(transaction, formatters.amount)}
+      </TableCell>
     </TableRow>
   )
 }

@@ -3,7 +3,10 @@ import type { AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/older/steps/success-display.tsx'
-import { explainSendError } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import {
+  explainSendError,
+  isSurelyUnsent,
+} from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
 import { readHelpPages } from '#renderer/screens/flow-frame/signing/help-pages.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { BroadcastErrorHelp } from './broadcast-error-help.tsx'
@@ -55,7 +58,7 @@ function Failure({ t, error, signed, account, parentAccount }: FailureProps) {
     <ErrorDisplay
       error={explanation.error}
       withExportLogs
-      list={t('send.steps.confirmation.notSent')}
+      list={isSurelyUnsent(explanation.error) && t('send.steps.confirmation.notSent')}
     />
   )
 }

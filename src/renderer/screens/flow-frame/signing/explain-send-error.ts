@@ -47,6 +47,9 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
   }
 }
 
+/** Somebody else may have the signature when the wallet finds out that it is no good. */
+export const isSurelyUnsent = (error: Error): boolean => !('mayBeSent' in error)
+
 /** Many chains refuse a payment for these. They say by themselves what to do. */
 const findCommonRefusal = (error: Error) =>
   isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined

@@ -43,11 +43,7 @@ export function HistoryOperationsBody(props: Props) {
 
   return (
     <TableBody data-testid="history-table-body">
-      <VirtualTableRows
-        virtualizer={rowVirtualizer}
-        columnCount={columnCount}
-        renderRow={renderRow}
-      />
+      <VirtualTableRows virtualizer={rowVirtualizer} renderRow={renderRow} />
     </TableBody>
   )
 }

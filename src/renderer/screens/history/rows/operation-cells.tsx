@@ -11,6 +11,7 @@ import {
   TableCellContentTitle,
   TableCellItem,
 } from '#design/norva/tables/table-cell-item.tsx'
+import { RowButton } from '#design/norva/tables/table-rows.tsx'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { getOperationTypeTranslationKeys } from '../operation-type-keys.ts'
@@ -39,7 +40,9 @@ export function OperationTypeCell({ row, isDated = false }: Props & { isDated?: 
       {isUnread ? <DotIndicator aria-label={t('common.new')}>{icon}</DotIndicator> : icon}
       <TableCellContent>
         <TableCellContentTitle>
-          {t(getOperationTypeTranslationKeys(operation.type, mainAccount.currency.family))}
+          <RowButton>
+            {t(getOperationTypeTranslationKeys(operation.type, mainAccount.currency.family))}
+          </RowButton>
         </TableCellContentTitle>
         {operation.hasFailed ? (
           <TableCellContentDescription className="text-error">

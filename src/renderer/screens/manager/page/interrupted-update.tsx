@@ -7,20 +7,23 @@ import { findUnfinishedUpdate } from '#renderer/screens/firmware/unfinished-upda
 import type { ManagerActionResult } from '#renderer/shell/device-action/adapters/manager-action.ts'
 import { useOpenAtOnce } from '../panel/firmware-offer.tsx'
 
-type Props = Pick<ManagerActionResult, 'device' | 'deviceInfo'> & { onReset(): void }
+type Props = Pick<ManagerActionResult, 'device' | 'deviceInfo' | 'lastingId'> & {
+  onReset(): void
+}
 
 /** The device waits for the second half of a firmware update. */
-export function InterruptedUpdate({ device, deviceInfo, onReset }: Props) {
+export function InterruptedUpdate({ device, deviceInfo, lastingId, onReset }: Props) {
   const { t } = useTranslation()
   const open = () =>
     openFirmwareUpdate({
       device,
       deviceInfo,
+      lastingId,
       firmware: null,
       installed: [],
       onDrawerClose: onReset,
     })
-  useOpenAtOnce(!findUnfinishedUpdate(device.modelId, deviceInfo)?.isPaused, open)
+  useOpenAtOnce(!findUnfinishedUpdate(device.modelId, deviceInfo, lastingId)?.isPaused, open)
   return (
     <MessagePage
       icon={Refresh}

@@ -31,11 +31,11 @@ export type ManagerDashboardProps = ManagerActionResult & {
 }
 
 export function ManagerDashboard(props: ManagerDashboardProps) {
-  const { device, deviceInfo, result, onReset } = props
+  const { device, deviceInfo, lastingId, result, onReset } = props
   const { t } = useTranslation()
   const { deviceModel } = result
   const [picture, refreshPicture] = usePictureBlocks(device, deviceInfo, result.customImageBlocks)
-  const [unfinished] = useState(() => findUnfinishedUpdate(device.modelId, deviceInfo))
+  const [unfinished] = useState(() => findUnfinishedUpdate(device.modelId, deviceInfo, lastingId))
   const isRestoring = unfinished?.stepId === 'apps'
   const manager = useAppManager({
     ...result,
@@ -55,8 +55,8 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
   // The apps of a device that was unplugged on the way come when it is back.
   const isRestored = isRestoring && isPresent && !isBusy
   useEffect(() => {
-    if (isRestored) forgetUpdate(device.modelId)
-  }, [isRestored, device.modelId])
+    if (isRestored) forgetUpdate(device.modelId, lastingId)
+  }, [isRestored, device.modelId, lastingId])
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
     'manager',

@@ -7,7 +7,10 @@ import { openFirmwareUpdate } from '#renderer/screens/firmware/open-firmware-upd
 import type { UnfinishedUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerDashboardProps } from '../page/manager-dashboard.tsx'
 
-type Props = Pick<ManagerDashboardProps, 'device' | 'deviceInfo' | 'result' | 'onReset'> & {
+type Props = Pick<
+  ManagerDashboardProps,
+  'device' | 'deviceInfo' | 'lastingId' | 'result' | 'onReset'
+> & {
   unfinished: UnfinishedUpdate | undefined
   /** Names of the apps. */
   installed: string[]
@@ -17,7 +20,7 @@ type Props = Pick<ManagerDashboardProps, 'device' | 'deviceInfo' | 'result' | 'o
 
 /** There is a newer system for the device, or one whose update has to go on. */
 export function FirmwareOffer(props: Props) {
-  const { device, deviceInfo, result, unfinished, installed, disabled, onReset } = props
+  const { device, deviceInfo, lastingId, result, unfinished, installed, disabled, onReset } = props
   const { t } = useTranslation()
   const { firmwareUpdate: firmware } = result
   const stepId = unfinished?.stepId === 'apps' ? undefined : unfinished?.stepId
@@ -26,6 +29,7 @@ export function FirmwareOffer(props: Props) {
     openFirmwareUpdate({
       device,
       deviceInfo,
+      lastingId,
       firmware,
       installed,
       ...(stepId && { stepId }),

@@ -1,7 +1,10 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { useRef } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Clock, More, Pay, Plus, User } from '#design/norva/icons/icon-set.tsx'
+import { VirtualTableRows } from '#design/norva/long-lists/virtual-table-rows.tsx'
 import { CryptoIconStack } from '#design/norva/media/crypto-icon-stack.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import {
@@ -21,7 +24,7 @@ import {
 import { TableCellItem } from '#design/norva/tables/table-cell-item.tsx'
 import { TableCell, TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
 import { TableRoot } from '#design/norva/tables/table-root.tsx'
-import { TableHeaderRow, TableRow } from '#design/norva/tables/table-rows.tsx'
+import { RowButton, TableHeaderRow, TableRow } from '#design/norva/tables/table-rows.tsx'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import type { PayContactRow } from '#packages/features/flow-pay-contacts/pay-contacts.ts'
 import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
@@ -33,6 +36,7 @@ import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncat
 import type { PayContactsModel } from './use-pay-contacts.ts'
 
 const testId = 'pay-contacts'
+const ROW_HEIGHT = 64
 
 /** Beside the card, or in a narrow window, there is room for the names alone. */
 function useDetailCells() {
@@ -43,6 +47,19 @@ export function PayContactsSection(model: PayContactsModel) {
   const { t } = useTranslation()
   const { rows, viewAll } = model
   const details = useDetailCells()
+  const scroller = useRef<HTMLDivElement>(null)
+  const virtualizer = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scroller.current,
+    estimateSize: () => ROW_HEIGHT,
+    overscan: 4,
+  })
+
+  function renderRow(index: number) {
+    const row = rows[index]
+    return row && <PayContactTile key={row.contact.id} {...model} row={row} />
+  }
+
   return (
     <section className="flex flex-col gap-12">
       <AssetSectionHeader
@@ -52,7 +69,12 @@ export function PayContactsSection(model: PayContactsModel) {
       {rows.length === 0 ? (
         <NoContacts onAdd={model.requestAddContact} />
       ) : (
-        <TableRoot appearance="plain" data-testid={`${testId}-list`}>
+        <TableRoot
+          ref={scroller}
+          appearance="plain"
+          className="scrollbar-custom max-h-[640px] overflow-auto"
+          data-testid={`${testId}-list`}
+        >
           <Table>
             <TableColGroup>
               <TableCol />
@@ -75,9 +97,7 @@ export function PayContactsSection(model: PayContactsModel) {
               </TableHeaderRow>
             </TableHeader>
             <TableBody>
-              {rows.map(row => (
-                <PayContactTile key={row.contact.id} {...model} row={row} />
-              ))}
+              <VirtualTableRows virtualizer={virtualizer} renderRow={renderRow} />
             </TableBody>
           </Table>
         </TableRoot>
@@ -128,7 +148,7 @@ function PayContactTile({ row, areCounted, pay, viewContact, viewTransactions }:
       <TableCell>
         <TableCellItem>
           <ContactAvatar contactId={id} name={contact.name} isMe={isMe} size="sm" ariaHidden />
-          <TruncatedTextWithTooltip text={name} className="body-2" />
+          <TruncatedTextWithTooltip as={RowButton} text={name} className="body-2" />
         </TableCellItem>
       </TableCell>
       <TableCell {...details}>

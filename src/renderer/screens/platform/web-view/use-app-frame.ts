@@ -22,6 +22,9 @@ import { createStyleInsertion, findStyleSheet } from './style-insertion.ts'
 import { useAppConnection } from './use-app-connection.ts'
 import type { WebviewApi } from './webview-api.ts'
 
+/** Milliseconds. Clicks that were meant for what stood there before have passed by then. */
+const LINK_PAUSE = 1000
+
 type App = {
   manifest: KovaAppManifest
   inputs?: AppInputs | undefined
@@ -53,6 +56,12 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
     const handed = findHandedAccounts(accountsSelector(getState()), inputs, named)
     dispatch(rememberChosenAccounts(manifest.id, handed))
     const frame = createAppFrame(manifest, { id, url: address, staysOnDomains })
+    if (isFromLink()) {
+      frame.inert = true
+      setTimeout(() => {
+        frame.inert = false
+      }, LINK_PAUSE)
+    }
     const silenced = () => {
       follow({ type: 'stopped' })
       end()

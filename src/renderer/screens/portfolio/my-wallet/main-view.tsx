@@ -12,13 +12,13 @@ export function MainView() {
   const { t } = useTranslation()
   return (
     <div className="flex flex-col gap-8">
-      <header className="flex min-h-40 items-center justify-between ps-8">
+      <div className="flex min-h-40 items-center justify-between ps-8">
         <h2 className="heading-5-semi-bold">{t('myWallet.title')}</h2>
         <div className="flex gap-8">
           <NotificationsButton />
           <QuickActions />
         </div>
-      </header>
+      </div>
       <MyTalisoEntry />
       <MyWalletContactsEntry />
       <div>

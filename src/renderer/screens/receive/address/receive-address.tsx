@@ -38,12 +38,13 @@ export function ReceiveAddress({
 
   if (verifyAddressError) return <ErrorDisplay error={verifyAddressError} onRetry={verifyAgain} />
   const isShared = isAddressVerified || isDeviceSkipped
+  const isKeyOnly = findPieces(mainAccount, null)?.isAddressFromNetwork
   return (
     <Box flow={4}>
       {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
       {isAddressVerified && (
         <Alert type="success" role="alert">
-          {t('currentAddress.messageIfVerified')}
+          {t(`currentAddress.${isKeyOnly ? 'messageIfKeyVerified' : 'messageIfVerified'}`)}
         </Alert>
       )}
       {isAddressVerified && (

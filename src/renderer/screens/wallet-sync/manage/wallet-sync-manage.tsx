@@ -74,7 +74,9 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
               <LoadingSpinner size={16} />
             ) : (
               <span data-testid="walletSync-manage-instances-label">
-                {t('walletSync.manage.instance.label', { count: instances.length })}
+                {instances.length > 0
+                  ? t('walletSync.manage.instance.label', { count: instances.length })
+                  : t('walletSync.manageInstances.title')}
               </span>
             )
           }

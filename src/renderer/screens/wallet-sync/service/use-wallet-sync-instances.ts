@@ -11,6 +11,8 @@ import { useTrustchainErrorHandler, useWalletSync } from './use-wallet-sync.ts'
 import { walletSyncQueries } from './wallet-sync-queries.slice.ts'
 
 const noInstances: TrustchainMember[] = []
+/** While the answer is shown: others may join, and a service that was down comes back. */
+const whileShown = { pollingInterval: 30_000 }
 
 function useQuery() {
   const getWalletSync = useWalletSync()
@@ -23,7 +25,10 @@ function useQuery() {
 
 export function useGetMembers() {
   const { handleError } = useTrustchainErrorHandler()
-  const { currentData, isFetching, error } = walletSyncQueries.useGetMembersQuery(useQuery())
+  const { currentData, isFetching, error } = walletSyncQueries.useGetMembersQuery(
+    useQuery(),
+    whileShown,
+  )
   const handle = useEffectEvent((error: Error) => void handleError(error))
   useEffect(() => {
     if (error) handle(error as Error)
@@ -48,6 +53,11 @@ export function useWalletSyncInstances() {
 /** Whether the services answer. Without a key ring there is nothing to ask them. */
 export function useTrustchainStatus() {
   const trustchain = useAppSelector(trustchainSelector)
-  const { isLoading, isError, error } = walletSyncQueries.useGetStatusQuery(useQuery())
-  return { trustchain, isLoading, isError, error: (error as Error | undefined) ?? null }
+  const { isLoading, error } = walletSyncQueries.useGetStatusQuery(useQuery(), whileShown)
+  return {
+    trustchain,
+    isLoading,
+    isError: Boolean(error),
+    error: (error as Error | undefined) ?? null,
+  }
 }

@@ -22,6 +22,7 @@ import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 type Status = Omit<WalletSyncUserState, 'onUserRefresh'>
 
 const idle: Status = { visualPending: false, walletSyncError: null }
+const REMOVAL_TOAST = 'wallet-sync-removal'
 
 /** Keeps the wallet in step with the others of its key ring, while it is open and in one. */
 export function WalletSyncProvider({ children }: { children: ReactNode }) {
@@ -34,19 +35,22 @@ export function WalletSyncProvider({ children }: { children: ReactNode }) {
   const walletSync = useRef<WalletSync>(undefined)
   const [status, setStatus] = useState(idle)
   const { t } = useTranslation()
-  const { pushToast } = useToasts()
+  const { pushToast, dismissToast } = useToasts()
   const tellOfRemoval = useEffectEvent(() =>
     pushToast({
-      id: 'wallet-sync-removal',
+      id: REMOVAL_TOAST,
       icon: 'warning',
       title: t('walletSync.removed.title'),
       text: t('walletSync.removed.description'),
     }),
   )
 
+  const forgetRemoval = useEffectEvent(() => dismissToast(REMOVAL_TOAST))
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: another key ring is a new beginning
   useEffect(() => {
     if (!isActive) return
+    forgetRemoval()
     const stop = followWhenLoaded(store, loaded => {
       walletSync.current = loaded
       const statuses = loaded.status.subscribe(setStatus)

@@ -33,6 +33,8 @@ export type RepairControls = {
 export type ManagerActionResult = {
   device: SelectedDevice
   deviceInfo: DeviceInfo
+  /** Stays the same for the life of the device. Null where the service does not tell it. */
+  lastingId: string | null
   /** Null while the device waits for the second half of a firmware update. */
   result: ManagerResult | null
 }
@@ -64,8 +66,10 @@ export const managerAction: DeviceActionHook<
       closeRepairModal: () => setRepair(null),
     }
   },
-  mapResult: ({ device, deviceInfo, result }) =>
-    device && deviceInfo && (result || deviceInfo.isOSU) ? { device, deviceInfo, result } : null,
+  mapResult: ({ device, deviceInfo, deviceId: lastingId, result }) =>
+    device && deviceInfo && (result || deviceInfo.isOSU)
+      ? { device, deviceInfo, lastingId, result }
+      : null,
 }
 
 /** Of a burst of such events only the last one is worth drawing. */

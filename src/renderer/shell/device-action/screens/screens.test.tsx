@@ -14,7 +14,8 @@ import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
-import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
+import { recipientCheck } from '#device/signer-kit-address-book/provide-contact.ts'
+import { addContact } from '#packages/domain/entity-contact/contacts.slice.ts'
 import { IntentLoadingState } from '#renderer/screens/device-intents/executor/device-prompts.tsx'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'
@@ -155,6 +156,17 @@ test('the review lists what the device shows, and names the terms of the app tha
   const amount = new BigNumber('1500000000000000000')
   const status = { errors: {}, warnings: {}, amount, estimatedFees: amount, totalSpent: amount }
   const transaction = { family: 'evm', amount, recipient: '0x2' }
+  const store = createStore()
+  const entry = { id: 'main', currencyId: 'ethereum', label: 'Main', address: '0x2' }
+  store.dispatch(
+    addContact({
+      id: 'ann',
+      name: 'Ann',
+      isMe: false,
+      addresses: [{ ...entry, device: { blockchainFamily: 'evm', chainId: 5, hmacRest: 'ab' } }],
+      deviceCredentials: { groupHandle: 'ab', hmacProof: 'ab' },
+    }),
+  )
   await act(async () =>
     draw(
       <TransactionConfirm
@@ -164,6 +176,7 @@ test('the review lists what the device shows, and names the terms of the app tha
         status={status}
         manifestId="swapster"
       />,
+      store,
     ),
   )
   expect(await screen.findByText('1.5 ETH')).toBeTruthy()
@@ -174,11 +187,13 @@ test('the review lists what the device shows, and names the terms of the app tha
   expect(screen.getByText(/terms of use/).parentElement?.textContent).toContain('swapster')
 
   const refused = "Your device does not know this address as Ann's"
-  act(() => unknownContact.next({ name: 'Ann', address: '0x3' }))
-  expect(screen.queryByText(refused)).toBeNull()
-  act(() => unknownContact.next({ name: 'Ann', address: '0x2' }))
-  expect(screen.getByText(refused)).toBeTruthy()
-  unknownContact.next(undefined)
+  const isWarned = (name?: string, isRunning = false) => {
+    act(() => recipientCheck.next({ address: '0x2', isRunning, name }))
+    return screen.queryByText(refused) !== null
+  }
+  expect([isWarned(undefined, true), isWarned(), isWarned('Ann')]).toEqual([false, true, false])
+  expect(isWarned('Mallory')).toBe(true)
+  recipientCheck.next(undefined)
 })
 
 test.each([

@@ -62,6 +62,7 @@ export function ScanView(view: ScanViewModel) {
 
 function FoundAccounts(view: ScanViewModel) {
   const { currency, scanning, importable, creatable, imported, selectedIds, selectExisting } = view
+  const { alreadyEmptyAccount, newAccountSchemes } = view
   const { t } = useTranslation()
   const describe = useScannedAccountRowModel(currency)
   const renderChoice = (account: Account) => (
@@ -73,6 +74,8 @@ function FoundAccounts(view: ScanViewModel) {
       onClick={() => view.toggleAccount(account)}
     />
   )
+  // On some networks, an account is opened elsewhere before the wallet can find it.
+  const canBeNew = creatable.length > 0 || !!alreadyEmptyAccount || newAccountSchemes.length > 1
   return (
     <div className="flex flex-col gap-24">
       <ScanAccountsList
@@ -83,15 +86,18 @@ function FoundAccounts(view: ScanViewModel) {
         handleDeselectAll={view.deselectAll}
         renderAccount={renderChoice}
       />
-      {!scanning && (
+      {!scanning && canBeNew && (
         <CreateNewAccountSection
           currency={currency}
-          newAccountSchemes={view.newAccountSchemes}
+          newAccountSchemes={newAccountSchemes}
           creatableAccounts={creatable}
           showAllCreatedAccounts={view.showAllCreatedAccounts}
           toggleShowAllCreatedAccounts={view.toggleShowAllCreatedAccounts}
           renderAccount={renderChoice}
-          emptyText={t('modularAssetDrawer.addAccounts.noNewAccount', { currency: currency.name })}
+          emptyText={
+            alreadyEmptyAccount &&
+            t('modularAssetDrawer.addAccounts.noNewAccount', { currency: currency.name })
+          }
         />
       )}
       {imported.length > 0 && (

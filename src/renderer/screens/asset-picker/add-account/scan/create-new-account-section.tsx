@@ -35,7 +35,7 @@ export function CreateNewAccountSection(props: Props) {
         {newAccountSchemes.length > 1 && <AllTypesSwitch {...props} />}
       </div>
       <div>{creatableAccounts.map(renderAccount)}</div>
-      {creatableAccounts.length === 0 && (
+      {creatableAccounts.length === 0 && emptyText && (
         <p className="px-8 body-3 text-balance text-muted">{emptyText}</p>
       )}
     </section>

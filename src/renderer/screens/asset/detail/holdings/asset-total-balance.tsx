@@ -54,7 +54,7 @@ export function AssetTotalBalance({ item }: { item: DistributionItem }) {
   )
 }
 
-const large = 'heading-2-semi-bold text-base tabular-nums'
+const large = 'heading-2-semi-bold text-base tabular-nums wrap-anywhere'
 
 function AmountParts({ parts }: { parts: AmountFragment }) {
   const { integerPart, decimalSeparator, decimalPart, currencyText, currencyPosition } = parts

@@ -1,8 +1,8 @@
 import { memo, type ReactNode } from 'react'
 import { cn } from '#design/norva/foundations/class-names.ts'
-import { getClickableProps } from '#design/norva/foundations/clickable-props.ts'
 import { Tag } from '#design/norva/media/tag.tsx'
 import { Trend } from '#design/norva/media/trend.tsx'
+import { RowButton, showsButtonFocus } from '#design/norva/tables/table-rows.tsx'
 import { TruncatedTextWithTooltip } from '#renderer/screens/history/rows/truncated-text-with-tooltip.tsx'
 import { MarketIcon } from '../../market-icon.tsx'
 import { inWideWindow, marketGrid } from './market-grid.ts'
@@ -19,22 +19,22 @@ export const MarketRow = memo(({ start, ...input }: Props) => {
   const row = useMarketRow(input)
   const { entry, isStarred } = input
   return (
-    // biome-ignore lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: it has a place of its own, and the focus
+    // biome-ignore lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: it has a place of its own; its button has the focus
     <div
-      {...getClickableProps({ onClick: row.open })}
-      // A button would hide the controls in it from screen readers.
       role="row"
+      onClick={row.open}
       className={cn(
         marketGrid,
         'absolute inset-x-0 top-0 cursor-pointer rounded-md body-2 text-base tabular-nums transition-colors select-none',
-        '-outline-offset-2 outline-focus hover:bg-surface-hover focus-visible:outline-2 active:bg-surface-pressed',
+        'hover:bg-surface-hover active:bg-surface-pressed',
+        showsButtonFocus,
       )}
       style={{ height: ROW_HEIGHT, transform: `translateY(${start}px)` }}
     >
       <Cell className="flex items-center gap-12">
         <MarketIcon entry={entry} />
         <div className="min-w-0">
-          <TruncatedTextWithTooltip text={entry.name} className="body-2-semi-bold" />
+          <TruncatedTextWithTooltip as={RowButton} text={entry.name} className="body-2-semi-bold" />
           <div className="mt-2 flex items-center gap-4 body-3 text-muted">
             {entry.ticker.toUpperCase()}
             {entry.marketcapRank && (

@@ -3,6 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { SyncPhase } from '#core/sync/use-sync-refresh.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { CheckmarkCircle, Refresh, Warning } from '#design/norva/icons/icon-set.tsx'
+import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
 
 type Props = {
   phase: SyncPhase
@@ -22,6 +23,8 @@ const looks = {
 export function SyncStatus({ phase, failedAccounts, refresh }: Props) {
   const { t } = useTranslation()
   const isOnline = useIsOnline()
+  const { walletSyncError } = useWalletSyncUserState()
+  const names = failedAccounts || (walletSyncError && t('walletSync.title'))
   const { Icon, color, textKey } = looks[isOnline ? phase : 'offline']
   const isSyncing = isOnline && phase === 'syncing'
   return (
@@ -38,8 +41,8 @@ export function SyncStatus({ phase, failedAccounts, refresh }: Props) {
     >
       <Icon size={16} className={cn(isSyncing && 'animate-spin motion-reduce:animate-none')} />
       <span className="truncate">
-        {failedAccounts && isOnline && phase === 'failed'
-          ? t('portfolio.sync.failedAccounts', { names: failedAccounts })
+        {names && isOnline && phase === 'failed'
+          ? t('portfolio.sync.failedAccounts', { names })
           : t(textKey)}
       </span>
     </button>

@@ -11,12 +11,13 @@ import {
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { computeFeePresetValues, FEE_PRESET_IDS, type FeePresetValues } from './fee-presets.ts'
+import { computeFeePresetValues, type FeePresetValues } from './fee-presets.ts'
 
 type Options = {
   account: AccountLike
   parentAccount?: Account | null | undefined
   transaction: TransactionCommon
+  presetIds: readonly string[]
   /** Each preset is a preparation of its own, so nobody asks before someone looks. */
   isShown: boolean
 }
@@ -34,7 +35,7 @@ export function useFeePresetValues(o: Options): FeePresetValues | undefined {
 
   const compute = useEffectEvent(() =>
     computeFeePresetValues({
-      presetIds: FEE_PRESET_IDS,
+      presetIds: o.presetIds,
       bridge,
       transaction,
       mainAccount,

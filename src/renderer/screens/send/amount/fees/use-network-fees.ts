@@ -61,8 +61,9 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
   const [isOpen, setOpen] = useState(false)
   const bridge = useAccountBridge(account, parentAccount)
   const hasAmount = !!transaction.useAllAmount || transaction.amount.gt(0)
-  const isShown = isOpen && uiConfig.hasFeePresets && hasAmount && !bridgePending
-  const values = useFeePresetValues({ account, parentAccount, transaction, isShown })
+  const presetIds = listPresets(uiConfig.hasFeePresets, selectedId)
+  const isShown = isOpen && presetIds.length > 0 && hasAmount && !bridgePending
+  const values = useFeePresetValues({ account, parentAccount, transaction, presetIds, isShown })
 
   function writePrice(presetId: string): string {
     if (!hasAmount) return t('newSendFlow.fees.afterAmount')
@@ -82,7 +83,7 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
     onOpenChange: setOpen,
     onCustomFees,
     onCoinControl,
-    presets: (hasFeePresets ? FEE_PRESET_IDS : []).map(id => ({
+    presets: presetIds.map(id => ({
       id,
       label: t(`newSendFlow.fees.strategies.${id}`),
       price: writePrice(id),
@@ -92,4 +93,10 @@ function useFeeSelector(o: Options, selectedId: string | null): FeeSelectorModel
         bridge.updateTransaction(latest, buildFeePresetPatch(presetId, latest)),
       ),
   }
+}
+
+/** Without a choice of speeds, whoever has set a fee can still go back to the network's own. */
+function listPresets(hasFeePresets: boolean, selectedId: string | null) {
+  if (hasFeePresets) return FEE_PRESET_IDS
+  return selectedId === 'custom' ? (['medium'] as const) : []
 }

@@ -8,6 +8,7 @@ import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import {
   canRetrySending,
   explainSendError,
+  isSurelyUnsent,
 } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
 import { readHelpPages } from '#renderer/screens/flow-frame/signing/help-pages.ts'
 import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
@@ -115,7 +116,7 @@ function Failure({ account, parentAccount, error }: Sender & { error: Error }) {
   if (!explanation.isBroadcastError) {
     return (
       <SendErrorContent error={explanation.error}>
-        <p>{t('send.steps.confirmation.notSent')}</p>
+        {isSurelyUnsent(explanation.error) && <p>{t('send.steps.confirmation.notSent')}</p>}
       </SendErrorContent>
     )
   }

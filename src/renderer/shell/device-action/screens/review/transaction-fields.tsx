@@ -1,5 +1,10 @@
 import type { ReactNode } from 'react'
-import { getAccountUnit, getMainAccount, getPayingCurrency } from '#core/accounts/account-parts.ts'
+import {
+  getAccountCurrency,
+  getAccountUnit,
+  getMainAccount,
+  getPayingCurrency,
+} from '#core/accounts/account-parts.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
@@ -126,7 +131,12 @@ function Fields({ fields, fieldComponents, ...context }: Props) {
           <WholeAddress address={recipient} data-testid="reviewed-recipient" />
         </Block>
       )}
-      {isPayment && <UnknownContactWarning recipient={recipient} />}
+      {isPayment && (
+        <UnknownContactWarning
+          recipient={recipient}
+          currencyId={getAccountCurrency(context.account).id}
+        />
+      )}
       {others.map(field => {
         if (field === amount) return null
         const FieldComponent = components[field.type]

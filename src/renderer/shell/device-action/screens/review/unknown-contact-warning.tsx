@@ -1,22 +1,38 @@
 import { useObservable } from '#core/async/use-observable.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { unknownContact } from '#device/signer-kit-address-book/provide-contact.ts'
+import { recipientCheck } from '#device/signer-kit-address-book/provide-contact.ts'
 import { toShownName } from '#packages/domain/entity-contact/name-rules.ts'
-import { isSameAddress } from '#packages/domain/entity-contact/same-address.ts'
+import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
+import {
+  isContactsEnabledForCurrency,
+  useContactsFeature,
+} from '#packages/features/platform-contacts/contacts-feature.ts'
+import {
+  addressesMatch,
+  findContactForAddress,
+} from '#packages/features/platform-contacts/find-contact.ts'
+
+type Props = { recipient: string; currencyId: string }
 
 /** The wallet names whom it pays, but only the device can tell whether the address is theirs. */
-export function UnknownContactWarning({ recipient }: { recipient: string }) {
+export function UnknownContactWarning({ recipient, currencyId }: Props) {
   const { t } = useTranslation()
-  const contact = useObservable(unknownContact)
-  if (!contact || !isSameAddress(contact.address, recipient)) return null
-  const name = toShownName(contact.name)
+  const feature = useContactsFeature('desktop')
+  const contact = findContactForAddress(useContacts(), recipient, currencyId)
+  const check = useObservable(recipientCheck)
+  if (!contact || !isContactsEnabledForCurrency(feature, currencyId) || check?.isRunning)
+    return null
+  const known = check && addressesMatch(check.address, recipient) ? check.name : undefined
+  const { contactName: name, isMe } = contact
+  if (known !== undefined && toShownName(known) === name) return null
+  const texts = `TransactionConfirm.${isMe ? 'unknownOwnAddress' : 'unknownContact'}`
   return (
     <Banner
       appearance="warning"
       className="mb-16 text-start"
-      title={t('TransactionConfirm.unknownContact.title', { name })}
-      description={t('TransactionConfirm.unknownContact.description', { name })}
+      title={t(`${texts}.title`, { name })}
+      description={t(`${texts}.description`, { name })}
     />
   )
 }

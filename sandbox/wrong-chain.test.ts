@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import { openTestWallet } from './test-wallet.ts'
+
+// What a node calls its chain, and what one of another chain would say.
+test.each([
+  ['solana', '5eykt4UsFv8P8NJdTREpY1vzqKqZKvdp', 'EtWTRABZaYq6iMfeYKouRu166VU2xqa1'],
+  ['aptos', '"chain_id":1', '"chain_id":2'],
+  ['sui', 'mainnet', 'testnet'],
+  ['near', 'mainnet', 'testnet'],
+  ['stellar', 'Public Global Stellar Network', 'Test SDF Network'],
+  ['tezos', 'mainnet', 'ghostnet'],
+  ['algorand', 'mainnet-v1.0', 'testnet-v1.0'],
+  ['polkadot', '"polkadot"', '"statemint"'],
+  ['mina', 'mainnet', 'testnet'],
+  ['casper', '"casper"', '"casper-test"'],
+])('%s: a node of another chain is not believed', async (currencyId, own, other) => {
+  const wallet = await openTestWallet(currencyId)
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const response = await fetch(...request)
+    // Byte by byte: not every answer is text.
+    const body = Buffer.from(await response.arrayBuffer()).toString('latin1')
+    return new Response(Buffer.from(body.replaceAll(own, other), 'latin1'), response)
+  })
+  await expect(wallet.scan()).rejects.toMatchObject({ name: 'WrongChainNode' })
+  await wallet.sandbox.stop()
+})
