@@ -25,6 +25,7 @@ test('an account is opened on the network, and a payment is accepted', async () 
     await click('::-p-aria(Close)')
 
     await page.evaluate(() => location.replace('#/accounts'))
+    await sees('Highest balance') // the page before it names the account, too
     await click('main ::-p-text(Canton 1)')
     await click('[data-testid=canton-offer-incoming] ::-p-text(Manage)')
     await click('[role=menuitem] ::-p-text(Accept)')

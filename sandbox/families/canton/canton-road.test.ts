@@ -3,14 +3,16 @@ import { getCantonResources } from '#coins/canton/account.ts'
 import { isPartyOfKey } from '#coins/canton/address.ts'
 import type { CantonTransaction } from '#coins/canton/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, ledger, lies, offers, owner, shop } from '../canton.ts'
 import { publicKeyAt } from './canton-app.ts'
-import { COIN } from './ledger.ts'
+import { AMULET, COIN } from './ledger.ts'
 
 afterEach(() => {
   lies.next = undefined
+  KovaConfig.setAllOverrides({})
 })
 
 const coins = (amount: number) => new BigNumber(amount).shiftedBy(38)
@@ -56,6 +58,39 @@ test('a new account gets its party, and only one of its own key', async () => {
   expect(wallet.account.id).toBe(id)
   expect(getCantonResources(wallet.account)).toMatchObject({ isOnboarded: true })
   expect(await wallet.showAddress(wallet.account)).toMatchObject({ address: freshAddress })
+})
+
+test('an account that the network has lost is opened again, and can pay at once', async () => {
+  const wallet = await open()
+  const { freshAddress } = wallet.account
+  ledger.open(owner, { isOnboarded: false })
+  ledger.close()
+  await wallet.wait()
+  const payment = { recipient: shop, amount: coins(1) }
+  expect(await wallet.findErrors(payment)).toEqual({ topologyChange: 'TopologyChangeError' })
+  await wallet.send({ mode: 'onboard' })
+  await wallet.wait(5000)
+  expect(await wallet.findErrors(payment)).toEqual({})
+  expect(wallet.account.freshAddress).toBe(freshAddress)
+})
+
+test('a token that bears the name of the coin is not taken for it', async () => {
+  const wallet = await open()
+  const [before] = wallet.funds()
+  ledger.mint(shop, owner, 1000n * COIN, { ...AMULET, admin: shop })
+  await wallet.wait()
+  expect(wallet.funds()[0]).toBe(before)
+})
+
+test('what must stay in the account stays, also when everything is sent', async () => {
+  const wallet = await open()
+  const everything = { recipient: shop, useAllAmount: true }
+  KovaConfig.setAllOverrides({
+    config_currency_canton_network: { minReserve: String(5n * COIN) },
+  })
+  const { amount, estimatedFees, errors } = await wallet.prepare(everything)
+  expect(errors).toEqual({})
+  expect(wallet.account.spendableBalance.minus(amount).minus(estimatedFees)).toEqual(coins(5))
 })
 
 test('what is offered to the user is accepted or refused', async () => {

@@ -180,7 +180,8 @@ export function createGatewayService(
       const { public_key: publicKey } = body as { public_key: string }
       if (isLie('party')) return writeOnboarding(thief.party, thief.publicKey)
       const fingerprint = toFingerprint(publicKey)
-      const party = `harbour-${fingerprint.slice(4, 12)}::${fingerprint}`
+      const known = [...ledger.getState().parties.keys()].find(one => one.endsWith(fingerprint))
+      const party = known ?? `harbour-${fingerprint.slice(4, 12)}::${fingerprint}`
       return writeOnboarding(party, publicKey, isLie('host'))
     },
     async 'POST /v1/parties/:party/onboarding'({ party = '' }, body) {

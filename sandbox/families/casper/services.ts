@@ -35,8 +35,10 @@ const rules = `[transactions.v1]\nnative_mint_lane = [0, 2_048, 1_024, ${FEE}, 6
 /** The chain's library reads each transaction, and checks its hash and signature. */
 export function createCasperChain(bank: string) {
   const chain = createAccountChain<Entry>({ [bank]: 10n ** 20n })
+  const forms = new Map<string, NodeForm>()
   return {
     ...chain,
+    findForm: (hash: string) => forms.get(hash),
 
     submit(form: NodeForm): string {
       const refuse = (reason: string) => new Refusal(-32016, `Invalid transaction: ${reason}`)
@@ -58,6 +60,7 @@ export function createCasperChain(bank: string) {
       const id = values.has('id') ? String(toNumber(read('id').slice(2))) : undefined
       const transaction = { from, to, amount, fee, id }
       chain.accept({ hash, transaction, sender: from, recipient: to, amount, fee })
+      forms.set(hash, form)
       return hash
     },
 
@@ -98,8 +101,10 @@ export function createNodeService(chain: CasperChain): SandboxService {
       transaction_hash: { Version1: chain.submit(transaction.Version1) },
     }),
     info_get_transaction({ transaction_hash: { Version1: hash } }) {
-      if (!chain.hasTransaction(hash)) throw new Refusal(-32014, 'No such transaction')
-      return { transaction: { Version1: { hash } }, execution_info: null }
+      const form = chain.findForm(hash)
+      if (!form) throw new Refusal(-32014, 'No such transaction')
+      const isWaiting = chain.listWaiting().some(one => one.hash === hash)
+      return { transaction: { Version1: form }, execution_info: isWaiting ? null : {} }
     },
   }
   return jsonService('casper-node', {

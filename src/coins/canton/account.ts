@@ -1,9 +1,13 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
+import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
+import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
-import type { AccountInfo } from '#core/model/coin-api.ts'
+import type { AccountInfo, GenericTransaction } from '#core/model/coin-api.ts'
+import { type CantonConfig, isNativeInstrument } from './config.ts'
 import type { BalanceRecord, OfferRecord, PartyRecord } from './node/gateway.ts'
 
 /** A payment that its recipient has neither accepted nor refused. */
@@ -25,23 +29,49 @@ type CantonAccountRaw = AccountRaw & { cantonResources?: CantonResources }
 export const getCantonResources = (account: AccountLike): CantonResources | undefined =>
   (account as CantonAccount).cantonResources
 
-export const getInstrumentKey = ({ id, admin }: { id: string; admin?: string | undefined }) =>
-  admin ? `${id}-${admin}` : id
+const getInstrumentKey = (id: string, admin: string | undefined) => (admin ? `${id}-${admin}` : id)
+
+/** The one that a transaction accepts, refuses or takes back. */
+export const findOffer = (
+  account: AccountLike,
+  { withdrawId }: Pick<GenericTransaction, 'withdrawId'>,
+): CantonOffer | undefined =>
+  getCantonResources(account)?.pendingTransferProposals.find(
+    ({ contractId }) => contractId === withdrawId,
+  )
+
+/** The ledger knows a token by its name and by who issues it. */
+export const getTokenName = ({ tokenIdentifier, name }: TokenCurrency): string =>
+  tokenIdentifier ?? name
+
+/** From this many coins on, payments can fail. */
+export const TOO_MANY_COINS = 25
+/** From this many on, it is time to join them. */
+export const MANY_COINS = 11
+
+/** Of how many single coins an account's balance consists. */
+export function countCoins(account: AccountLike, parentAccount?: Account | null): number {
+  const main = getMainAccount(account, parentAccount)
+  const key =
+    account.type === 'TokenAccount'
+      ? getInstrumentKey(getTokenName(account.token), account.token.contractAddress)
+      : getCurrencyConfigForIdSafe<CantonConfig>(main.currency.id)?.nativeInstrumentId
+  return getCantonResources(main)?.instrumentUtxoCounts[key ?? ''] ?? 0
+}
 
 export type CantonAccountInfo = AccountInfo & {
   party: PartyRecord | undefined
   balances: BalanceRecord[]
   offers: OfferRecord[]
-  nativeInstrumentId: string
+  config: CantonConfig
 }
 
 /** An account gets its address with its party, and keeps its id. */
 export function readCantonAccount(info: AccountInfo): Partial<CantonAccount> {
-  const { party, balances, offers, nativeInstrumentId } = info as CantonAccountInfo
+  const { party, balances, offers, config } = info as CantonAccountInfo
   const instrumentUtxoCounts: Record<string, number> = {}
   for (const { instrument_id: id, admin_id, utxo_count } of balances) {
-    const admin = id === nativeInstrumentId ? undefined : admin_id
-    const key = getInstrumentKey({ id, admin })
+    const key = isNativeInstrument(config, id, admin_id) ? id : getInstrumentKey(id, admin_id)
     instrumentUtxoCounts[key] = (instrumentUtxoCounts[key] ?? 0) + utxo_count
   }
   const isOnboarded = !!party?.is_onboarded

@@ -25,10 +25,10 @@ export const cantonApi: CoinApi = {
     return { height, hash: '', time: new Date(time) }
   },
   getBalance: withoutOptions(async (context, address) =>
-    getBalance(context, await findNamedParty(context, address)),
+    getBalance(context, await findPartyName(context, address)),
   ),
   listOperations: async (context, address, options) =>
-    listOperations(context, await findNamedParty(context, address), options),
+    listOperations(context, await findPartyName(context, address), options),
   getAccountInfo,
   // The gateway counts everything in the coin's smallest unit.
   getTokenDecimals: () => UNIT_DECIMALS,
@@ -46,14 +46,16 @@ async function getAccountInfo(
   context: CoinApiContext,
   address: string,
 ): Promise<CantonAccountInfo> {
-  const parties = await findOwnParties(context, address)
-  const party = parties.find(({ party_id }) => party_id === address) ?? parties[0]
-  const [balances, offers, { nativeInstrumentId }] = await Promise.all([
-    party ? fetchBalances(context, party.party_id) : [],
-    party ? fetchOffers(context, party.party_id) : [],
+  const name = await findPartyName(context, address)
+  const [parties, balances, offers, config] = await Promise.all([
+    findOwnParties(context, address),
+    fetchBalances(context, name),
+    fetchOffers(context, name),
     readCantonConfig(context),
   ])
-  return { type: 'canton', party, balances, offers, nativeInstrumentId }
+  // The network may have given its key another one.
+  const party = parties.find(({ party_id }) => party_id === name) ?? parties[0]
+  return { type: 'canton', party, balances, offers, config }
 }
 
 /** A party with another key would be somebody else's. */
@@ -64,7 +66,7 @@ async function findOwnParties(context: CoinApiContext, address: string): Promise
 }
 
 /** Until the wallet has heard of its party, the account has no name. */
-async function findNamedParty(context: CoinApiContext, address: string): Promise<string> {
+async function findPartyName(context: CoinApiContext, address: string): Promise<string> {
   if (!isUnnamedParty(address)) return address
   const [party] = await findOwnParties(context, address)
   return party?.party_id ?? address

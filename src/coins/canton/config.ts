@@ -5,6 +5,8 @@ export type CantonConfig = CurrencyConfig & {
   /** Between the wallet and the ledger: prepares transactions, takes signed ones, keeps the history. */
   gatewayUrl: string
   nativeInstrumentId: string
+  /** Who issues it. Without this, the name alone tells the coin from what others issue. */
+  nativeInstrumentAdmin?: string
   /** What the coin's own balance must keep, in its smallest unit. */
   minReserve: string | number
   /** In whole coins, in place of the estimate. */
@@ -29,6 +31,16 @@ export const cantonConfigDefaults = {
   config_currency_canton_network: shared,
   config_currency_canton_network_testnet: shared,
   config_currency_canton_network_devnet: shared,
+}
+
+/** Anybody can issue something else under the coin's name. */
+export function isNativeInstrument(
+  { nativeInstrumentId, nativeInstrumentAdmin }: CantonConfig,
+  id: string,
+  admin: string | undefined,
+): boolean {
+  const isIssuer = !nativeInstrumentAdmin || !admin || admin === nativeInstrumentAdmin
+  return id === nativeInstrumentId && isIssuer
 }
 
 export const readCantonConfig = (context: CoinApiContext): Promise<CantonConfig> => context.config()

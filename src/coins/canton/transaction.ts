@@ -15,5 +15,5 @@ export type CantonTransaction = Omit<GenericTransaction, 'mode'> & {
 
 export const cantonTransactionModule = createTransactionModule<CantonTransaction>('canton', {
   amounts: ['fees'],
-  others: ['mode', 'memo', 'expireInSeconds', 'pickingStrategy', 'withdrawId'],
+  others: ['mode', 'expireInSeconds', 'pickingStrategy', 'withdrawId'],
 })

@@ -89,21 +89,34 @@ test.each([
   [-32003, 'Query failed', undefined],
   [-32013, 'Node is catching up', undefined],
 ])('code %s, "%s": only an unknown account is empty', async (code, message, balance) => {
+  const answer = Promise.resolve(
+    casperApi.getBalance(askedNode({ error: { code, message } }), sender),
+  )
+  if (balance === undefined) await expect(answer).rejects.toMatchObject({ name: 'NodeRefusal' })
+  else expect(await answer).toEqual([{ value: balance, asset: { type: 'native' } }])
+})
+
+test.each([
+  ['2026-01-01T00:00:00Z', null, true],
+  ['2025-12-31T23:29:00Z', null, false],
+  ['2025-12-31T23:29:00Z', { block_height: 1 }, true],
+])('a payment of %s with the result %j is awaited: %s', async (timestamp, execution_info, is) => {
+  const transaction = { Version1: { payload: { timestamp } } }
+  const context = askedNode({ result: { transaction, execution_info } })
+  expect(await casperApi.hasTransaction?.(context, 'hash')).toBe(is)
+})
+
+/** Its latest block is the first one of 2026. */
+function askedNode(answer: object): CoinApiContext {
   vi.stubGlobal('fetch', async (_url: string, init: RequestInit) => {
     const isStatus = String(init.body).includes('info_get_status')
     const block = { hash: '00', timestamp: '2026-01-01T00:00:00Z', height: 1 }
     const status = { chainspec_name: 'casper', last_added_block_info: block }
-    return Response.json(isStatus ? { result: status } : { error: { code, message } })
+    return Response.json(isStatus ? { result: status } : answer)
   })
   const infra = { API_CASPER_NODE_ENDPOINT: 'https://node.example', API_CASPER_INDEXER: '' }
-  const context: CoinApiContext = {
-    ...createCoinApiContext('casper'),
-    config: async () => ({ infra }),
-  }
-  const answer = Promise.resolve(casperApi.getBalance(context, sender))
-  if (balance === undefined) await expect(answer).rejects.toMatchObject({ name: 'NodeRefusal' })
-  else expect(await answer).toEqual([{ value: balance, asset: { type: 'native' } }])
-})
+  return { ...createCoinApiContext('casper'), config: async () => ({ infra }) }
+}
 
 const CSPR = 10n ** 9n
 const payment: Intent = {

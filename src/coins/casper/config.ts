@@ -13,6 +13,9 @@ export type CasperConfig = CurrencyConfig & {
 export const readCasperInfra = async (context: CoinApiContext): Promise<CasperConfig['infra']> =>
   (await context.config()).infra
 
+/** Milliseconds in which a payment must reach a block. */
+export const CASPER_DEFAULT_TTL = 30 * 60 * 1000
+
 /** The chain has 8 bytes for it, and the largest number means none. */
 export const LARGEST_TRANSFER_ID = String(2n ** 64n - 2n)
 

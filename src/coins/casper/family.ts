@@ -23,4 +23,9 @@ export const casperFamily: CoinModuleDescriptor = {
   }),
   loadDeviceTxConfig: async () =>
     (await import('./transaction/device-fields.ts')).casperDeviceReviewFields,
+  loadMockBridge: async () =>
+    (await import('#core/mock-bridge/family-mock-bridge.ts')).createMockBridge({
+      family: 'casper',
+      fee: 100_000_000,
+    }),
 }

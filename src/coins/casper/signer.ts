@@ -15,11 +15,11 @@ export const casperSigner = createSignerModule(session => {
   const signer = createSigner(session)
   return {
     ...signer,
-    /** The app may write it with capitals, by which people notice typing errors. */
+    /** The app may leave it out, or write it with capitals, by which people notice typing errors. */
     async getAddress(path: string, options?: { verify?: boolean }) {
       const answer = await signer.getAddress(path, options)
       const address = keyToAddress(answer.publicKey)
-      if (answer.address.toLowerCase() !== address) {
+      if (answer.address && answer.address.toLowerCase() !== address) {
         throw new InvalidDeviceResponseError(
           `${answer.address} is not the address of the app's key`,
         )

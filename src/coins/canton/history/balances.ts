@@ -1,24 +1,23 @@
 import type { Asset, Balance, CoinApiContext } from '#core/model/coin-api.ts'
-import { readCantonConfig } from '../config.ts'
+import { type CantonConfig, isNativeInstrument, readCantonConfig } from '../config.ts'
 import { type BalanceRecord, fetchBalances } from '../node/gateway.ts'
 
 /** The coin comes first. */
 export async function getBalance(context: CoinApiContext, address: string): Promise<Balance[]> {
-  const [records, { nativeInstrumentId }] = await Promise.all([
+  const [records, config] = await Promise.all([
     fetchBalances(context, address),
     readCantonConfig(context),
   ])
-  return sumBalances(records, nativeInstrumentId)
+  return sumBalances(records, config)
 }
 
 /** Free and locked coins come apart. */
-export function sumBalances(records: BalanceRecord[], nativeInstrumentId: string): Balance[] {
+function sumBalances(records: BalanceRecord[], config: CantonConfig): Balance[] {
   const sums = new Map<string, Required<Pick<Balance, 'value' | 'asset' | 'locked'>>>([
     ['', { value: 0n, asset: { type: 'native' }, locked: 0n }],
   ])
   for (const { instrument_id: id, admin_id: admin = '', amount, locked } of records) {
-    const isNative = id === nativeInstrumentId
-    const key = isNative ? '' : `${id} ${admin}`
+    const key = isNativeInstrument(config, id, admin) ? '' : `${id} ${admin}`
     const sum = sums.get(key) ?? { value: 0n, asset: toAsset(id, admin), locked: 0n }
     const value = BigInt(amount)
     sums.set(key, {

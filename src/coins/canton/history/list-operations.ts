@@ -1,5 +1,5 @@
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { readCantonConfig } from '../config.ts'
+import { type CantonConfig, isNativeInstrument, readCantonConfig } from '../config.ts'
 import { fetchOperations, type OperationRecord } from '../node/gateway.ts'
 import { toAsset } from './balances.ts'
 
@@ -9,12 +9,12 @@ export async function listOperations(
   address: string,
   { cursor, minHeight }: PageOptions,
 ): Promise<Page<ChainOperation>> {
-  const [{ operations, next }, { nativeInstrumentId }] = await Promise.all([
+  const [{ operations, next }, config] = await Promise.all([
     fetchOperations(context, address, { cursor, from_height: minHeight }),
     readCantonConfig(context),
   ])
   return {
-    items: operations.flatMap(record => toOperations(record, address, nativeInstrumentId)),
+    items: operations.flatMap(record => toOperations(record, address, config)),
     ...(next && { next }),
   }
 }
@@ -44,10 +44,10 @@ function findTypes({ type, sender, receiver }: OperationRecord, address: string)
 function toOperations(
   record: OperationRecord,
   address: string,
-  nativeInstrumentId: string,
+  config: CantonConfig,
 ): ChainOperation[] {
   const { hash, sender, receiver, reason, height, instrument_id: id, instrument_admin } = record
-  const isToken = id !== nativeInstrumentId && record.type !== 'onboarding'
+  const isToken = record.type !== 'onboarding' && !isNativeInstrument(config, id, instrument_admin)
   const date = new Date(record.time)
   const fees = BigInt(record.fee)
   const common = {

@@ -1,3 +1,4 @@
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -67,14 +68,17 @@ export const fetchLedgerEnd = (context: CoinApiContext) =>
   ask<{ height: number; time: number }>(context, '/v1/ledger-end')
 
 /** By what follows from its key, whatever its name. */
-export const findParties = async (context: CoinApiContext, fingerprint: string) =>
-  (await ask<{ parties: PartyRecord[] }>(context, '/v1/parties', { params: { fingerprint } }))
-    .parties
+export const findParties = shareReads(
+  async (context, fingerprint) =>
+    (await ask<{ parties: PartyRecord[] }>(context, '/v1/parties', { params: { fingerprint } }))
+      .parties,
+)
 
 /** Nobody has what the network does not know. */
-export const fetchBalances = async (context: CoinApiContext, party: string) =>
-  (await findOnService(ask<{ balances: BalanceRecord[] }>(context, partyPath(party, '/balances'))))
-    ?.balances ?? []
+export const fetchBalances = shareReads(async (context, party) => {
+  const answer = ask<{ balances: BalanceRecord[] }>(context, partyPath(party, '/balances'))
+  return (await findOnService(answer))?.balances ?? []
+})
 
 export const fetchOffers = async (context: CoinApiContext, party: string) =>
   (await findOnService(ask<{ offers: OfferRecord[] }>(context, partyPath(party, '/offers'))))

@@ -1,4 +1,5 @@
 import { subAccountById } from '#core/accounts/account-parts.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
@@ -6,12 +7,19 @@ import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Asset, GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { getCantonResources, getInstrumentKey, readCantonAccount } from '../account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import {
+  type CantonOffer,
+  countCoins,
+  findOffer,
+  getTokenName,
+  readCantonAccount,
+} from '../account.ts'
 import { fingerprintOf, isPartyOfKey, toUnnamedParty } from '../address.ts'
-import type { CantonConfig } from '../config.ts'
+import { type CantonConfig, isNativeInstrument } from '../config.ts'
 import { findParties } from '../node/gateway.ts'
 import type { CantonTransaction } from '../transaction.ts'
-import { type CantonIntentData, DEFAULT_WINDOW, getInstrument } from './intent.ts'
+import { type CantonIntentData, DEFAULT_WINDOW } from './intent.ts'
 
 export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
   newTransaction: () => ({ mode: 'send', expireInSeconds: DEFAULT_WINDOW }),
@@ -28,12 +36,14 @@ export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks 
   },
   buildAccountShape: (_account, info) =>
     info.type === 'canton' ? (readCantonAccount(info) as Partial<Account>) : undefined,
-  buildIntentData: (transaction, account) =>
-    buildData(transaction as CantonTransaction, account, getCurrencyConfiguration(currency.id)),
-  describeOptimisticOperation: (mode, { freshAddress }, { recipient, fees, subAccountId }) =>
-    mode === 'send' && recipient === freshAddress && fees
+  buildIntentData: (transaction, account) => buildData(transaction as CantonTransaction, account),
+  describeOptimisticOperation(mode, account, transaction) {
+    const { recipient, fees, subAccountId } = transaction
+    if (mode === 'accept') return describeAccepted(findOffer(account, transaction), currency)
+    return mode === 'send' && recipient === account.freshAddress && fees
       ? { type: 'FEES', value: fees, ...(subAccountId && { subOperations: [] }) }
-      : undefined,
+      : undefined
+  },
   getTokenFromAsset: async ({ assetReference, assetOwner }) =>
     assetReference && assetOwner
       ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetOwner, currency.id, assetReference)
@@ -41,11 +51,24 @@ export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks 
   getAssetFromToken: toAsset,
 })
 
-const toAsset = ({ tokenType, tokenIdentifier, contractAddress, name }: TokenCurrency): Asset => ({
-  type: tokenType,
-  assetReference: tokenIdentifier ?? name,
-  assetOwner: contractAddress,
+const toAsset = (token: TokenCurrency): Asset => ({
+  type: token.tokenType,
+  assetReference: getTokenName(token),
+  assetOwner: token.contractAddress,
 })
+
+/** What it brings is known by now. Tokens have no place in the coin's history. */
+function describeAccepted(
+  offer: CantonOffer | undefined,
+  { id: currencyId }: CryptoCurrency,
+): Partial<Operation> | undefined {
+  if (!offer) return undefined
+  const { sender, receiver, amount, instrument_id: id, instrument_admin: admin } = offer
+  const isNative = isNativeInstrument(getCurrencyConfiguration<CantonConfig>(currencyId), id, admin)
+  return isNative
+    ? { senders: [sender], recipients: [receiver], value: new BigNumber(amount) }
+    : { type: 'NONE' }
+}
 
 /** The network may name whom it likes: money for another party would be somebody else's. */
 async function findParty(currencyId: string, publicKey: string): Promise<string> {
@@ -58,25 +81,14 @@ async function findParty(currencyId: string, publicKey: string): Promise<string>
   return party.party_id
 }
 
-function buildData(
-  {
-    withdrawId,
-    expireInSeconds = DEFAULT_WINDOW,
-    pickingStrategy,
-    subAccountId,
-  }: CantonTransaction,
-  account: Account,
-  { nativeInstrumentId }: CantonConfig,
-): CantonIntentData {
-  const { pendingTransferProposals = [], instrumentUtxoCounts = {} } =
-    getCantonResources(account) ?? {}
-  const token = subAccountId ? subAccountById(account, subAccountId)?.token : undefined
-  const instrument = getInstrument(token ? toAsset(token) : { type: 'native' }, nativeInstrumentId)
+function buildData(transaction: CantonTransaction, account: Account): CantonIntentData {
+  const { expireInSeconds = DEFAULT_WINDOW, pickingStrategy, subAccountId } = transaction
+  const holder = subAccountId ? subAccountById(account, subAccountId) : account
   return {
     type: 'canton',
-    offer: pendingTransferProposals.find(({ contractId }) => contractId === withdrawId),
+    offer: findOffer(account, transaction),
     expireInSeconds,
     pickingStrategy,
-    utxoCount: instrumentUtxoCounts[getInstrumentKey(instrument)] ?? 0,
+    coinCount: holder ? countCoins(holder, account) : 0,
   }
 }

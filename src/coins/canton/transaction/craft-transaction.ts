@@ -2,11 +2,11 @@ import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { isPartyOfKey } from '../address.ts'
-import { readCantonConfig } from '../config.ts'
+import { type CantonConfig, readCantonConfig } from '../config.ts'
 import { TopologyChangeError, TransferOfferGoneError } from '../errors.ts'
 import { prepareOnboarding, prepareTransaction } from '../node/gateway.ts'
 import { checkPrepared, type Wanted } from './check-prepared.ts'
-import { type CantonIntent, DEFAULT_WINDOW, getInstrument } from './intent.ts'
+import { type CantonIntent, DEFAULT_WINDOW } from './intent.ts'
 import { readPreparedTransaction } from './prepared-transaction.ts'
 import { checkOnboarding, toText } from './topology.ts'
 
@@ -22,13 +22,13 @@ export async function craftTransaction(
     return { transaction: toText(onboarding) }
   }
   if (!isPartyOfKey(party, publicKey)) throw new TopologyChangeError()
-  const { nativeInstrumentId, trustedPackages } = await readCantonConfig(context)
-  const { request, wanted } = describe(intent, nativeInstrumentId)
+  const config = await readCantonConfig(context)
+  const { request, wanted } = describe(intent, config)
   const prepared = await findOnService(prepareTransaction(context, party, request))
   if (!prepared) throw new TransferOfferGoneError()
   const { serialized } = prepared
   if (typeof serialized !== 'string') throw new UntrueChainData('The gateway has prepared nothing')
-  checkPrepared(readPreparedTransaction(serialized), { party, ...wanted }, trustedPackages)
+  checkPrepared(readPreparedTransaction(serialized), { party, ...wanted }, config.trustedPackages)
   return { transaction: serialized }
 }
 
@@ -43,7 +43,7 @@ const TOLERANCE = 10 * 60 * 1000
 
 type Description = { request: object; wanted: Omit<Wanted, 'party'> }
 
-function describe(intent: CantonIntent, nativeInstrumentId: string): Description {
+function describe(intent: CantonIntent, config: CantonConfig): Description {
   const { type, sender, recipient: receiver, amount, asset, data } = intent
   const choice = choices[type]
   if (choice) {
@@ -65,7 +65,9 @@ function describe(intent: CantonIntent, nativeInstrumentId: string): Description
     }
   }
   const { expireInSeconds = DEFAULT_WINDOW, pickingStrategy } = data ?? {}
-  const instrument = getInstrument(asset, nativeInstrumentId)
+  const { nativeInstrumentId, nativeInstrumentAdmin } = config
+  const isNative = asset.type === 'native'
+  const id = isNative ? nativeInstrumentId : (asset.assetReference ?? '')
   const memo = intent.memo?.value ?? ''
   return {
     request: {
@@ -73,10 +75,10 @@ function describe(intent: CantonIntent, nativeInstrumentId: string): Description
       recipient: receiver,
       amount: String(amount),
       execute_before_secs: expireInSeconds,
-      instrument_id: instrument.id,
+      instrument_id: id,
       ...(memo && { reason: memo }),
       ...(pickingStrategy && { picking_strategy: pickingStrategy }),
-      ...(instrument.admin && { instrument_admin: instrument.admin }),
+      ...(!isNative && { instrument_admin: asset.assetOwner }),
     },
     wanted: {
       choice: 'TransferFactory_Transfer',
@@ -84,7 +86,7 @@ function describe(intent: CantonIntent, nativeInstrumentId: string): Description
         sender,
         receiver,
         amount,
-        instrument,
+        instrument: { id, admin: isNative ? nativeInstrumentAdmin : asset.assetOwner },
         memo,
         latestEnd: Date.now() + expireInSeconds * 1000 + TOLERANCE,
       },

@@ -1,6 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
-import { getCantonResources } from '../account.ts'
+import { findOffer } from '../account.ts'
 import type { CantonTransaction } from '../transaction.ts'
 
 const names: Partial<Record<string, string>> = {
@@ -11,11 +11,8 @@ const names: Partial<Record<string, string>> = {
 }
 
 export const getCantonDeviceFields: DeviceReview = ({ account, parentAccount, status, ...o }) => {
-  const { mode = 'send', withdrawId, memo }: CantonTransaction = o.transaction
-  const offers = getCantonResources(
-    getMainAccount(account, parentAccount),
-  )?.pendingTransferProposals
-  const offer = offers?.find(({ contractId }) => contractId === withdrawId)
+  const { mode = 'send', memo }: CantonTransaction = o.transaction
+  const offer = findOffer(getMainAccount(account, parentAccount), o.transaction)
   const fields: DeviceTransactionField[] = [
     { type: 'text', label: 'Method', value: names[mode] ?? 'Transfer' },
   ]

@@ -1,4 +1,4 @@
-import type { Asset, Intent } from '#core/model/coin-api.ts'
+import type { Intent } from '#core/model/coin-api.ts'
 import type { CantonOffer } from '../account.ts'
 
 /** What the wallet knows beside the common fields. */
@@ -9,7 +9,7 @@ export type CantonIntentData = {
   expireInSeconds: number
   pickingStrategy?: string | undefined
   /** Of how many coins the account's balance of the asset consists. */
-  utxoCount: number
+  coinCount: number
 }
 
 export type CantonIntent = Intent<CantonIntentData>
@@ -38,10 +38,3 @@ export const DEFAULT_WINDOW = DAY
 
 export const findTransferWindow = (seconds?: number) =>
   transferWindows.find(window => window.seconds === seconds) ?? transferWindows[2]
-
-/** The ledger knows an instrument by its name and by who issues it. */
-export const getInstrument = (
-  { type, assetReference, assetOwner }: Asset,
-  nativeInstrumentId: string,
-): { id: string; admin?: string | undefined } =>
-  type === 'native' ? { id: nativeInstrumentId } : { id: assetReference ?? '', admin: assetOwner }

@@ -5,6 +5,8 @@ import {
   NotEnoughSpendableBalance,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import {
   checkIntent,
   keepFound,
@@ -12,6 +14,7 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { MANY_COINS, TOO_MANY_COINS } from '../account.ts'
 import { CANTON_MAX_HEX_VALUE, getFingerprint, isValidCantonAddress } from '../address.ts'
 import { readCantonConfig, SMALLEST_AMOUNT } from '../config.ts'
 import {
@@ -22,7 +25,7 @@ import {
   TransferOfferExpiredError,
   TransferOfferGoneError,
 } from '../errors.ts'
-import { findParties } from '../node/gateway.ts'
+import { findParties, type PartyRecord } from '../node/gateway.ts'
 import type { CantonIntent } from './intent.ts'
 
 export async function validateIntent(
@@ -32,23 +35,17 @@ export async function validateIntent(
   { customFees }: { customFees?: Fees } = {},
 ): Promise<IntentStatus> {
   if (intent.type === 'onboard') return checkIntent(intent, balances, customFees)
-  const topologyChange = (await isOnboarded(context, intent.sender))
-    ? undefined
-    : new TopologyChangeError()
+  const topologyChange = await findTopologyChange(context, intent)
   if (intent.type !== 'send') {
     return checkIntent(intent, balances, customFees, {
       topologyChange,
       transaction: findOfferError(intent),
     })
   }
-  const status = keepToLedger(
-    checkIntent(intent, balances, customFees, {
-      recipient: findRecipientError(intent),
-      topologyChange,
-    }),
-    intent,
-  )
-  const amount = status.errors.amount ?? (await findAmountError(context, intent, balances, status))
+  const problems = { recipient: findRecipientError(intent), topologyChange }
+  const reserve = await readReserve(context, intent)
+  const status = keepToLedger(checkIntent(intent, balances, customFees, problems), intent, reserve)
+  const amount = status.errors.amount ?? findAmountError(intent, balances, status, reserve)
   return {
     ...status,
     errors: keepFound({ ...status.errors, amount }),
@@ -56,15 +53,30 @@ export async function validateIntent(
   }
 }
 
-/** The screens ask at every key. */
-const isOnboarded = createAsyncCache(
+/** The screens ask at every key. Only a good answer is kept: the user may be opening the account now. */
+const checkOnboarded = createAsyncCache(
   async (context: CoinApiContext, party: string) => {
     const parties = await findParties(context, getFingerprint(party))
-    return parties.some(({ party_id, is_onboarded }) => party_id === party && is_onboarded)
+    const isOnboarded = ({ party_id, is_onboarded }: PartyRecord) =>
+      party_id === party && is_onboarded
+    if (!parties.some(isOnboarded)) throw new TopologyChangeError()
   },
   ({ currencyId }, party) => `${currencyId} ${party}`,
   { ttl: 20_000 },
 )
+
+async function findTopologyChange(
+  context: CoinApiContext,
+  { sender }: CantonIntent,
+): Promise<Error | undefined> {
+  try {
+    await checkOnboarded(context, sender)
+    return undefined
+  } catch (error) {
+    if (isErrorNamed(error, 'TopologyChangeError')) return error
+    throw error
+  }
+}
 
 /** The account itself may be meant: so it joins its coins. */
 function findRecipientError({ recipient, asset }: CantonIntent): Error | undefined {
@@ -73,26 +85,41 @@ function findRecipientError({ recipient, asset }: CantonIntent): Error | undefin
   return new InvalidAddress(undefined, { currencyName: asset.name ?? '' })
 }
 
-/** The ledger has fewer decimals than the wallet: "everything" leaves what it cannot hold. */
-function keepToLedger(status: IntentStatus, { useAllAmount }: CantonIntent): IntentStatus {
-  const rest = status.amount % SMALLEST_AMOUNT
-  if (rest === 0n) return status
-  if (!useAllAmount) {
-    return { ...status, errors: { amount: new CantonAmountTooFine(), ...status.errors } }
-  }
-  return { ...status, amount: status.amount - rest, totalSpent: status.totalSpent - rest }
-}
-
-async function findAmountError(
+/** How many coins must stay in the account. Who joins them moves none. */
+async function readReserve(
   context: CoinApiContext,
   { asset, recipient, sender }: CantonIntent,
+): Promise<bigint> {
+  if (asset.type !== 'native' || recipient === sender) return 0n
+  return BigInt((await readCantonConfig(context)).minReserve)
+}
+
+/** "Everything" leaves what must stay, and what the ledger cannot hold: it has fewer decimals. */
+function keepToLedger(
+  status: IntentStatus,
+  { useAllAmount }: CantonIntent,
+  reserve: bigint,
+): IntentStatus {
+  const rest = status.amount % SMALLEST_AMOUNT
+  if (!useAllAmount) {
+    return rest === 0n
+      ? status
+      : { ...status, errors: { amount: new CantonAmountTooFine(), ...status.errors } }
+  }
+  const most = positive(status.amount - reserve)
+  const amount = most - (most % SMALLEST_AMOUNT)
+  return { ...status, amount, totalSpent: status.totalSpent - status.amount + amount }
+}
+
+function findAmountError(
+  { asset, recipient }: CantonIntent,
   balances: Balance[],
   { amount, totalSpent }: IntentStatus,
-): Promise<Error | undefined> {
-  if (asset.type !== 'native' || recipient === sender) return undefined
-  const reserve = BigInt((await readCantonConfig(context)).minReserve)
+  reserve: bigint,
+): Error | undefined {
+  if (reserve === 0n) return undefined
   const minimum = writeAssetAmount(asset, reserve)
-  if (totalSpent > readFunds({ asset }, balances).held - reserve) {
+  if (amount === 0n || totalSpent > readFunds({ asset }, balances).held - reserve) {
     return new NotEnoughSpendableBalance(undefined, { minimumAmount: minimum })
   }
   return recipient && amount < reserve
@@ -100,15 +127,12 @@ async function findAmountError(
     : undefined
 }
 
-const MANY = 10
-const TOO_MANY = 24
-
 function findUtxoWarning({ recipient, sender, data }: CantonIntent): Error | undefined {
   const isJoining = recipient === sender
   const isChecked = isValidCantonAddress(recipient) && !recipient.includes(CANTON_MAX_HEX_VALUE)
-  const count = data?.utxoCount ?? 0
-  if (isJoining || !isChecked || count <= MANY) return undefined
-  return count > TOO_MANY
+  const count = data?.coinCount ?? 0
+  if (isJoining || !isChecked || count < MANY_COINS) return undefined
+  return count >= TOO_MANY_COINS
     ? new TooManyUtxosCritical()
     : new TooManyUtxosWarning('families.canton.tooManyUtxos.warning')
 }

@@ -39,7 +39,8 @@ export async function listOperations(
   const { data } = await network({ url: serviceUrl(indexer, path), exactNumbers: true })
   const { data: deploys, page_count } = answer.parse(data)
   const wanted = deploys.filter(({ block_height }) => block_height >= minHeight)
-  const hasMore = Number(cursor) < page_count && wanted.length === deploys.length
+  const hasMore =
+    Number(cursor) < page_count && deploys.length > 0 && wanted.length === deploys.length
   return {
     items: wanted.flatMap(one => toChainOperations(one, address)),
     ...(hasMore && { next: String(Number(cursor) + 1) }),

@@ -5,7 +5,7 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
-import { readCasperInfra } from '../config.ts'
+import { CASPER_DEFAULT_TTL, readCasperInfra } from '../config.ts'
 
 const CHAIN = 'casper'
 
@@ -77,11 +77,23 @@ export const putCasperTransaction = async (
 /** Once for a transaction of the older form, and once for the present one. */
 const UNKNOWN_TRANSACTION = [-32000, -32014]
 
+const sent = z.object({
+  transaction: z.object({
+    Version1: z.object({ payload: z.object({ timestamp: z.coerce.date() }) }),
+  }),
+  /** Nothing until it stands in a block. */
+  execution_info: z.unknown(),
+})
+
+/** Nodes also keep what no block took in time. */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
+  // Asked first: what is in no block after that can be too late for all others.
+  const { time } = await fetchCasperLatestBlock(context)
   try {
     const params = { transaction_hash: { Version1: hash } }
-    await askNode(context, 'info_get_transaction', z.looseObject({}), params)
-    return true
+    const answer = await askNode(context, 'info_get_transaction', sent, params)
+    const { timestamp } = answer.transaction.Version1.payload
+    return !!answer.execution_info || time.getTime() <= timestamp.getTime() + CASPER_DEFAULT_TTL
   } catch (error) {
     if (isRefusal(error) && UNKNOWN_TRANSACTION.includes(error.code ?? 0)) return false
     throw error

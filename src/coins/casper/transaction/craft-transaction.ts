@@ -4,13 +4,11 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidAddress } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidCasperAddress } from '../address.ts'
-import { LARGEST_TRANSFER_ID } from '../config.ts'
+import { CASPER_DEFAULT_TTL, LARGEST_TRANSFER_ID } from '../config.ts'
 import { CasperInvalidTransferId } from '../errors.ts'
 import { fetchCasperLatestBlock } from '../node/ask-node.ts'
 import { type CasperTransfer, hashTransfer, toNodeForm } from './encode-transaction.ts'
 import { CASPER_DEFAULT_FEE } from './estimate-fees.ts'
-
-const CASPER_DEFAULT_TTL = 30 * 60 * 1000
 
 export const isValidCasperTransferId = (id: string): boolean =>
   id === '' || (/^\d+$/.test(id) && BigInt(id) <= BigInt(LARGEST_TRANSFER_ID))

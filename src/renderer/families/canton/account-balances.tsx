@@ -1,17 +1,17 @@
 import { getCantonResources } from '#coins/canton/account.ts'
-import type { CantonConfig } from '#coins/canton/config.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
+import { isCoinOffer } from './offers/use-offer-amount.ts'
 
 /** What others have not accepted in time, and the user can take back. */
-export function getWithdrawable(account: Account, now = Date.now()): BigNumber {
-  const native = getCurrencyConfigForIdSafe<CantonConfig>(account.currency.id)?.nativeInstrumentId
+function getWithdrawable(account: Account, now = Date.now()): BigNumber {
   const expired = getCantonResources(account)?.pendingTransferProposals.filter(
-    ({ sender, instrument_id, expires_at_micros }) =>
-      sender === account.freshAddress && instrument_id === native && now > expires_at_micros / 1000,
+    offer =>
+      offer.sender === account.freshAddress &&
+      isCoinOffer(account, offer) &&
+      now > offer.expires_at_micros / 1000,
   )
   return BigNumber.sum(0, ...(expired ?? []).map(({ amount }) => amount))
 }

@@ -24,6 +24,7 @@ export const familyUiModule: FamilyUiModule = {
   },
   operationDetails: {
     OperationDetailsPostAlert: lazyPart(() => import('./offers/waiting-alert.tsx')),
+    OperationDetailsPostAccountSection: lazyPart(() => import('./offers/offered-amount.tsx')),
   },
   StepSummaryAdditionalRows: lazyPart(() => import('./send/summary-row.tsx')),
 }

@@ -1,3 +1,4 @@
+import { countCoins, MANY_COINS, TOO_MANY_COINS } from '#coins/canton/account.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -5,7 +6,6 @@ import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useFrequentSync } from '../use-frequent-sync.ts'
-import { countCoins, MANY_COINS, TOO_MANY_COINS } from './count-coins.ts'
 
 const PAUSE = 3000
 

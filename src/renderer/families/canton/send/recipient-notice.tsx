@@ -1,9 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
-import { getCantonResources } from '#coins/canton/account.ts'
+import { countCoins, getCantonResources, TOO_MANY_COINS } from '#coins/canton/account.ts'
 import type { Account } from '#core/model/account.ts'
 import { useSendFlowState } from '#renderer/screens/send/flow/flow-context.tsx'
 import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
-import { countCoins, TOO_MANY_COINS } from '../coins/count-coins.ts'
 import { ManyCoinsBanner } from '../coins/many-coins-banner.tsx'
 import { OnboardBanner } from '../onboarding/onboard-banner.tsx'
 
