@@ -1,7 +1,7 @@
 import { AccountIdentifier } from '@icp-sdk/canisters/ledger/icp'
 import type { Principal } from '@icp-sdk/core/principal'
 import { bytesToHex } from '@noble/hashes/utils.js'
-import { getNetworkTime } from './clock.ts'
+import { clock, getNetworkTime } from './clock.ts'
 import type { Program } from './replica.ts'
 
 type Tokens = { e8s: bigint }
@@ -11,8 +11,6 @@ type Block = Transfer & { fee: bigint; time: number }
 
 const FEE = 10_000n
 const DAY = 86_400_000n * 1_000_000n
-/** Milliseconds after which the index has read a block. */
-const INDEX_DELAY = 3000
 
 export const accountOf = (owner: Principal): string =>
   AccountIdentifier.fromPrincipal({ principal: owner }).toHex()
@@ -35,7 +33,7 @@ export function createLedger() {
     return BigInt(blocks.length - 1)
   }
 
-  const listIndexed = () => blocks.filter(({ time }) => time <= getNetworkTime() - INDEX_DELAY)
+  const listIndexed = () => blocks.filter(({ time }) => time <= getNetworkTime() - clock.indexDelay)
 
   const ledger: Program = {
     transfer(
@@ -67,6 +65,22 @@ export function createLedger() {
       }
       return { Ok: move(wanted) }
     },
+    query_blocks: ({ start, length }: { start: bigint; length: bigint }) => ({
+      certificate: [],
+      blocks: blocks.slice(Number(start), Number(start + length)).map(block => ({
+        parent_hash: [],
+        timestamp: { timestamp_nanos: BigInt(block.time) * 1_000_000n },
+        transaction: {
+          memo: block.memo,
+          icrc1_memo: [],
+          operation: [],
+          created_at_time: { timestamp_nanos: block.createdAt },
+        },
+      })),
+      chain_length: BigInt(blocks.length),
+      first_block_index: start,
+      archived_blocks: [],
+    }),
   }
 
   const index: Program = {

@@ -9,7 +9,7 @@ import { friend } from '../internet_computer.ts'
 import { clock } from './clock.ts'
 
 afterEach(() => {
-  clock.difference = 0
+  Object.assign(clock, { difference: 0, indexDelay: 3000 })
   vi.unstubAllGlobals()
 })
 
@@ -39,6 +39,15 @@ async function open() {
   return Object.assign(bench, { neurons, manage })
 }
 
+function refuseClaims(): void {
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const body = await new Response(init?.body).text()
+    if (body.includes('claim_or_refresh')) return new Response('busy', { status: 400 })
+    return fetch(input, init)
+  })
+}
+
 test('a stake becomes a neuron even when nobody counts it at first, and comes back', async () => {
   const bench = await open()
   const { manage, send, wait, prepare, neurons } = bench
@@ -49,13 +58,10 @@ test('a stake becomes a neuron even when nobody counts it at first, and comes ba
 
   const little = await prepare({ mode: 'create_neuron', amount: icp(0.9) })
   expect(little.errors.amount?.name).toBe('StakeBelowMinimum')
+  const own = await prepare({ recipient: bench.account.freshAddress.toUpperCase(), amount: icp(1) })
+  expect(own.errors.recipient?.name).toBe('InvalidAddressBecauseDestinationIsAlsoSource')
 
-  const { fetch } = globalThis
-  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
-    const body = await new Response(init?.body).text()
-    if (body.includes('claim_or_refresh')) return new Response('busy', { status: 400 })
-    return fetch(input, init)
-  })
+  refuseClaims()
   const staked = await send({ mode: 'create_neuron', amount: icp(10) })
   expect(staked).toMatchObject({ type: 'STAKE_NEURON' })
   expect(staked.extra.createdNeuronId).toBeUndefined()
@@ -128,4 +134,45 @@ test('a computer whose clock is wrong pays all the same, and forged answers are 
   })
   await expect(bench.sync(bench.account)).rejects.toThrow()
   await bench.sandbox.stop()
+}, 60_000)
+
+test('a payment that an index far behind the ledger does not tell is not taken for lost', async () => {
+  const bench = await open()
+  const { bridge } = bench
+  const { transaction } = await bench.prepare({ recipient: friend, amount: icp(1) })
+  const signedOperation = await bench.sign(bench.account, transaction)
+  let written = bench.account
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    written = bench.account
+    return fetch(input, init)
+  })
+  await bridge.broadcast({ account: bench.account, signedOperation })
+  vi.unstubAllGlobals()
+  // The page has ended before the answer came, and starts again an hour later.
+  bench.account = written
+  vi.setSystemTime(Date.now() + 3_600_000)
+  clock.indexDelay = 2 * 3_600_000
+  await bridge.settleSending(bench.account.id)
+  expect(bench.account.pendingOperations).toHaveLength(1)
+
+  clock.indexDelay = 3000
+  expect(await bridge.settleSending(bench.account.id)).toMatchObject({ sent: [{ type: 'OUT' }] })
+  await bench.wait()
+  expect(bench.account.pendingOperations).toEqual([])
+  await bench.sandbox.stop()
+}, 60_000)
+
+test('what others do with a neuron is told while nobody counts the payments to it', async () => {
+  const { send, wait, neurons, sandbox } = await open()
+  await wait()
+  const locked = neurons().find(([, , delay]) => Number(delay) > 0) ?? []
+  const [id, stake] = [String(locked[0]), Number(locked[1])]
+  refuseClaims()
+  await send({ mode: 'increase_stake', neuronId: id, amount: icp(1) })
+  // The outcome is not taken over, as if another wallet had done it.
+  await send({ mode: 'start_dissolving', neuronId: id })
+  await wait()
+  expect(neurons()).toContainEqual([id, stake + 1, 'dissolving'])
+  await sandbox.stop()
 }, 60_000)

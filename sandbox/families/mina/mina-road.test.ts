@@ -10,11 +10,10 @@ import { addressOfSomebody } from './keys.ts'
 const [harbour = '', north = ''] = producers.map(({ validatorAddress }) => validatorAddress)
 const mina = (amount: number) => new BigNumber(amount).shiftedBy(9)
 
-async function open() {
+async function open(index = 0) {
   holdClock()
   const wallet = await openTestWallet('mina')
-  const bench = followAccount<MinaTransaction>(wallet, (await wallet.scan())[0])
-  return bench
+  return followAccount<MinaTransaction>(wallet, (await wallet.scan())[index])
 }
 
 test('a delegation begins, moves and ends, and costs nothing but its fees', async () => {
@@ -47,6 +46,14 @@ test('what cannot be sent is refused before the device is asked', async () => {
     const own = await bench.prepare({ mode, recipient: owner, amount: mina(1) })
     expect(own.errors.recipient?.name).toBe('InvalidAddressBecauseDestinationIsAlsoSource')
   }
+  await bench.sandbox.stop()
+})
+
+test('an account that nobody has paid yet has too little for anything', async () => {
+  const bench = await open(1)
+  const few = { amount: 'NotEnoughBalance' }
+  expect(await bench.findErrors({ recipient: friend, amount: mina(2) })).toEqual(few)
+  expect(await bench.findErrors({ mode: 'stake', recipient: harbour })).toEqual(few)
   await bench.sandbox.stop()
 })
 

@@ -6,6 +6,7 @@ import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getNeurons, type IcpAccount } from '../account.ts'
 import { principalOfKey } from '../address.ts'
+import { readIndexedTime } from '../node/ask-canister.ts'
 import { withNeurons } from '../staking/label-operations.ts'
 import { claimOrRefresh, refreshNeuron, settleNeurons } from '../staking/settle-neurons.ts'
 import { aimAtNeuron } from '../transaction/aim-at-neuron.ts'
@@ -74,6 +75,8 @@ export async function createIcpBridges(): Promise<Pick<GenericBridges, 'accountB
         ? sent
         : { ...sent, extra: { ...sent.extra, createdNeuronId: String(id) } }
     },
+
+    getLatestBlockTime: ({ currency }) => readIndexedTime(modules(currency).context),
   }
   return { accountBridge: bridge as unknown as GenericBridges['accountBridge'] }
 }

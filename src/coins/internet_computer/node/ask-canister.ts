@@ -11,7 +11,7 @@ import { isHttpError } from '#core/network/network-errors.ts'
 import { networkFetch } from '#core/network/network-fetch.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { type IcpCoinConfig, readIcpConfig } from '../config.ts'
-import { type CanisterMethod, getIndexStatus } from './canisters.ts'
+import { type CanisterMethod, getIndexStatus, queryBlocks } from './canisters.ts'
 
 /** The caller knows what the method answers. Whether the node is one of the network's, its signature tells. */
 export const askCanister = async <Answer>(
@@ -29,6 +29,16 @@ export async function readIndexHeight(context: CoinApiContext) {
   type Status = { num_blocks_synced: bigint }
   const { answer, time } = await ask<Status>(context, getIndexStatus, [])
   return { height: Number(answer.num_blocks_synced), time }
+}
+
+/** Until when the index knows all that has happened. In milliseconds; 0 when it is hours behind. */
+export async function readIndexedTime(context: CoinApiContext): Promise<number> {
+  type Blocks = { chain_length: bigint; blocks: { timestamp: { timestamp_nanos: bigint } }[] }
+  const { height, time } = await readIndexHeight(context)
+  const next = { start: BigInt(height), length: 1n }
+  const { chain_length, blocks } = await askCanister<Blocks>(context, queryBlocks, next)
+  if (chain_length <= next.start) return time
+  return Number((blocks[0]?.timestamp.timestamp_nanos ?? 0n) / 1_000_000n)
 }
 
 async function ask<Answer>(context: CoinApiContext, method: CanisterMethod, values: unknown[]) {

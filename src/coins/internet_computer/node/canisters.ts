@@ -40,6 +40,14 @@ export const transfer: CanisterMethod = {
   }),
 }
 
+/** Those that are in no archive yet. */
+export const queryBlocks: CanisterMethod = {
+  canister: LEDGER_CANISTER,
+  name: 'query_blocks',
+  takes: Record({ start: Nat64, length: Nat64 }),
+  gives: Record({ chain_length: Nat64, blocks: Vec(Record({ timestamp: Time })) }),
+}
+
 export const getBalance: CanisterMethod = {
   canister: INDEX_CANISTER,
   name: 'get_account_identifier_balance',

@@ -57,6 +57,6 @@ export const topics = {
 
 export type TopicName = keyof typeof topics
 
-/** Whom a neuron follows here may change it: only its owner says so. */
-export const canFollowNeuronManagement = ({ controller }: IcpNeuron, principal: string): boolean =>
+/** The account may vote with the neurons of others, too, where they let it. */
+export const isOwnedBy = (principal: string, { controller }: IcpNeuron): boolean =>
   controller === principal

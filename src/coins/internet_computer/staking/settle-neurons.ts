@@ -67,14 +67,19 @@ async function settleNeuron(context: CoinApiContext, { place, payments, neuron, 
       : { Subaccount: getNeuronSubaccount(owner, nonce ?? 0n) }
   const read = () => readNeuron(context, question)
 
-  const before = await read()
-  const open = payments.filter(one => !settled.has(one.hash) && (!before || isRecent(one)))
+  let info = await read()
+  const open = payments.filter(one => !settled.has(one.hash) && (!info || isRecent(one)))
   if (open.length > 0) {
-    if (nonce !== undefined) await claimOrRefresh(context, owner, nonce)
-    else if (id !== undefined) await refreshNeuron(context, id)
-    for (const { hash } of open) settled.add(hash)
+    try {
+      if (nonce !== undefined) await claimOrRefresh(context, owner, nonce)
+      else if (id !== undefined) await refreshNeuron(context, id)
+      for (const { hash } of open) settled.add(hash)
+      info = await read()
+    } catch (error) {
+      // So it is, too, once the neuron was paid out.
+      context.logger('icp', `nobody counts what was paid to ${place}`, String(error))
+    }
   }
-  const info = open.length > 0 ? await read() : before
   return info ? mergeInfo(neuron, info, place, owner) : neuron
 }
 

@@ -30,8 +30,10 @@ export function validateIntent(
   if (!isTransfer(type)) {
     return checkIntent(payment, balances, customFees, findNeuronProblems(intent, data))
   }
+  // Both ways of writing an address are right.
+  const recipient = intent.recipient.toLowerCase()
   const status = checkIntent(payment, balances, customFees, {
-    recipient: findRecipientError(intent, isLedgerAccount(intent.recipient)),
+    recipient: findRecipientError({ ...intent, recipient }, isLedgerAccount(recipient)),
     transaction: isMemo(intent.memo?.value) ? undefined : new ICPInvalidMemo(),
   })
   // The network makes no neuron of less, and keeps what was paid.

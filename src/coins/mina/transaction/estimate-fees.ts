@@ -4,7 +4,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { addressToKey, isValidMinaAddress } from '../address.ts'
 import { MINA_TOKEN } from '../history/list-operations.ts'
-import { askRosetta } from '../node/ask-node.ts'
+import { askRosetta, findOnNode } from '../node/ask-node.ts'
 
 type Plan = { from: string; to: string; isPayment: boolean }
 
@@ -52,6 +52,9 @@ async function fetchMetadata(context: CoinApiContext, plan: Plan) {
   return askRosetta(context, '/construction/metadata', metadata, { ...question, public_keys })
 }
 
+/** In the smallest unit. */
+const LEAST_FEE = 1_000_000n
+
 /** While an amount is typed. */
 const fetchRecentMetadata = createAsyncCache(
   fetchMetadata,
@@ -66,7 +69,10 @@ export async function estimateFees(
   const isKnown = isValidMinaAddress(recipient)
   // Until somebody is named, the fee is that of a payment to an account that exists.
   const plan = { from: sender, to: isKnown ? recipient : sender, isPayment: type === 'send' }
-  const { suggested_fee, metadata } = await fetchRecentMetadata(context, plan)
+  const found = await findOnNode(fetchRecentMetadata(context, plan), 'Account not found')
+  // Who has no account yet cannot pay even that.
+  if (!found) return { value: LEAST_FEE }
+  const { suggested_fee, metadata } = found
   const accountCreationFee = (isKnown && metadata.account_creation_fee) || 0n
   return { value: suggested_fee[0]?.value ?? 0n, parameters: { accountCreationFee } }
 }

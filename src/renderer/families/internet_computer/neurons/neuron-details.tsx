@@ -4,6 +4,7 @@ import {
   getDissolveDelay,
   getNeuronState,
   getSplitLimits,
+  isOwnedBy,
   MIN_STAKE,
   TRANSFER_FEE,
 } from '#coins/internet_computer/staking/neurons.ts'
@@ -46,7 +47,7 @@ export function NeuronDetails({ account, neuron }: Props) {
   const startAction = useNeuronActions(account)
   const neuronId = String(neuron.id)
   const act = (mode: IcpMode, fields?: NeuronFields) => startAction(mode, { neuronId, ...fields })
-  const isOwn = neuron.controller === principalOfKey(account.xpub ?? '').toText()
+  const isOwn = isOwnedBy(principalOfKey(account.xpub ?? '').toText(), neuron)
   const manage = (key: string) => t(`internetComputer.manageNeuronFlow.manage.${key}`)
 
   function start({ mode, fields }: Action) {

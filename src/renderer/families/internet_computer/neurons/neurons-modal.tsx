@@ -54,7 +54,9 @@ export default function NeuronsModal({ done, ...opened }: NeuronListParams) {
         onBack={neuronId ? () => choose(undefined) : undefined}
         render={() => (
           <div className="flex flex-col gap-24">
-            {done && <Banner appearance="success" description={flow(`done.${done}`)} />}
+            {done && neuronId === opened.neuronId && (
+              <Banner appearance="success" description={flow(`done.${done}`)} />
+            )}
             {neuron && <NeuronDetails account={account} neuron={neuron} />}
             {neuronId && !neuron && (
               <div className="flex flex-col items-start gap-16">

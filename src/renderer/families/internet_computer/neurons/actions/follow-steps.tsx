@@ -1,10 +1,5 @@
 import { useState } from 'react'
-import { principalOfKey } from '#coins/internet_computer/address.ts'
-import {
-  canFollowNeuronManagement,
-  type TopicName,
-  topics,
-} from '#coins/internet_computer/staking/neurons.ts'
+import { type TopicName, topics } from '#coins/internet_computer/staking/neurons.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
@@ -27,10 +22,9 @@ const followable: TopicName[] = [
 
 /** On what the neuron votes as others do. */
 export function TopicStep(props: NeuronStepProps) {
-  const { account, patch, transitionTo } = props
+  const { patch, transitionTo } = props
   const { t } = useTranslation()
   const neuron = findNeuron(props)
-  const owner = principalOfKey(account.xpub ?? '').toText()
   const listFollowees = (topic: TopicName) =>
     neuron?.followees.find(one => one.topic === topics[topic])?.followeeIds ?? []
 
@@ -46,9 +40,6 @@ export function TopicStep(props: NeuronStepProps) {
         <ListItem
           key={topic}
           data-testid={`icp-follow-topic-${topic}`}
-          disabled={
-            topic === 'NeuronManagement' && !(neuron && canFollowNeuronManagement(neuron, owner))
-          }
           onClick={() => choose(topic)}
         >
           <ListItemContent>
