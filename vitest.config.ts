@@ -94,7 +94,7 @@ export default defineConfig({
       {
         // The built application in a real browser: `npm test` builds it first.
         test: {
-          ...patience,
+          ...shared,
           name: 'desktop',
           include: include('desktop'),
           testTimeout: 7 * PATIENCE,

@@ -2,11 +2,6 @@ import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { listGathered, listImports, readSource, sourceFiles } from './source-imports.ts'
 
-/** Nothing leads to them yet, as the feature that needs them is still to come. */
-const waiting = {
-  'design/older/text-pieces/use-constant.ts': 'staking dialogs of further families',
-}
-
 /** The gallery and the tests show pieces of the wallet with them. */
 const standIns = [
   'design/older/kit/fake-host.ts',
@@ -25,15 +20,8 @@ const isForTests = (path: string) =>
   /\.(test|bench|gallery)\.tsx?$|^design\/gallery\//.test(path) || standIns.includes(path)
 
 test('a screen leads to every file of the page', () => {
-  const follow = createGuide()
-  const reached = follow(['renderer/start.tsx'])
-  const stillWaiting = Object.keys(waiting).filter(
-    path => sourceFiles.includes(path) && !reached.has(path),
-  )
-  expect(stillWaiting).toEqual(Object.keys(waiting))
-
-  const known = follow(['renderer/start.tsx', ...stillWaiting])
-  const lost = sourceFiles.filter(path => isOfPage(path) && !isForTests(path) && !known.has(path))
+  const reached = followFrom('renderer/start.tsx')
+  const lost = sourceFiles.filter(path => isOfPage(path) && !isForTests(path) && !reached.has(path))
   expect(lost).toEqual([])
 })
 
@@ -50,22 +38,19 @@ test('something opens every modal', () => {
   expect(ids.filter(id => !others.includes(`'${id}'`))).toEqual(unopenedModals)
 })
 
-/** Gives a function that follows every way on from some files. */
-function createGuide() {
+function followFrom(start: string): Set<string> {
   const ways = new Map<string, string[]>()
   for (const { from, to } of listImports()) ways.set(from, [...(ways.get(from) ?? []), to])
   const listWays = (path: string) => {
     if (path.endsWith('.css')) return listStyleImports(path)
     return /\.tsx?$/.test(path) ? [...(ways.get(path) ?? []), ...listGathered(path)] : []
   }
-  return (starts: string[]) => {
-    const reached = new Set(starts)
-    // What is added meanwhile gets its turn.
-    for (const path of reached) {
-      if (sourceFiles.includes(path)) for (const next of listWays(path)) reached.add(next)
-    }
-    return reached
+  const reached = new Set([start])
+  // What is added meanwhile gets its turn.
+  for (const path of reached) {
+    if (sourceFiles.includes(path)) for (const next of listWays(path)) reached.add(next)
   }
+  return reached
 }
 
 const listStyleImports = (from: string) =>

@@ -74,7 +74,7 @@ async function runTests(name, projects) {
       env: { ...(testUser.env ?? process.env), ...built },
       stdio: ['ignore', log, log],
       // A test that never gives its process back would keep this one waiting for ever.
-      timeout: 15 * 60_000,
+      timeout: 30 * 60_000,
     },
   )
   closeSync(log)

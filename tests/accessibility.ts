@@ -25,7 +25,7 @@ async function findLastingFaults(page: Page): Promise<string[]> {
 }
 
 async function findFaults(page: Page): Promise<string[]> {
-  await page.evaluate(`window.axe ?? (() => { ${axe.source} })()`)
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   const { violations } = await page.evaluate(async () => {
     // What fades in has other colours meanwhile.
     const isPassing = ({ playState, effect }: Animation) =>

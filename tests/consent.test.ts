@@ -2,7 +2,6 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -105,7 +104,11 @@ async function clickAround({ page, sees }: RunningWallet): Promise<void> {
     await closeDialogs(page)
   }
   await page.evaluate(() => location.replace('#/'))
-  await page.locator('::-p-aria(My wallet)').click()
+  await vi.waitFor(async () => {
+    await closeDialogs(page) // one that came late would lie above the menu
+    await page.locator('::-p-aria(My wallet)').click()
+    await page.waitForSelector('::-p-aria(notifications)', { timeout: 5000 })
+  })
   await page.locator('::-p-aria(notifications)').click()
   await sees('No news')
   await page.keyboard.press('Escape')
@@ -135,7 +138,7 @@ async function forgetReceived(page: Page): Promise<void> {
       await new Promise(resolve => setTimeout(resolve, 1000))
       expect(received).toEqual([])
     },
-    { timeout: PATIENCE, interval: 0 },
+    { interval: 0 },
   )
 }
 

@@ -74,6 +74,8 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   await type('send-amount-input', '0.5')
   await click('[data-testid=send-review-button]')
   expect((await asked('Sign transaction')).join()).toContain('Ann, Main')
+  await sees('Check and sign')
+  expect(await wallet.page.$('::-p-text(Your device does not know)')).toBeNull()
   world.sandbox.device.approve()
   await sees('Sent to Ann')
   await press('View transaction')
@@ -135,11 +137,7 @@ test('a recipient is saved on the way to paying them', async () => {
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
 
-async function click(selector: string): Promise<void> {
-  // A dialog that fades away still catches clicks.
-  await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
-  await wallet.click(selector)
-}
+const click = (selector: string) => wallet.click(selector)
 const chooseDevice = () => click('[role=dialog] ::-p-text(Connected)')
 const press = (label: string) => click(`::-p-aria(${label}[role="button"])`)
 

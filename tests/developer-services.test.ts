@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { openDeveloperTool } from './developer-tool.ts'
 import { approveQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -19,14 +20,8 @@ const press = (name: string, role = 'button') =>
 const pressAnywhere = (name: string, role = 'button') =>
   wallet.click(`::-p-aria([name="${name}"][role="${role}"])`)
 
-async function openTool(category: string, label: string) {
-  await wallet.page.evaluate(() => location.replace('#/devtools'))
-  await press('DevTools')
-  const group = `nav [aria-label="${category}"]`
-  await wallet.page.waitForSelector(group)
-  if (await wallet.page.$(`${group}[aria-expanded="false"]`)) await wallet.click(group)
-  await press(label)
-}
+const openTool = (category: string, label: string) => openDeveloperTool(wallet, category, label)
+
 /** The navigation has a button of that name too. */
 const goBack = () => wallet.click('[data-testid=devtools-content] ::-p-text(Back)')
 const openPage = (name: string) =>

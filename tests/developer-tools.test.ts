@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import type { ElementHandle, Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { openDeveloperTool } from './developer-tool.ts'
 import { findDeviceAccount } from './device-account.ts'
-import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -22,14 +22,7 @@ afterAll(() => world?.end())
 const press = (name: string) =>
   wallet.click(`[data-testid=devtools] ::-p-aria([name="${name}"][role="button"])`)
 
-async function openTool(category: string, label: string) {
-  await wallet.page.evaluate(() => location.replace('#/devtools'))
-  await press('DevTools')
-  const group = `nav [aria-label="${category}"]`
-  await wallet.page.waitForSelector(group)
-  if (await wallet.page.$(`${group}[aria-expanded="false"]`)) await wallet.click(group)
-  await press(label)
-}
+const openTool = (category: string, label: string) => openDeveloperTool(wallet, category, label)
 
 test('the tools for accounts show them, and ask the chain', async () => {
   await openTool('Accounts', 'Account identifiers')
@@ -56,7 +49,7 @@ test('a click on the picture of the device presses its button', async () => {
     const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
     await picture?.click({ offset: { x: width / 2, y: height - 10 } })
     expect(device.screen().locked).toBe(false)
-  }, PATIENCE)
+  })
 })
 
 const openPage = (name: string) =>
@@ -72,7 +65,7 @@ async function leaveDialog() {
       () => !document.querySelector('[role=dialog], [data-testid=drawer-overlay]'),
       { timeout: 2000 },
     )
-  }, PATIENCE)
+  })
 }
 
 /** The wallet asks for the device again unless the one before is still at hand. */
@@ -81,7 +74,7 @@ async function chooseDeviceUntil(text: string) {
     const device = await wallet.page.$('[role=dialog] ::-p-text(Tavro)')
     await device?.click().catch(() => undefined) // gone meanwhile
     expect(await wallet.page.evaluate(() => document.body.textContent)).toContain(text)
-  }, PATIENCE)
+  })
 }
 
 async function chooseFile(testId: string, name: string, content: unknown) {

@@ -1,6 +1,5 @@
 import { expect, vi } from 'vitest'
 import type { SandboxDevice } from '#sandbox/device/device.ts'
-import { PATIENCE } from './patience.ts'
 
 /** What the device shows as soon as it asks this. */
 export function findQuestion(device: SandboxDevice, title: string): Promise<string[]> {
@@ -22,7 +21,7 @@ export async function findQuestionBehindApps(
       if (asked && /^(Allow manager|Open )/.test(asked)) device.approve()
       expect(asked).toBe(title)
     },
-    { timeout: PATIENCE, interval: 100 },
+    { interval: 100 },
   )
   return findQuestion(device, title)
 }

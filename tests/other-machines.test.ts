@@ -7,7 +7,7 @@ import { delay } from '#core/async/retry.ts'
 import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
-import { pressAt } from './keyboard.ts'
+import { pickFromMenu, pressAt, tabTo } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const HOME = 'http://ethereum.home.test:8545'
@@ -92,6 +92,16 @@ test('behind a proxy, with a node at home and a clock that was wrong, one pays; 
   await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
   await page.keyboard.press('Enter')
   await page.locator('[data-testid=send-amount-input]').fill('1.5')
+  // The node knows one price, to which a fee of the user's own can still go back.
+  await pressAt(page, 'send-fee-selector')
+  await pickFromMenu(page, 'send-custom-fees')
+  await tabTo(page, 'send-custom-fee-maxFeePerGas')
+  await page.keyboard.type('0')
+  await pressAt(page, 'send-custom-fees-confirm')
+  await sees('Your own fee')
+  await pressAt(page, 'send-fee-selector')
+  await pickFromMenu(page, 'send-fee-preset-medium')
+  await sees('Medium')
   await pressAt(page, 'send-review-button')
   const shown = await findQuestionBehindApps(sandbox.device, 'Sign transaction')
   expect(shown).toContain('Amount: 1.5 ETH')

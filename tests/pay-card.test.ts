@@ -34,6 +34,14 @@ test('the card is frozen and unfrozen, though the session has to be renewed', as
   expect(card.renewals).toHaveLength(1)
 })
 
+test('the way back from the issuer’s pages leads here, also after a visit to a broker', async () => {
+  await wallet.page.evaluate(() => localStorage.setItem('manifest-id', 'sandbox-broker'))
+  await click('[data-testid=card-more]')
+  await click('[data-testid=more-sheet-managePin]')
+  await click('::-p-text(Back)')
+  await wallet.sees('MUSIC BOX')
+})
+
 test('the keyboard changes which coin pays first', async () => {
   const { page } = wallet
   await click('[data-testid=card-assets] ::-p-text(Manage)')
@@ -88,8 +96,4 @@ async function signIn(): Promise<void> {
   await wallet.page.waitForSelector('[data-testid=pay-card-sign-in]', { hidden: true })
 }
 
-async function click(selector: string): Promise<void> {
-  // A dialog that fades away still catches clicks.
-  await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
-  await wallet.page.locator(selector).click()
-}
+const click = (selector: string) => wallet.click(selector)

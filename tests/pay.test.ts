@@ -129,8 +129,4 @@ async function readPicture(): Promise<string[]> {
   return (await readBarcodes(new Uint8Array(picture))).map(({ text }) => text)
 }
 
-async function click(selector: string): Promise<void> {
-  // A dialog that fades away still catches clicks.
-  await wallet.page.waitForSelector('[role=dialog][data-state=closed]', { hidden: true })
-  await wallet.page.locator(selector).click()
-}
+const click = (selector: string) => wallet.click(selector)

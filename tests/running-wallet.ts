@@ -79,7 +79,7 @@ function isFree(element: Element): boolean {
   if (element.closest('[inert]')) return false
   const { left, top, width, height } = element.getBoundingClientRect()
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
-  const cover = hit?.closest('[role=dialog], [data-testid=drawer-overlay], html')
+  const cover = hit?.closest('[role=dialog], [data-curtain], [data-testid=drawer-overlay], html')
   // Outside the window nothing is hit: the click brings it in.
   return !cover || cover.contains(element)
 }

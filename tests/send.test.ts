@@ -6,7 +6,6 @@ import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { pickFromMenu, pressAt, tabTo } from './keyboard.ts'
-import { PATIENCE } from './patience.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -88,7 +87,7 @@ test.each([
   await review('0.1')
   await approve('Review transaction')
   const isSent = () => expect(chain.listWaiting()).toHaveLength(1)
-  await vi.waitFor(isSent, { timeout: PATIENCE, interval: 5 })
+  await vi.waitFor(isSent, { interval: 5 })
   await delay(wait)
   await wallet.kill()
 

@@ -1,13 +1,15 @@
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { FamilySettings, SandboxRoad } from '../family.ts'
+import { makeToken } from '../make-token.ts'
 import { jsonService } from '../service.ts'
 import { aleoApp } from './aleo/aleo-app.ts'
 import { type AleoChain, createAleoChain } from './aleo/chain.ts'
-import { authorize, loadLibrary, signMessage } from './aleo/library.ts'
+import { authorize, CREDITS, loadLibrary, signMessage } from './aleo/library.ts'
 import { type AleoValidator, createNodeRoutes } from './aleo/node-service.ts'
 import { createProverRoutes } from './aleo/prover.ts'
 import { createScanner } from './aleo/scanner.ts'
 import { createSdkService } from './aleo/sdk-service.ts'
+import { TOKEN } from './aleo/token-program.ts'
 
 const CREDIT = 1_000_000n
 
@@ -62,21 +64,26 @@ async function payOwner(): Promise<AleoChain> {
   const bank = () => PrivateKey.from_seed_unchecked(new Uint8Array(32).fill(1))
   const signer = bank().to_address().to_string()
   chain.mint(signer, 1_000_000n * CREDIT)
+  chain.mint(signer, 10_000_000_000n, TOKEN)
   const owner = (await aleoApp.addressAt?.(splitDerivationPath("44'/683'/0'/0'"))) ?? ''
   for (const credits of [42_000n, 1500n, 75n]) {
-    const message = {
-      signer,
-      function: 'transfer_public',
-      inputs: [owner, `${credits * CREDIT}u64`],
-    }
+    await pay(CREDITS, `${credits * CREDIT}u64`)
+  }
+  await pay(TOKEN, '640000000u128')
+  return chain
+
+  async function pay(program: string, amount: string): Promise<void> {
+    const message = { signer, program, function: 'transfer_public', inputs: [owner, amount] }
     const { authorization } = await authorize(message, await signMessage(bank(), message))
     chain.submit(authorization)
     chain.close()
   }
-  return chain
 }
 
 export const apps = [aleoApp]
+
+export const dollar = makeToken('aleo/arc20/veil_dollar', ['Veil Dollar', 'VUSD', 6], TOKEN)
+export const tokens = [dollar]
 
 export const scanner = createScanner(openChain)
 
@@ -89,7 +96,7 @@ export const { service: sdk, lie } = createSdkService()
 export const services = [node, sdk]
 
 export const settings = (addressOf: (service: string) => string): FamilySettings => ({
-  config: { config_currency_aleo: { enableStaking: true } },
+  config: { config_currency_aleo: { enableStaking: true, enableTokens: true } },
   env: {
     ALEO_NODE_ENDPOINT: addressOf(node.name),
     ALEO_MAINNET_SDK_ENDPOINT: addressOf(sdk.name),

@@ -60,6 +60,7 @@ export const settings = (addressOf: (service: string) => string): FamilySettings
   config: {
     config_currency_canton_network: {
       gatewayUrl: addressOf(gateway.name),
+      nativeInstrumentAdmin: AMULET.admin,
       trustedPackages: [packages.wallet, packages.interface],
     },
   },

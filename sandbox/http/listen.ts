@@ -4,13 +4,13 @@ import { toError } from '#core/errors/typed-error.ts'
 
 export type Listener = { port: number; server: Server; stop(): Promise<void> }
 
-/** Serves a function from request to response on a free loopback port. A request aborts with its end. */
+/** Serves a function from request to response on a free loopback port. A request aborts when nobody waits for its answer any more. */
 export async function listen(
   answer: (request: Request) => Response | Promise<Response>,
 ): Promise<Listener> {
   const server = createServer((incoming, outgoing) => {
     const end = new AbortController()
-    outgoing.once('close', () => end.abort())
+    outgoing.once('close', () => outgoing.writableFinished || end.abort())
     toRequest(incoming, end.signal)
       .then(answer)
       .catch(error => Response.json({ error: toError(error).message }, { status: 500 }))

@@ -51,8 +51,6 @@ export class Refusal extends Error {}
 
 const toBlockHash = (level: number) => b58Encode(hashOf(`tezos block ${level}`), PrefixV2.BlockHash)
 
-const types: Record<string, string> = { transaction: 'transaction', delegation: 'delegation' }
-
 /** Accounts, stakes and tokens, with a block for what has come since the last one. */
 export function createTezosChain(opening: State, bakers: readonly Baker[]) {
   let current = opening
@@ -124,7 +122,7 @@ export function createTezosChain(opening: State, bakers: readonly Baker[]) {
         moved.push({ ...one, ...time, id: state.nextId++, transactionId: id })
       }
       return {
-        type: 'action' in row ? 'staking' : (types[content.kind] ?? content.kind),
+        type: 'action' in row ? 'staking' : content.kind,
         id,
         ...time,
         hash,

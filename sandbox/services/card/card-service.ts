@@ -35,7 +35,7 @@ export type CardIssuer = {
 
 /**
  * Issues a payment card: sign-in with OAuth 2.0 and PKCE, and what the card's screens ask for. Each
- * refresh token works once, and a spent one ends the session. `getAddress` tells where this service is.
+ * code and each refresh token works once, and a spent one ends the session. `getAddress` tells where this service is.
  */
 export function createCardIssuer(getAddress: () => string): CardIssuer {
   const state = {
@@ -86,6 +86,7 @@ export function createCardIssuer(getAddress: () => string): CardIssuer {
         return failure(400, 'invalid_grant')
       }
       const challenge = codes.get(grant.code ?? '')
+      if (!challenge) endSession()
       codes.delete(grant.code ?? '')
       const proof = createHash('sha256')
         .update(grant.code_verifier ?? '')

@@ -1,3 +1,4 @@
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 
 // As much of CBOR as memos and movements of tokens need.
@@ -19,10 +20,7 @@ export function encodeCborHead(kind: number, argument: bigint | number): Uint8Ar
   if (number < 24n) return Uint8Array.of(kind | Number(number))
   const size = [1, 2, 4, 8].find(size => number < 1n << BigInt(8 * size))
   if (!size) throw new Error(`CBOR argument exceeds 64 bits: ${number}`)
-  const bytes = Array.from({ length: size }, (_, index) =>
-    Number((number >> BigInt(8 * (size - 1 - index))) & 0xffn),
-  )
-  return Uint8Array.of(kind | (24 + Math.log2(size)), ...bytes)
+  return Uint8Array.of(kind | (24 + Math.log2(size)), ...numberToBytesBE(number, size))
 }
 
 export function encodeCborText(text: string): Uint8Array {

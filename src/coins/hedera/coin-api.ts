@@ -1,5 +1,5 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
-import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi, takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Asset, CoinApi } from '#core/model/coin-api.ts'
 import { getAccountInfo } from './account.ts'
 import { isProblem, readRecipient } from './address.ts'
@@ -44,10 +44,7 @@ function combine(
   signatures: string[],
   { pubkey }: { pubkey?: string } = {},
 ): string {
-  const [signature] = signatures
-  if (!signature || signatures.length !== 1) {
-    throw new Error(`Hedera combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Hedera', signatures)
   if (!pubkey) throw new Error('hedera: public key is required to combine the transaction')
   return bytesToHex(encodeSigned(hexToBytes(unsigned), pubkey, signature))
 }

@@ -6,7 +6,6 @@ import { listOperations } from './history/list-operations.ts'
 import { getAccount, getLatestBlock } from './node/ask-api.ts'
 import { getTokenDecimals } from './node/tokens.ts'
 import { hasTransaction } from './node/transactions.ts'
-import { getDelegations, toStakes } from './staking/delegations.ts'
 import { getValidators } from './staking/providers.ts'
 import { broadcast } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft-transaction.ts'
@@ -20,7 +19,7 @@ export const multiversxApi: CoinApi = {
   getBalance: withoutOptions(getMultiversxBalances),
   listOperations,
   getStakes: async (context, address) => ({
-    items: (await getDelegations(context, address)).flatMap(one => toStakes(address, one)),
+    items: (await getMultiversxBalances(context, address)).flatMap(({ stake }) => stake ?? []),
   }),
   getValidators: async context => ({ items: await getValidators(context) }),
   getNextSequence: async (context, address) => (await getAccount(context, address)).nonce,

@@ -48,3 +48,11 @@ export const withoutOptions =
     }
     return readBalances(context, address)
   }
+
+/** For the `combine` of a chain whose accounts sign with one key. */
+export function takeOnlySignature(chain: string, signatures: readonly string[]): string {
+  const [signature] = signatures
+  if (signature && signatures.length === 1) return signature
+  const count = signatures.filter(Boolean).length
+  throw new Error(`${chain} combine expects exactly one signature, got ${count}`)
+}

@@ -63,6 +63,8 @@ export type BridgeExtensions<
   getWalletApiSpendableBalance?(account: A): BigNumber
   /** Where embedded apps must not know all that the account has. */
   getWalletApiBalance?(account: A): BigNumber
+  /** The same for a token, which is both what it has and what it can spend. */
+  getWalletApiTokenBalance?(account: TokenAccount): BigNumber
   // Replacing a pending transaction
   isEditableOperation(account: A, operation: Operation): boolean
   isStrategyDisabled(o: { mainAccount: A; transaction: T; feeData: unknown }): boolean

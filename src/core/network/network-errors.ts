@@ -31,9 +31,13 @@ export function isHttpError(error: unknown): error is HttpError {
 }
 
 /** Whether the service is down, or cannot keep up. */
-export function isOutage({ status }: HttpError): boolean {
-  return status === undefined || status === 429 || status >= 500
+export function isOutage({ status, body }: HttpError): boolean {
+  return status === undefined || status === 429 || (status >= 500 && !isRosettaRefusal(body))
 }
+
+/** Services of that form refuse with status 500, and tell whether it may change. */
+const isRosettaRefusal = (body: unknown): boolean =>
+  body instanceof Object && 'retriable' in body && typeof body.retriable === 'boolean'
 
 export function isTimeout(error: unknown): boolean {
   return isHttpError(error) && error.code === 'ECONNABORTED'

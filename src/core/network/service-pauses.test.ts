@@ -68,6 +68,13 @@ test('what fails once is no outage', async () => {
   expect(await askFor()).toBe(200)
 })
 
+test('a service that refuses with status 500 is there', async () => {
+  answer = () =>
+    Response.json({ code: 1, message: 'Account not found', retriable: true }, { status: 500 })
+  for (let question = 0; question < 6; question++) await askFor('POST')
+  expect(fetch).toHaveBeenCalledTimes(6)
+})
+
 test('waits as long as the service wants, unless the user is waiting', async () => {
   answer = () => new Response('', { status: 429, headers: { 'Retry-After': '60' } })
   await askFor()

@@ -88,8 +88,8 @@ export function connectLargeAnswers(forget: (path: string) => void) {
   }
 
   /**
-   * A history names the same addresses and accounts again and again. Each text is kept once. What never
-   * comes twice under a name, such as "hash", is soon left alone: looking for it takes the longest.
+   * A history names the same addresses and accounts again and again. Each text is kept once. In a very
+   * long one, names whose texts are always new, such as "date", are left alone: they take the longest.
    */
   function shareTexts(
     branch: Branch,
@@ -100,7 +100,7 @@ export function connectLargeAnswers(forget: (path: string) => void) {
       const part = branch[name]
       if (part instanceof Object) shareTexts(part as Branch, texts, newInARow)
       const count = newInARow[name] ?? 0
-      if (typeof part !== 'string' || count > 100) continue
+      if (typeof part !== 'string' || count > 1000) continue
       const same = texts.get(part)
       newInARow[name] = same === undefined ? count + 1 : 0
       if (same === undefined) texts.set(part, part)

@@ -51,15 +51,17 @@ export function toWalletApiAccount(
 
 function getBalance(account: AccountLike, mainAccount: Account) {
   const bridge = findLoadedAccountBridge(getFamilyOfAccount(mainAccount))
-  const isToken = hasTokenAccountType(account)
-  return (isToken ? undefined : bridge?.getWalletApiBalance?.(account)) ?? account.balance
+  const own = hasTokenAccountType(account)
+    ? bridge?.getWalletApiTokenBalance?.(account)
+    : bridge?.getWalletApiBalance?.(account)
+  return own ?? account.balance
 }
 
 /** Some families can spend less for an app than for their own screens. */
 function getSpendableBalance(account: AccountLike, mainAccount: Account) {
   const bridge = findLoadedAccountBridge(getFamilyOfAccount(mainAccount))
   const own = hasTokenAccountType(account)
-    ? undefined
+    ? bridge?.getWalletApiTokenBalance?.(account)
     : bridge?.getWalletApiSpendableBalance?.(account)
   return own ?? account.spendableBalance
 }

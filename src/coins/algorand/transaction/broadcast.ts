@@ -1,5 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService, isHttpError } from '#core/network/network-errors.ts'
 import { askIndexer, askNode, submitToNode } from '../node/ask-node.ts'
@@ -7,10 +8,7 @@ import { encodeSigned, hashSigned } from './encode-transaction.ts'
 
 /** Puts the device's signature before what it signed. All are in hexadecimal. */
 export function combine(transaction: string, signatures: string[]): string {
-  const [signature] = signatures
-  if (!signature || signatures.length > 1) {
-    throw new Error(`Algorand combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Algorand', signatures)
   return bytesToHex(encodeSigned(hexToBytes(transaction), hexToBytes(signature)))
 }
 

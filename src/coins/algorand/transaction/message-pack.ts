@@ -1,3 +1,4 @@
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 
 type Value = bigint | string | Uint8Array
@@ -32,10 +33,7 @@ function packText(text: string): Uint8Array {
 
 /** Numbers of 1, 2, 4 and 8 bytes have a mark of their own. */
 function packNumber(value: bigint): Uint8Array {
-  if (value < 0n || value >= 2n ** 64n) throw new RangeError(`${value} does not fit`)
-  if (value < 128n) return Uint8Array.of(Number(value))
+  if (value >= 0n && value < 128n) return Uint8Array.of(Number(value))
   const power = [0, 1, 2].find(one => value < 2n ** BigInt(8 << one)) ?? 3
-  const bytes = new Uint8Array(9)
-  new DataView(bytes.buffer).setBigUint64(1, value)
-  return concatBytes(Uint8Array.of(0xcc + power), bytes.slice(-(1 << power)))
+  return concatBytes(Uint8Array.of(0xcc + power), numberToBytesBE(value, 1 << power))
 }

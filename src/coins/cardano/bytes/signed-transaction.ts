@@ -1,6 +1,7 @@
 import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { type DecodeOptions, decodeFirst, encode } from 'cborg'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 
 const readInner = (inner: () => unknown) => inner()
 /** Marks of bytes that hold CBOR, of fractions, of sets and of newer memos. */
@@ -24,10 +25,7 @@ export function combineCardanoSignature(
   signatures: string[],
   publicKey: string | undefined,
 ): string {
-  const [signature, ...others] = signatures
-  if (!signature || others.length > 0) {
-    throw new Error(`Cardano combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Cardano', signatures)
   if (!publicKey) throw new Error('cardano: combine requires the signing public key')
   const witness = [readBytes(publicKey, 32), readBytes(signature, 64)]
   const [body, witnessSet, ...rest] = splitTransaction(hexToBytes(transaction))

@@ -1,6 +1,7 @@
 import { parseSignature } from 'viem'
 import { parseTransaction, serializeTransaction } from 'viem/celo'
 import { isSignedBy } from '#coins/evm/transaction/combine.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /** Refuses a signature that does not belong to the key that the device has named. */
@@ -9,9 +10,7 @@ export async function combineCeloTransaction(
   signatures: string[],
   publicKey?: string,
 ): Promise<string> {
-  const [signature = ''] = signatures
-  if (signatures.length !== 1)
-    throw new Error(`Celo combine expects exactly one signature, got ${signatures.length}`)
+  const signature = takeOnlySignature('Celo', signatures)
   if (!/^(0x)?[0-9a-f]{130,}$/i.test(signature))
     throw new Error('celo: signature string must encode r, s and v (65 bytes)')
   if (publicKey && !(await isSignedBy(publicKey, unsigned, signature))) {

@@ -1,8 +1,6 @@
-import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { getDenom } from '../config.ts'
-import { getBankBalance } from '../node/ask-node.ts'
-import { readHoldings, readMoves, readRewards } from '../staking/stakes.ts'
+import { readCoins, readMoves, readRewards } from '../staking/stakes.ts'
 
 /** The whole balance first, then all that is bound in it, and what can be done with that. */
 export async function getCosmosBalances(
@@ -11,10 +9,7 @@ export async function getCosmosBalances(
 ): Promise<Balance[]> {
   const denom = getDenom(context.currencyId)
   const [{ free, bound }, rewards, moves] = await Promise.all([
-    readTogether(
-      () => getBankBalance(context, address, denom),
-      () => readHoldings(context, address),
-    ),
+    readCoins(context, address),
     readRewards(context, address),
     readMoves(context, address),
   ])

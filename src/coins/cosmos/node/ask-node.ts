@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { askLcd, askWholeLcdList } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
-import { askLcd, askWholeLcdList } from '#core/network/cosmos-lcd.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import type { CosmosConfig } from '../config.ts'
 

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { askLcd } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askLcd } from '#core/network/cosmos-lcd.ts'
 import { getCosmosChain, getDenom } from '../config.ts'
 import { getLcd } from './ask-node.ts'
 

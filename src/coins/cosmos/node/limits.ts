@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { askLcd } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askLcd } from '#core/network/cosmos-lcd.ts'
 import { getCosmosChain } from '../config.ts'
 import { getLcd } from './ask-node.ts'
 

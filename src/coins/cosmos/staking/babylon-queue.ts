@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { lcdPage } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { lcdPage } from '#core/network/cosmos-lcd.ts'
 import { getDenom } from '../config.ts'
 import { askNode, askWholeList, getLatestBlock } from '../node/ask-node.ts'
 import { BABYLON_UNBONDING_DAYS } from '../node/limits.ts'

@@ -1,23 +1,33 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import {
   lcdDelegations,
   lcdPage,
   lcdRewards,
   lcdUnbondings,
   readLcdRedelegations,
-} from '#core/network/cosmos-lcd.ts'
+} from '#core/generic-bridge/reading/cosmos-lcd.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
+import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import { getCosmosChain, getDenom } from '../config.ts'
-import { askNode, askWholeList, getLcd } from '../node/ask-node.ts'
+import { askNode, askWholeList, getBankBalance, getLcd } from '../node/ask-node.ts'
 import { withQueue } from './babylon-queue.ts'
 
 export type Delegation = { validator: string; amount: bigint }
 export type Unbonding = Delegation & { completionDate: Date; creationHeight: number }
 export type Holdings = { delegations: Delegation[]; unbondings: Unbonding[] }
 
+/** The free coins, and what is bound: the balance and the list of stakes are made of one answer. */
+export const readCoins = shareReads((context, address) =>
+  readTogether(
+    () => getBankBalance(context, address, getDenom(context.currencyId)),
+    () => readHoldings(context, address),
+  ),
+)
+
 /** What the account has staked, and what is on its way back. */
-export function readHoldings(context: CoinApiContext, address: string): Promise<Holdings> {
+function readHoldings(context: CoinApiContext, address: string): Promise<Holdings> {
   const { hasEpochs } = getCosmosChain(context.currencyId)
   const read = () => readListed(context, address)
   return hasEpochs ? withQueue(context, address, read) : read()
@@ -78,11 +88,12 @@ const ownValidators = lcdPage(
 /** With all that can be done with each. */
 export async function getStakes(context: CoinApiContext, address: string): Promise<Stake[]> {
   const path = `/cosmos/staking/v1beta1/delegators/${address}/validators`
-  const [{ delegations, unbondings }, rewards, validators] = await Promise.all([
-    readHoldings(context, address),
+  const [{ bound }, rewards, validators] = await Promise.all([
+    readCoins(context, address),
     readRewards(context, address),
     askWholeList(context, ownValidators, path),
   ])
+  const { delegations, unbondings } = bound
   const denom = getDenom(context.currencyId)
   const native = { type: 'native' }
   return [

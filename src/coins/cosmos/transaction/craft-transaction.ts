@@ -1,5 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { findKeyType, isCosmosAddress } from '../address.ts'
 import { getDenom } from '../config.ts'
@@ -52,10 +53,7 @@ export function combine(
   signatures: string[],
   { pubkey }: { pubkey?: string } = {},
 ): string {
-  const [signature = ''] = signatures
-  if (signatures.length !== 1) {
-    throw new Error(`Cosmos combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Cosmos', signatures)
   if (!pubkey) throw new Error('combine requires the signer public key')
   if (!/^0[23][0-9a-f]{64}$/i.test(pubkey)) {
     throw new Error('combine expects a compressed secp256k1 public key')

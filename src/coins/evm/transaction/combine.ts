@@ -7,6 +7,7 @@ import {
 } from 'viem'
 import { publicKeyToAddress, recoverAddress } from 'viem/utils'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /**
@@ -18,9 +19,7 @@ export async function combineEvmTransaction(
   signatures: string[],
   publicKey?: string,
 ): Promise<string> {
-  const [signature] = signatures
-  if (!signature || signatures.length !== 1)
-    throw new Error(`EVM combine expects exactly one signature, got ${signatures.length}`)
+  const signature = takeOnlySignature('EVM', signatures)
   if (publicKey && !(await isSignedBy(publicKey, unsigned, signature)))
     throw new WrongDeviceForAccount()
   const transaction = parseTransaction(withHexPrefix(unsigned)) as TransactionSerializable

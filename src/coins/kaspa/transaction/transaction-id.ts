@@ -1,3 +1,4 @@
+import { numberToBytesLE } from '@noble/curves/utils.js'
 import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { SubmissionForm } from '../device-transaction.ts'
@@ -7,11 +8,8 @@ export const kaspaHash = (purpose: string, ...parts: Uint8Array[]): Uint8Array =
   blake2b(concatBytes(...parts), { dkLen: 32, key: utf8ToBytes(purpose) })
 
 /** The lowest byte first. */
-export function uint(value: number | bigint, length: number): Uint8Array {
-  const bytes = new DataView(new ArrayBuffer(8))
-  bytes.setBigUint64(0, BigInt(value), true)
-  return new Uint8Array(bytes.buffer, 0, length)
-}
+export const uint = (value: number | bigint, length: number): Uint8Array =>
+  numberToBytesLE(BigInt(value), length)
 
 export function withLength(hex: string): Uint8Array {
   const bytes = hexToBytes(hex)

@@ -1,15 +1,13 @@
 import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
-import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
+import type { Balance } from '#core/model/coin-api.ts'
 import { TOKEN_CONTRACT } from '../address.ts'
 import { getAccount } from '../node/ask-api.ts'
 import { type HeldToken, listTokens } from '../node/tokens.ts'
 import { computeDelegationBalance, getDelegations, toStakes } from '../staking/delegations.ts'
 
 /** The whole balance first, then what is staked, and tokens. */
-export async function getMultiversxBalances(
-  context: CoinApiContext,
-  address: string,
-): Promise<Balance[]> {
+export const getMultiversxBalances = shareReads(async (context, address): Promise<Balance[]> => {
   const [{ free, bound: delegations }, tokens] = await Promise.all([
     readTogether(
       async () => (await getAccount(context, address)).balance,
@@ -25,7 +23,7 @@ export async function getMultiversxBalances(
     ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
     ...tokens.map(toTokenBalance),
   ]
-}
+})
 
 export const toTokenAsset = (identifier: string) => ({
   type: 'esdt',

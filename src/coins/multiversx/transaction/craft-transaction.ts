@@ -1,3 +1,4 @@
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidMultiversxAddress } from '../address.ts'
 import { MultiversXGuardedAccountError } from '../errors.ts'
@@ -39,10 +40,6 @@ export async function craftTransaction(
 }
 
 export function combine(unsigned: string, signatures: string[]): string {
-  const [signature = ''] = signatures
-  if (signatures.length !== 1) {
-    throw new Error(`MultiversX combine expects exactly one signature, got ${signatures.length}`)
-  }
-  if (!signature) throw new Error('combine: signature is required')
+  const signature = takeOnlySignature('MultiversX', signatures)
   return JSON.stringify({ ...JSON.parse(unsigned), signature })
 }

@@ -1,5 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import { isValidNearAddress } from '../address.ts'
 import { getNearAccessKey, getValidityPeriod } from '../node/ask-node.ts'
@@ -45,11 +46,6 @@ export async function craftTransaction(context: CoinApiContext, intent: Intent):
 }
 
 export function combine(transaction: string, signatures: string[]): string {
-  const [signature = ''] = signatures
-  if (signatures.length !== 1) {
-    throw new Error(`NEAR combine expects exactly one signature, got ${signatures.length}`)
-  }
-  if (!signature) throw new Error('Near: signature is empty')
-  if (!/^([\da-f]{2})+$/i.test(signature)) throw new Error('Near: signature is not valid hex')
+  const signature = takeOnlySignature('NEAR', signatures)
   return base64.encode(attachSignature(base64.decode(transaction), hexToBytes(signature)))
 }

@@ -1,3 +1,4 @@
+import { numberToBytesLE } from '@noble/curves/utils.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { base58 } from '@scure/base'
@@ -19,23 +20,18 @@ export type NearTransaction = {
 
 const ED25519 = Uint8Array.of(0)
 
-function writeNumber(value: bigint, length: number): Uint8Array {
-  if (value < 0n || value >> BigInt(8 * length)) throw new Error(`Near: ${value} does not fit`)
-  return Uint8Array.from({ length }, (_, index) => Number((value >> BigInt(8 * index)) & 0xffn))
-}
-
-const writeBytes = (bytes: Uint8Array) => concatBytes(writeNumber(BigInt(bytes.length), 4), bytes)
+const writeBytes = (bytes: Uint8Array) => concatBytes(numberToBytesLE(bytes.length, 4), bytes)
 const writeText = (text: string) => writeBytes(utf8ToBytes(text))
 
 const writeAction = (action: NearAction): Uint8Array =>
   'transfer' in action
-    ? concatBytes(Uint8Array.of(3), writeNumber(action.transfer, 16))
+    ? concatBytes(Uint8Array.of(3), numberToBytesLE(action.transfer, 16))
     : concatBytes(
         Uint8Array.of(2),
         writeText(action.call.method),
         writeText(JSON.stringify(action.call.args)),
-        writeNumber(action.call.gas, 8),
-        writeNumber(action.call.deposit, 16),
+        numberToBytesLE(action.call.gas, 8),
+        numberToBytesLE(action.call.deposit, 16),
       )
 
 /** What the device signs. */
@@ -45,10 +41,10 @@ export function encodeTransaction(transaction: NearTransaction): Uint8Array {
     writeText(signerId),
     ED25519,
     readPublicKey(publicKey),
-    writeNumber(nonce, 8),
+    numberToBytesLE(nonce, 8),
     writeText(receiverId),
     base58.decode(blockHash),
-    writeNumber(BigInt(actions.length), 4),
+    numberToBytesLE(actions.length, 4),
     ...actions.map(writeAction),
   )
 }

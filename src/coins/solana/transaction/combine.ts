@@ -18,6 +18,7 @@ import {
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Blockhash as LatestBlockhash } from '../node/ask-node.ts'
 
 // Between the wallet's parts a transaction is a text: base64 of what the chain takes.
@@ -84,10 +85,7 @@ const SIGNATURE_LENGTH = 64
 
 /** Puts the device's signature, in hexadecimal, into its place. */
 export function combine(text: string, signatures: string[]): string {
-  const [signature] = signatures
-  if (signatures.length !== 1 || signature === undefined) {
-    throw new Error(`Solana combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Solana', signatures)
   const transaction = readTransaction(text)
   const bytes = hexToBytes(signature)
   if (bytes.length !== SIGNATURE_LENGTH) {

@@ -11,6 +11,7 @@ import {
   type StacksTransactionWire,
 } from '@stacks/transactions'
 import { getEnv } from '#core/env/env.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import { type ContractName, splitContractId } from '../address.ts'
 
 /** Without a fee or a number, the library asks a node of its own. */
@@ -146,10 +147,7 @@ const withoutPrefix = (hex: string): string => hex.replace(/^0x/, '')
 
 /** The signature has 65 bytes: how to find the key from it, then its two numbers. */
 export function combine(unsigned: string, signatures: string[]): string {
-  const [signature, ...others] = signatures
-  if (!signature || others.length > 0) {
-    throw new Error('stacks: combine expects exactly one signature')
-  }
+  const signature = takeOnlySignature('Stacks', signatures)
   const transaction = deserializeTransaction(withoutPrefix(unsigned))
   const { spendingCondition } = transaction.auth
   if (!isSingleSig(spendingCondition)) throw new Error('stacks: several keys own the account')

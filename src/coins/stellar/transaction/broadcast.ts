@@ -1,6 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService, isHttpError } from '#core/network/network-errors.ts'
 import { StellarBroadcastFailedError } from '../errors.ts'
@@ -14,10 +15,7 @@ export function combine(
   { pubkey }: { pubkey?: string } = {},
 ): string {
   if (!pubkey) throw new Error('Missing pubkey')
-  const [signature] = signatures
-  if (!signature || signatures.length > 1) {
-    throw new Error(`Stellar combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Stellar', signatures)
   const envelope = encodeEnvelope(
     base64.decode(payload),
     base64.decode(signature),

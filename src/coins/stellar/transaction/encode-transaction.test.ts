@@ -98,5 +98,5 @@ test('what does not fit is refused, not cut', () => {
   const payload = { sender, fee: 100n, sequence: 1n, validUntil: 1n, memo: { type: 'NO_MEMO' } }
   expect(() => encodeTransaction({ ...payload, operation } as StellarPayload)).toThrow('more than')
   const dear = { ...payload, fee: 2n ** 32n, operation: { ...operation, amount: 1n } }
-  expect(() => encodeTransaction(dear as StellarPayload)).toThrow('does not fit')
+  expect(() => encodeTransaction(dear as StellarPayload)).toThrow('too large')
 })

@@ -1,3 +1,4 @@
+import { numberToBytesBE } from '@noble/curves/utils.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { readAddress } from '../address.ts'
@@ -134,11 +135,5 @@ function encodeAmount(amount: bigint): Uint8Array {
   return uint64(amount)
 }
 
-const uint32 = (value: number | bigint) => encodeNumber(BigInt(value), 4)
-const uint64 = (value: bigint) => encodeNumber(value, 8)
-
-function encodeNumber(value: bigint, length: number): Uint8Array {
-  const hex = value.toString(16).padStart(2 * length, '0')
-  if (value < 0n || hex.length > 2 * length) throw new RangeError(`${value} does not fit`)
-  return hexToBytes(hex)
-}
+const uint32 = (value: number | bigint) => numberToBytesBE(value, 4)
+const uint64 = (value: bigint) => numberToBytesBE(value, 8)

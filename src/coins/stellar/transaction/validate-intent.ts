@@ -1,7 +1,4 @@
-import {
-  FeeNotLoaded,
-  NotEnoughBalanceBecauseDestinationNotCreated,
-} from '#core/errors/coin-errors.ts'
+import { NotEnoughBalanceBecauseDestinationNotCreated } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   extendStatus,
@@ -42,13 +39,14 @@ export async function validateIntent(
       : checkPayment(context, intent),
     fetchFeeStats(context),
   ])
+  const isTooLow = customFees && customFees.value < BASE_FEE
   const isAlone = !sender || signsAlone(sender, intent.sender)
   const status = checkIntent(intent, balances, customFees, {
     ...problems,
-    fees: findFeeError(customFees),
+    fees: isTooLow ? new StellarFeeSmallerThanBase() : undefined,
     ...(!isAlone && { sender: new StellarSourceHasMultiSign() }),
   })
-  const isSlow = customFees && customFees.value >= BASE_FEE && customFees.value < recommendedFee
+  const isSlow = customFees && !isTooLow && customFees.value < recommendedFee
   const fees = isSlow ? new StellarFeeSmallerThanRecommended() : undefined
   return extendStatus(status, { warnings: { fees } })
 }
@@ -57,11 +55,6 @@ export async function validateIntent(
 function signsAlone({ signers, thresholds }: AccountRecord, address: string): boolean {
   const { weight = 0 } = signers.find(({ key }) => key === address) ?? {}
   return weight > 0 && weight >= thresholds.med_threshold
-}
-
-function findFeeError(fees: Fees | undefined): Error | undefined {
-  if (!fees) return new FeeNotLoaded()
-  return fees.value < BASE_FEE ? new StellarFeeSmallerThanBase() : undefined
 }
 
 async function checkTrust(

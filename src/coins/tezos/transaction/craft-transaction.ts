@@ -1,4 +1,5 @@
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { normalizePublicKey, toAddress } from '../address.ts'
 import { TezosFeeTooLow } from '../errors.ts'
@@ -86,8 +87,5 @@ export async function writeOperations(
 }
 
 export function combine(transaction: string, signatures: string[]): string {
-  if (signatures.length !== 1) {
-    throw new Error(`Tezos combine expects exactly one signature, got ${signatures.length}`)
-  }
-  return transaction.slice(2) + signatures[0]
+  return transaction.slice(2) + takeOnlySignature('Tezos', signatures)
 }

@@ -1,5 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { TronInvalidPayloadError } from '../errors.ts'
 import { postToNode, readNodeText } from '../node/ask-node.ts'
@@ -11,10 +12,7 @@ import { encodeSigned, hashTransaction } from './encode-transaction.ts'
 const LONGEST_TRANSACTION = 0xffff
 
 export function combine(transaction: string, signatures: string[]): string {
-  const [signature] = signatures
-  if (!signature || signatures.length > 1) {
-    throw new Error(`Tron combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Tron', signatures)
   const { length } = transaction
   if (length > LONGEST_TRANSACTION) {
     throw new TronInvalidPayloadError(

@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { decodeAccountID } from 'ripple-address-codec'
 import { decode, encode } from 'ripple-binary-codec'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import { fetchNetworkInfo } from '../node/network-info.ts'
 import { findLastLedger } from './craft-transaction.ts'
@@ -79,10 +80,7 @@ export function combine(
   signatures: string[],
   { pubkey }: { pubkey?: string } = {},
 ): string {
-  const [signature] = signatures
-  if (!signature || signatures.length > 1) {
-    throw new Error(`XRP combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('XRP', signatures)
   const transaction = decode(hex) as RawTransaction
   if (!isMultiSigned(transaction)) {
     const { SigningPubKey = pubkey } = transaction

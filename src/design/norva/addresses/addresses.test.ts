@@ -15,4 +15,7 @@ test('an address is large enough to compare, and copied without its gaps', async
   expect(size).toBeGreaterThanOrEqual(16)
   expect(overflow).toBeLessThanOrEqual(0)
   expect(copied).toBe('bc1qar0srrr7xfkvy5l643lydnw9re59gtzzwf5mdq')
+  const groups = '.font-mono:last-child .whitespace-nowrap'
+  const shown = await page.$$eval(groups, all => all.map(group => group.textContent))
+  expect(shown.slice(0, 3)).toEqual(['harbour-owner::', '1220', '542b'])
 })

@@ -24,8 +24,11 @@ export const WholeAddress = ({ address, className, ...attributes }: WholeAddress
   </span>
 )
 
-/** A name, such as "shop.near", is one word. So is a prefix, such as "kaspa:" or "0x". */
+/**
+ * A name, such as "shop.near", is one word. So is a prefix, such as "kaspa:" or "0x". Behind "::" the groups
+ * begin anew: the device shows only that part.
+ */
 function groupAddress(address: string): { text: string; start: number }[] {
-  const pattern = address.includes('.') ? /.+/g : /^(?:[a-z]+:|0x)|.{1,4}/g
+  const pattern = address.includes('.') ? /.+/g : /^(?:[\w-]{1,20}::|[a-z]+:|0x)|.{0,4}::|.{1,4}/g
   return [...address.matchAll(pattern)].map(({ 0: text, index: start }) => ({ text, start }))
 }

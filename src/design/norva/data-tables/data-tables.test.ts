@@ -20,6 +20,14 @@ test('rows group with their neighbours only, and sort through their headers', as
   expect(name).toBe('Recipientsorted ascending')
 })
 
+test('the keyboard opens a row by its name, and its cells stay cells', async () => {
+  const page = await openScene('norva/data-tables/data-tables', { part: 'Grouped' })
+  await page.focus('tbody button')
+  await page.keyboard.press('Enter')
+  const cell = await page.waitForSelector('[aria-current=true] ::-p-aria([role="cell"])')
+  expect(await cell?.evaluate(({ textContent }) => textContent)).toBe('Ada')
+})
+
 test('more rows load once near the end', async () => {
   const page = await openScene('norva/data-tables/data-tables', { part: 'Grouped' })
   const countRows = () => page.$$eval('tbody tr:has(td button)', rows => rows.length)

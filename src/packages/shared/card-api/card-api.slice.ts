@@ -7,6 +7,7 @@ import {
   type ServiceError,
   type ServiceRequest,
 } from '#core/network/network-base-query.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { findCardCurrencyId } from './card-currencies.ts'
 import {
   type CardPictureColors,
@@ -54,6 +55,8 @@ const askAsUser: BaseQueryFn<ServiceRequest, unknown, ServiceError> = async (
       options,
     )
 
+  // A lost card must be frozen now, however badly the issuer has answered before.
+  if (request.method) tryPausedServices()
   let answer = await send(asked.tokens?.accessToken)
   if (answer.error?.status === 401 && asked.tokens) {
     try {

@@ -1,6 +1,7 @@
 import { getEnv } from '#core/env/env.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { type CardTokens, grantedTokensSchema } from './card-protocol.ts'
 
 /** Milliseconds. Changes have no time limit by default, and one that hangs would hold up all others. */
@@ -18,6 +19,7 @@ export function cardHeaders(accessToken?: string): Record<string, string | undef
 
 /** For the code of a sign-in, or for a refresh token. */
 export async function requestTokens(grant: Record<string, string>): Promise<CardTokens> {
+  tryPausedServices()
   const { data } = await network({
     method: 'POST',
     url: serviceUrl(getEnv('CARD_BAANX_API_URL'), '/v1/auth/oauth/token'),
@@ -30,6 +32,7 @@ export async function requestTokens(grant: Record<string, string>): Promise<Card
 
 /** Tells the issuer that the user has signed out. */
 export async function logoutCardSession({ accessToken }: CardTokens): Promise<void> {
+  tryPausedServices()
   await network({
     method: 'POST',
     url: serviceUrl(getEnv('CARD_BAANX_API_URL'), '/v1/auth/logout'),

@@ -1,6 +1,7 @@
 import { combineReducers, configureStore } from '@reduxjs/toolkit'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
+import { setNetworkConfig } from '#core/network/network.ts'
 import { type CardIssuer, createCardIssuer } from '#sandbox/services/card/card-service.ts'
 import { cardApi } from './card-api.slice.ts'
 import { challengeOf, startCardLogin } from './card-login.ts'
@@ -104,4 +105,15 @@ test('nobody gets what belongs to the user before', async () => {
   const errors = (await askAll()).map(({ error }) => error)
   expect(errors).toEqual(Array(4).fill(expect.objectContaining({ message: 'card_stale_request' })))
   expect(readTokens()).toEqual(tokens)
+})
+
+test('a card can be frozen although its issuer has failed too often', async () => {
+  setNetworkConfig({ pausesServices: true, getCallsRetry: 0 })
+  const { askAll, dispatch } = await openStore()
+  answer = () => Response.json({}, { status: 500 })
+  await askAll()
+  answer = request => issuer.service.answer(request)
+  const { error } = await dispatch(cardApi.endpoints.freezeCard.initiate())
+  expect(error).toBeUndefined()
+  expect(issuer.state.status).toBe('FROZEN')
 })

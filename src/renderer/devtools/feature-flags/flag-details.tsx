@@ -13,6 +13,9 @@ type Props = {
   onClose(): void
 }
 
+/** It stands above the list, maybe far from the flag that was clicked. */
+const bringIntoView = (panel: HTMLElement | null) => panel?.scrollIntoView()
+
 const write = (value: unknown) => JSON.stringify(value, null, 2)
 
 export function FlagDetails({ flag: { id, resolved, isOverridden }, onOverride, onClose }: Props) {
@@ -24,7 +27,11 @@ export function FlagDetails({ flag: { id, resolved, isOverridden }, onOverride, 
   const baselines = { default: defaultFeatureFlags[id], resolved }
 
   return (
-    <section aria-label={id} className="flex flex-col gap-12 rounded-md border border-muted p-16">
+    <section
+      ref={bringIntoView}
+      aria-label={id}
+      className="flex scroll-mt-[160px] flex-col gap-12 rounded-md border border-muted p-16"
+    >
       <div className="flex flex-wrap items-center gap-8">
         <h2 className="me-auto font-mono body-2-semi-bold">{id}</h2>
         <ActionButton size="sm" disabled={!accepted} onClick={() => onOverride(accepted)}>

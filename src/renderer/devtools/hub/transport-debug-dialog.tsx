@@ -31,8 +31,8 @@ export function TransportDebugDialog(props: Props) {
   }
 
   return (
-    <Dialog open={isOpen} onOpenChange={onClose}>
-      <DialogContent className="h-[600px]">
+    <Dialog height="fixed" open={isOpen} onOpenChange={onClose}>
+      <DialogContent>
         <DialogHeader
           title="Transport Debug"
           description="Debug transport connection"
@@ -44,7 +44,7 @@ export function TransportDebugDialog(props: Props) {
           ))}
         </DialogBody>
         <DialogFooter className="flex flex-col gap-8">
-          <div className="grid w-full grid-cols-[1fr_1fr_auto] items-end gap-8">
+          <div className="grid w-full grid-cols-[minmax(0,1fr)_minmax(0,1fr)_auto] items-end gap-8">
             <TextInput label="Kind" value={kind} onChange={event => setKind(event.target.value)} />
             <TextInput
               label="Debug Input"

@@ -1,8 +1,6 @@
 import { useEffect } from 'react'
-import { firmwareUpdateNeedsLegacyUmbraResetInstructions } from '#device/firmware/firmware-identifier.ts'
 import { useGetLatestAvailableFirmware } from '#device/firmware/use-latest-firmware.ts'
-import { FirmwareUpdateDrawer } from '#renderer/screens/firmware/firmware-update-drawer.tsx'
-import { getFirstStep } from '#renderer/screens/firmware/open-firmware-update.tsx'
+import { openFirmwareUpdate } from '#renderer/screens/firmware/open-firmware-update.tsx'
 import { useKeepScreenAwake } from '#renderer/shell/bridge/use-keep-screen-awake.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
@@ -11,7 +9,7 @@ type Props = { device: Device; onClose(): void }
 
 /** Looks for the firmware once more and hands the device to the updater. Drawn for one update. */
 export function FirmwareHandOver({ device, onClose }: Props) {
-  const { deviceId, deviceName, modelId } = device
+  const { deviceId, deviceName } = device
   const { status, deviceInfo, firmwareUpdateContext } = useGetLatestAvailableFirmware({
     deviceId,
     deviceName,
@@ -22,32 +20,16 @@ export function FirmwareHandOver({ device, onClose }: Props) {
   useEffect(() => {
     if (status === 'error' || status === 'no-available-firmware') return onClose()
     if (!deviceInfo || !firmwareUpdateContext) return
-    let isOver = false
-    function end() {
-      if (isOver) return
-      isOver = true
-      setDrawer()
-      onClose()
-    }
-    setDrawer(
-      FirmwareUpdateDrawer,
-      {
-        device,
-        deviceInfo,
-        deviceModelId: modelId,
-        firmware: firmwareUpdateContext,
-        stepId: getFirstStep(deviceInfo),
-        withResetStep: firmwareUpdateNeedsLegacyUmbraResetInstructions(deviceInfo, modelId),
-        withAppsToReinstall: false,
-        installed: [],
-        onDrawerClose: end,
-      },
-      { preventBackdropClick: true, forceDisableFocusTrap: true, onRequestClose: end },
-    )
-    return () => {
-      if (!isOver) setDrawer()
-      isOver = true
-    }
-  }, [status, deviceInfo, firmwareUpdateContext, device, modelId, onClose])
+    openFirmwareUpdate({
+      device,
+      deviceInfo,
+      firmware: firmwareUpdateContext,
+      installed: [],
+      withAppsToReinstall: false,
+      onUnused: onClose,
+      onDrawerClose: onClose,
+    })
+    return () => setDrawer()
+  }, [status, deviceInfo, firmwareUpdateContext, device, onClose])
   return null
 }

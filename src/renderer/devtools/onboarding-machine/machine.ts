@@ -18,15 +18,17 @@ export type MachineEvent =
   | { type: 'FIRMWARE_UPDATE_FLOW_CLOSED' | 'TRANSPORT_LOST' | 'LOCKED' | 'UNLOCKED' }
   | { type: 'DEVICE_STATE_READ' | 'STEP_CHANGED' | 'READY'; state: OnboardingState }
   | { type: 'UPDATE_OFFERED'; deviceInfo: DeviceInfo; firmware: FirmwareUpdate | null }
-  | { type: 'FAILED'; error: Error }
+  | { type: 'FAILED' | 'DEVICE_STATE_UNREADABLE'; error: Error }
 
 /** Where each event leads. What a state does not name, it ignores. */
 export const transitions = {
   idle: { SESSION_READY: ['checks.reading'] },
   'checks.reading': {
     DEVICE_STATE_READ: ['checks.software'],
+    DEVICE_STATE_UNREADABLE: ['checks.software'], // such as in the middle of an update
+    LOCKED: ['checks.reading'],
+    UNLOCKED: ['checks.reading'],
     READY: ['done'],
-    FAILED: ['failed'],
     QUIT: ['done'],
   },
   'checks.software': {
@@ -53,6 +55,7 @@ export const transitions = {
     UNLOCKED: ['setup'],
     READY: ['done'],
     TRANSPORT_LOST: ['failed'],
+    DEVICE_STATE_UNREADABLE: ['failed'],
     QUIT: ['done'],
   },
   failed: { RETRY: ['checks.reading'], QUIT: ['done'] },

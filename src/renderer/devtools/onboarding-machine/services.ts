@@ -39,11 +39,7 @@ export function startService(
     end?: () => void,
   ) => running.add(events.subscribe({ next, error: fail, ...(end && { complete: end }) }))
 
-  if (state === 'checks.reading') {
-    follow(getOnboardingStatePolling({ ...target, ...POLLING }), ({ onboardingState: state }) => {
-      if (state) send({ type: isReady(state) ? 'READY' : 'DEVICE_STATE_READ', state })
-    })
-  }
+  if (state === 'checks.reading') running.add(followDevice(target, 'DEVICE_STATE_READ', send))
   if (state === 'checks.software') {
     if (!config.checksSoftware) send({ type: 'NO_UPDATE' })
     else {
@@ -65,11 +61,16 @@ export function startService(
       () => send({ type: 'RELEASED' }),
     )
   }
-  if (state === 'setup') running.add(followSetup(target, send))
+  if (state === 'setup') running.add(followDevice(target, 'STEP_CHANGED', send))
   return () => running.unsubscribe()
 }
 
-function followSetup(target: DeviceTarget, send: Send): Subscription {
+/** Tells how far the set-up is, whenever that has changed. */
+function followDevice(
+  target: DeviceTarget,
+  type: 'DEVICE_STATE_READ' | 'STEP_CHANGED',
+  send: Send,
+): Subscription {
   let last = ''
   let failures = 0
   let wasLocked = false
@@ -81,8 +82,8 @@ function followSetup(target: DeviceTarget, send: Send): Subscription {
       if (failures === MOST_FAILURES) send({ type: 'TRANSPORT_LOST' })
       if (!state || JSON.stringify(state) === last) return
       last = JSON.stringify(state)
-      send({ type: isReady(state) ? 'READY' : 'STEP_CHANGED', state })
+      send({ type: isReady(state) ? 'READY' : type, state })
     },
-    error: () => send({ type: 'TRANSPORT_LOST' }),
+    error: thrown => send({ type: 'DEVICE_STATE_UNREADABLE', error: toError(thrown) }),
   })
 }

@@ -20,7 +20,7 @@ export function DevtoolsShell({ tools, footer, onClose }: Props) {
   const activeTool = tools.find(({ id }) => id === activeToolId)
   const recentTools = recentToolIds.flatMap(id => tools.find(tool => tool.id === id) ?? [])
   return (
-    <div data-testid="devtools" className="flex min-h-0 grow flex-col gap-16 text-base select-text">
+    <div data-testid="devtools" className="flex h-full flex-col gap-16 text-base select-text">
       <p className="flex items-center gap-8 rounded-sm bg-warning-transparent px-12 py-8 body-3">
         <span className="size-8 shrink-0 rounded-full bg-warning-strong" />
         Internal tools. Changes here affect only this install.
@@ -34,7 +34,7 @@ export function DevtoolsShell({ tools, footer, onClose }: Props) {
           footer={footer}
           onClose={onClose}
         />
-        <section data-testid="devtools-content" className="min-w-0 grow">
+        <section data-testid="devtools-content" className="min-w-0 grow overflow-y-auto pe-12">
           {activeTool ? (
             <ErrorBoundary
               key={activeTool.id}

@@ -58,7 +58,9 @@ function DeviceOnboarding() {
         <SegmentedControlButton value="Log">Log</SegmentedControlButton>
         <SegmentedControlButton value="Config">Config</SegmentedControlButton>
       </SegmentedControl>
-      {context.error && <p className="body-3 text-error">{context.error.message}</p>}
+      {state === 'failed' && context.error && (
+        <p className="body-3 text-error">{context.error.message}</p>
+      )}
       {screen === 'Log' ? (
         <MachineLog machine={machine} onSend={type => send({ type })} />
       ) : (

@@ -1,6 +1,7 @@
 import { getAlgorandResources } from '#coins/algorand/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { Plus } from '#design/norva/icons/icon-set.tsx'
 import { ActionSection } from '#renderer/screens/staking/positions/action-section.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -30,6 +31,7 @@ export default function AccountSection({ account }: { account: AccountLike }) {
       <ActionSection
         title={t('algorand.assets.title')}
         description={t('algorand.assets.description')}
+        icon={Plus}
         action={t('algorand.optIn.flow.title')}
         onClick={open('MODAL_ALGORAND_OPT_IN', data)}
       />

@@ -1,6 +1,6 @@
+import { AcceptedAssets } from '#renderer/screens/receive/account/accepted-assets.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
-import { AcceptedAssets } from './assets/accepted-assets.tsx'
 
 export const familyUiModule: FamilyUiModule = {
   AccountPageSection: lazyPart(() => import('./assets/add-asset-section.tsx')),

@@ -52,7 +52,7 @@ const Pill = styled.button<{ $bordered: boolean }>`
 
   &[aria-pressed="true"] {
     border-color: currentColor;
-    background: color-mix(in srgb, currentColor 10%, transparent);
+    background: color-mix(in srgb, currentColor 5%, transparent);
     color: ${({ theme }) => theme.colors.wallet};
     cursor: default;
   }

@@ -1,18 +1,9 @@
-import { useLocation, useParams, useSearchParams } from 'react-router'
+import { useParams } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
-import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
-import {
-  counterValueCurrencySelector,
-  developerModeSelector,
-  languageSelector,
-  localeSelector,
-  themeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppStore } from '#renderer/shell/store/use-store.ts'
-import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { BuySellLoader } from './buy-sell-loader.tsx'
-import { WebKFBPlayer } from './web-kfb-player.tsx'
+import { RoutedApp } from './routed-app.tsx'
 
 const DEFAULT_APP_ID = 'multibuy-v2'
 
@@ -20,29 +11,13 @@ const DEFAULT_APP_ID = 'multibuy-v2'
 export default function ExchangePage() {
   const configured = useFeature('buySellUi').params?.manifestId
   const { appId = configured ?? DEFAULT_APP_ID } = useParams()
-  return <AppById appId={appId}>{manifest => <Player manifest={manifest} />}</AppById>
-}
-
-function Player({ manifest }: { manifest: KovaAppManifest }) {
-  const { getState } = useAppStore()
-  const location = useLocation()
-  const [query] = useSearchParams()
-  const state = getState()
-  const inputs = {
-    theme: themeSelector(state),
-    lang: languageSelector(state),
-    locale: localeSelector(state),
-    fiatCurrencyId: counterValueCurrencySelector(state).ticker,
-    devMode: developerModeSelector(state),
-    ...toAppInputs({ ...location.state, ...Object.fromEntries(query) }, manifest, state),
-  }
+  const { ticker } = useAppSelector(counterValueCurrencySelector)
   return (
-    <WebKFBPlayer
-      key={location.key}
-      manifest={manifest}
-      inputs={inputs}
-      Loader={BuySellLoader}
+    <RoutedApp
+      appId={appId}
       basePath="/exchange"
+      Loader={BuySellLoader}
+      inputs={{ fiatCurrencyId: ticker }}
     />
   )
 }

@@ -23,7 +23,9 @@ export function rememberReturn(memory: Partial<ReturnMemory>): void {
   }
 }
 
-export function readReturn(): Partial<ReturnMemory> {
+/** Nothing for an app to which the user has come in another way. */
+export function readReturn(appId: string): Partial<ReturnMemory> {
+  if (localStorage.getItem(keys.manifestId) !== appId) return {}
   const entries = Object.entries(keys).map(([name, key]) => [name, localStorage.getItem(key)])
   return Object.fromEntries(entries.filter(([, value]) => value !== null))
 }

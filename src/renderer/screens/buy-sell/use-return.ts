@@ -52,7 +52,7 @@ export function useReturn({
   useEffect(() => follow(url), [url])
 
   return () => {
-    const { manifestId, flowName = '' } = readReturn()
+    const { manifestId, flowName = '' } = readReturn(ownId)
     if (manifestId) {
       report(['buy', 'sell'].includes(flowName), { provider: manifestId, flow: flowName })
       void navigate(`${basePath}?referrer=isExternal`, { state: { mode: flowName } })

@@ -6,10 +6,11 @@ import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { DeveloperTools } from '#renderer/screens/platform/player/player-top-bar.tsx'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
-import { readReturn } from './return-memory.ts'
 
 type Props = ComponentProps<typeof DeveloperTools> & {
   isOnOwnHost: boolean
+  /** Where the way back leads, if the app that compares providers has sent the user here. */
+  lastScreen: string | undefined
   isLoading: boolean
   onBack(): void
 }
@@ -20,12 +21,13 @@ const returnLabels = new Map([
 ])
 
 /** The app that compares providers needs none. */
-export function WebKFBPlayerTopBar({ isOnOwnHost, isLoading, onBack, ...tools }: Props) {
+export function WebKFBPlayerTopBar(props: Props) {
+  const { isOnOwnHost, lastScreen, isLoading, onBack, ...tools } = props
   const { webview, mobileView, setMobileView } = tools
   const { t } = useTranslation()
   const isDeveloper = useAppSelector(developerModeSelector)
   if (isOnOwnHost && !isDeveloper) return null
-  const returnLabel = returnLabels.get(readReturn().lastScreen ?? '')
+  const returnLabel = returnLabels.get(lastScreen ?? '')
   const button = { appearance: 'no-background', size: 'sm' } as const
   return (
     <div className="flex h-56 shrink-0 items-center gap-8 px-24">

@@ -10,7 +10,7 @@ import type { WebviewApi } from '#renderer/screens/platform/web-view/webview-api
 import type { AppInputs } from '#wallet-api/manifests/app-url.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { initialWebviewState } from '#wallet-api/types/webview-state.ts'
-import { forgetReturn } from './return-memory.ts'
+import { forgetReturn, readReturn } from './return-memory.ts'
 import { useBuySellAppIds } from './use-buy-sell-app-ids.ts'
 import { useReturn } from './use-return.ts'
 import { WebKFBPlayerTopBar } from './web-kfb-player-top-bar.tsx'
@@ -47,6 +47,7 @@ export function WebKFBPlayer({ manifest, inputs, Loader, basePath }: Props) {
       topBar={
         <WebKFBPlayerTopBar
           isOnOwnHost={isOnOwnHost}
+          lastScreen={readReturn(manifest.id).lastScreen}
           isLoading={state.loading}
           webview={webview}
           mobileView={mobileView}

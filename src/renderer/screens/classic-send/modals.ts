@@ -4,7 +4,12 @@ import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_SEND:
-      | (SendParams & { stepId?: string | undefined; onClose?: (() => void) | undefined })
+      | (SendParams & {
+          /** What it is, if it is no plain payment. */
+          title?: string
+          stepId?: string | undefined
+          onClose?: (() => void) | undefined
+        })
       | undefined
   }
 }

@@ -14,15 +14,21 @@ type Request = Pick<
   FirmwareUpdateDrawerProps,
   'firmware' | 'deviceInfo' | 'device' | 'installed' | 'onDrawerClose'
 > &
-  Partial<FirmwareUpdateDrawerProps>
+  Partial<FirmwareUpdateDrawerProps> & {
+    /** The user has left before anything began. */
+    onUnused?(): void
+  }
 
 /** Opens the drawer of the firmware update. A device in the middle of one goes on there. */
-export function openFirmwareUpdate({ onDrawerClose, ...request }: Request): void {
+export function openFirmwareUpdate({ onDrawerClose, onUnused, ...request }: Request): void {
   const { device, deviceInfo } = request
   const stepId = request.stepId ?? getFirstStep(deviceInfo)
   let hasBegun = stepId !== 'disclaimer'
   function leave(appsToBeReinstalled?: boolean) {
-    if (!hasBegun) return setDrawer()
+    if (!hasBegun) {
+      setDrawer()
+      return onUnused?.()
+    }
     pauseUpdate(device.modelId, request.lastingId ?? null)
     onDrawerClose(appsToBeReinstalled)
   }

@@ -1,5 +1,5 @@
+import { readLcdRedelegations } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { StakingRedelegation } from '#core/model/staking.ts'
-import { readLcdRedelegations } from '#core/network/cosmos-lcd.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import { USEI_SCALE } from '../contracts/staking-config.ts'
 import { findCosmosAddress } from './cosmos-address.ts'

@@ -1,6 +1,5 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
 import {
   askLcd,
   askWholeLcdList,
@@ -8,7 +7,8 @@ import {
   lcdRewards,
   lcdUnbondings,
   lcdValidators,
-} from '#core/network/cosmos-lcd.ts'
+} from '#core/generic-bridge/reading/cosmos-lcd.ts'
+import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import type { StakingConfig } from '../../intent.ts'
 import { getNodeApi } from '../../node/get-node-api.ts'
@@ -165,12 +165,10 @@ export async function fetchSeiValidators(
   cursor?: string,
 ): Promise<Page<Validator>> {
   const path = '/cosmos/staking/v1beta1/validators'
-  const { items, next } = await askLcd(cosmosApiUri, lcdValidators, path, {
+  const page = await askLcd(cosmosApiUri, lcdValidators, path, {
     status: 'BOND_STATUS_BONDED',
     'pagination.key': cursor,
   })
-  return {
-    items: items.map(item => ({ ...item, balance: item.balance * USEI_SCALE })),
-    ...(next && { next }),
-  }
+  const items = page.items.map(item => ({ ...item, balance: item.balance * USEI_SCALE }))
+  return { ...page, items }
 }

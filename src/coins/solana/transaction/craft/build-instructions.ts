@@ -1,3 +1,4 @@
+import { numberToBytesLE } from '@noble/curves/utils.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { type Address, address, createNoopSigner, type Instruction } from '@solana/kit'
 import {
@@ -21,7 +22,6 @@ import {
   STAKE_ACCOUNT_SIZE,
   signer,
   splitStake,
-  uint64,
   withdrawStake,
   writable,
 } from './stake-instructions.ts'
@@ -153,9 +153,9 @@ function transferToken(command: CommandOf<'token.transfer'>): Instruction {
     ],
     data: concatBytes(
       Uint8Array.of(TRANSFER_FEE_EXTENSION, TRANSFER_CHECKED_WITH_FEE),
-      uint64(BigInt(amount)),
+      numberToBytesLE(BigInt(amount), 8),
       Uint8Array.of(decimals),
-      uint64(BigInt(fee)),
+      numberToBytesLE(BigInt(fee), 8),
     ),
   }
 }

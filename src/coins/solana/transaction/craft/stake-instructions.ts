@@ -1,3 +1,4 @@
+import { numberToBytesLE } from '@noble/curves/utils.js'
 import { concatBytes } from '@noble/hashes/utils.js'
 import {
   AccountRole,
@@ -35,7 +36,11 @@ export const splitStake = (
   authority: Address,
   amount: bigint,
 ): Instruction =>
-  stakeInstruction(3, [writable(stake), writable(part), signer(authority)], uint64(amount))
+  stakeInstruction(
+    3,
+    [writable(stake), writable(part), signer(authority)],
+    numberToBytesLE(amount, 8),
+  )
 
 export const withdrawStake = (
   stake: Address,
@@ -46,7 +51,7 @@ export const withdrawStake = (
   stakeInstruction(
     4,
     [writable(stake), writable(to), readonly(CLOCK), readonly(STAKE_HISTORY), signer(authority)],
-    uint64(amount),
+    numberToBytesLE(amount, 8),
   )
 
 export const deactivateStake = (stake: Address, authority: Address): Instruction =>
@@ -68,10 +73,3 @@ export const signer = (account: Address) => ({
   address: account,
   role: AccountRole.READONLY_SIGNER,
 })
-
-/** Lowest byte first. */
-export function uint64(value: bigint): Uint8Array {
-  const bytes = new Uint8Array(8)
-  new DataView(bytes.buffer).setBigUint64(0, value, true)
-  return bytes
-}

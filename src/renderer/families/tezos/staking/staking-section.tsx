@@ -1,8 +1,4 @@
-import {
-  getAccountDelegationSync,
-  getTezosStakingInfo,
-  type TezosStakingInfo,
-} from '#coins/tezos/account.ts'
+import { getTezosStakingInfo, type TezosStakingInfo } from '#coins/tezos/account.ts'
 import { isFinalizable } from '#coins/tezos/staking/stakes.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import {
@@ -76,9 +72,8 @@ function useDelegationRow(account: Account, info: TezosStakingInfo): PositionRow
   const open = useOpen()
   const isStakingEnabled = useFeature('zvkTezosStaking').enabled
   const describe = useBaker(account)
-  const delegation = getAccountDelegationSync(account)
+  const { delegation, isStaked, delegateAddress, availableBalance } = info
   const days = Math.floor((Date.now() - Number(delegation?.operation.date ?? 0)) / DAY)
-  const { isStaked, delegateAddress, availableBalance } = info
 
   /** Both send a stake on its way back, during which it earns nothing. */
   const change = (

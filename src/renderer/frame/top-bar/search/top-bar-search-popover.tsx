@@ -60,7 +60,7 @@ export function TopBarSearchPopover(props: Props) {
             autoComplete="off"
             spellCheck={false}
             containerClassName={cn('h-44', open && 'bg-canvas-sheet hover:bg-canvas-sheet')}
-            inputClassName={cn(isTitled && 'placeholder:text-transparent')}
+            inputClassName={cn(isTitled && 'placeholder:opacity-0')}
             value={query}
             onChange={event => onChangeQuery(event.target.value)}
             onClick={() => onOpenChange(true)}

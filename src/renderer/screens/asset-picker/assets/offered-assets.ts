@@ -25,7 +25,7 @@ export type OfferedAsset = {
 export type Offer = {
   currencyIds?: string[]
   networkIds?: string[]
-  /** Of an asset that the user holds, the other networks are no question. */
+  /** Networks on which the user holds nothing are then no question. */
   isToSend?: boolean
 }
 

@@ -12,7 +12,6 @@ import { developerModeSelector } from '#renderer/shell/store/settings/settings-s
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
   type ModularDialogParams,
-  modularDialogFlowSelector,
   modularDialogSearchedValueSelector,
 } from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
@@ -48,10 +47,9 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
     if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
     return category ? undefined : listKnownAssets(own, search)
   }, [isLoading, currentData, held.data, own, search, category])
-  const isToSend = useAppSelector(modularDialogFlowSelector) === 'send'
   const assets = useMemo(
-    () => (data ? listOfferedAssets(data, { ...readOffer(params), isToSend }, holdings) : []),
-    [data, params, isToSend, holdings],
+    () => (data ? listOfferedAssets(data, readOffer(params), holdings) : []),
+    [data, params, holdings],
   )
   const canLoad = hasNextPage && !isFetching
   return {
@@ -80,11 +78,12 @@ function useRequest({ currencies = [], categories, useCase }: ModularDialogParam
 }
 
 function readOffer(params: ModularDialogParams): Offer {
-  const { currencies = [], networkIds } = params
+  const { currencies = [], networkIds, isToSend = false } = params
   const isShort = readConfiguration(params).assets?.filter === 'topNetworks'
   return {
     ...(currencies.length > 0 && { currencyIds: currencies }),
     networkIds: networkIds ?? (isShort ? topNetworkIds : undefined),
+    isToSend,
   }
 }
 

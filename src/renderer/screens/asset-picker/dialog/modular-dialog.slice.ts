@@ -17,6 +17,8 @@ export type ModularDialogParams = {
   areCurrenciesFiltered?: boolean | undefined
   categories?: string[] | undefined
   networkIds?: string[] | undefined
+  /** Of what the user holds, only the networks are on offer where it lies. */
+  isToSend?: boolean | undefined
   /** The other networks are shown as unavailable. */
   selectableNetworkIds?: string[] | undefined
   useCase?: string | undefined

@@ -17,6 +17,7 @@ export type AssetAndAccountRequest = {
   currencies?: string[] | undefined
   areCurrenciesFiltered?: boolean | undefined
   categories?: string[] | undefined
+  isToSend?: boolean | undefined
   /** A `ModularDrawerConfiguration`, unchecked. */
   drawerConfiguration?: unknown
   useCase?: string | undefined

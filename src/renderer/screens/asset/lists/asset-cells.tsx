@@ -81,9 +81,11 @@ export function AssetValueCell({ row: { currency, balance, value, isPlaceholder 
   )
 }
 
-export function AssetTrendCell({ row: { trend, isPlaceholder } }: Props) {
+export function AssetTrendCell({ row: { balance, value, trend, isPlaceholder } }: Props) {
   const { percentageText, variant } = usePercentageTrend({ percentage: trend })
   if (isPlaceholder) return <AmountText className="text-muted" text="0.00%" />
-  if (trend === null) return <AmountText className="text-muted" text="-" />
+  // Of what has no price, nobody knows that it has not moved.
+  const isUnknown = trend === null || (balance > 0 && value === 0)
+  if (isUnknown) return <AmountText className="text-muted" text="-" />
   return <AmountText className={trendColors[variant]} text={percentageText} />
 }

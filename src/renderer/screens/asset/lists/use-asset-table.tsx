@@ -26,7 +26,7 @@ const columns: Column[] = [
   { id: 'price', Cell: AssetPriceCell, align: 'end', hideBelow: 'xl' },
   { id: 'balance', Cell: AssetBalanceCell, align: 'end' },
   { id: 'value', Cell: AssetValueCell, align: 'end' },
-  { id: 'trend', Cell: AssetTrendCell, align: 'end' },
+  { id: 'trend', Cell: AssetTrendCell, align: 'end', hideBelow: 'md' },
 ]
 
 /** The model of a table of assets, for the data tables of the design system. */

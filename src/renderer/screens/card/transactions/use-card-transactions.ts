@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { cardApi, mergeCardTransactionPages } from '#packages/shared/card-api/card-api.slice.ts'
 import { isCardCurrency } from '#packages/shared/card-api/card-currencies.ts'
 import type { PayCardTransaction } from '#packages/shared/card-api/card-protocol.ts'
@@ -40,7 +41,11 @@ export function useCardTransactions(asset?: CardAsset) {
       hasTransactions: transactions.length > 0,
     }),
     isLoadingMore: isFetchingNextPage,
-    refetch: () => void (isSignedIn && refetch()),
+    refetch() {
+      if (!isSignedIn) return
+      tryPausedServices()
+      void refetch()
+    },
     loadMore: hasMore ? () => void (isFetching || fetchNextPage()) : undefined,
   }
 }

@@ -1,4 +1,7 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
@@ -18,7 +21,9 @@ export type SendConfirmationStepProps = Pick<
 
 /** What became of the payment. */
 export function SendConfirmationStep(props: SendConfirmationStepProps) {
-  const { t, optimisticOperation, error, currencyName, account } = props
+  const { optimisticOperation, error, currencyName, account, parentAccount } = props
+  const { t } = useTranslation()
+  const family = account && getCurrencyFamily(getMainAccount(account, parentAccount).currency)
   if (optimisticOperation)
     return (
       <>
@@ -32,7 +37,7 @@ export function SendConfirmationStep(props: SendConfirmationStepProps) {
           title={t('send.steps.confirmation.success.title')}
           description={
             <span style={{ whiteSpace: 'pre-line' }}>
-              {t('send.steps.confirmation.success.text')}
+              {t([`families.${family}.sent`, 'send.steps.confirmation.success.text'])}
             </span>
           }
         />

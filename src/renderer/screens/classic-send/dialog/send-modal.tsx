@@ -64,7 +64,13 @@ function ClassicSendDialog(params: Params) {
       preventBackdropClick={isSendStepLocked(stepId)}
       onClose={close}
     >
-      <SendModalBody stepId={stepId} onChangeStepId={changeStep} onClose={close} params={params} />
+      <SendModalBody
+        title={params.title}
+        stepId={stepId}
+        onChangeStepId={changeStep}
+        onClose={close}
+        params={params}
+      />
     </Modal>
   )
 }

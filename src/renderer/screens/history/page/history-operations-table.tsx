@@ -32,7 +32,7 @@ export function HistoryOperationsTable(props: HistoryOperationsTableProps) {
     <TableRoot
       ref={parentRef}
       appearance="plain"
-      className="min-h-0 scrollbar-custom overflow-auto"
+      className="min-h-[240px] scrollbar-custom overflow-auto"
       data-testid="history-table"
     >
       <Table>

@@ -18,7 +18,7 @@ export const historyTableColumns: ColumnDef<HistoryOperationRow>[] = [
   {
     accessorKey: 'address',
     enableSorting: false,
-    meta: { align: 'end' },
+    meta: { align: 'end', hideBelow: 'md' },
     cell: ({ row }) => <CounterpartyCell row={row.original} />,
   },
   {
@@ -82,7 +82,9 @@ export function HistoryTableHeader({ stickyHeader = false }) {
     <TableHeader>
       <TableHeaderRow stickyHeader={stickyHeader}>
         <TableHeaderCell>{t('history.columns.type')}</TableHeaderCell>
-        <TableHeaderCell align="end">{t('history.columns.address')}</TableHeaderCell>
+        <TableHeaderCell align="end" hideBelow="md">
+          {t('history.columns.address')}
+        </TableHeaderCell>
         <TableHeaderCell align="end">{t('history.columns.amount')}</TableHeaderCell>
         <TableHeaderCell align="end">{t('history.columns.value')}</TableHeaderCell>
       </TableHeaderRow>

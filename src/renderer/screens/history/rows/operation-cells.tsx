@@ -53,9 +53,13 @@ export function OperationTypeCell({ row, isDated = false }: Props & { isDated?: 
             {t('operationDetails.notConfirmed')}
           </TableCellContentDescription>
         ) : (
-          <TableCellContentDescription>
-            {accountName}
-            {isDated && ` · ${row.date.toLocaleDateString(locale, { dateStyle: 'medium' })}`}
+          <TableCellContentDescription className="flex">
+            <span className="truncate">{accountName}</span>
+            {isDated && (
+              <span className="shrink-0 whitespace-pre">
+                {` · ${row.date.toLocaleDateString(locale, { dateStyle: 'medium' })}`}
+              </span>
+            )}
           </TableCellContentDescription>
         )}
       </TableCellContent>

@@ -51,7 +51,7 @@ export function MarketCoinChart({ coin }: { coin: MarketCoin }) {
         series={series}
         lineColor={coin.color}
         loading={coin.isLoadingDataChart}
-        emptyText={coin.retry ? undefined : t('market.noPrice')}
+        emptyText={t(coin.retry ? 'portfolio.noPrices' : 'market.noPrice')}
         xAxis={xAxis}
         formatValue={format}
         onScrub={scrubTo}

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useCountervaluesPolling } from '#core/countervalues/use-countervalues.tsx'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { useStablecoins } from '#core/market/use-asset-categories.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   listStablecoinHoldings,
   sumUpHoldings,
@@ -40,7 +41,10 @@ export function usePayBalance() {
     arePricesAwaited,
     /** The service that knows the stablecoins answers. */
     isUpToDate,
-    retry: () => void refetch(),
+    retry() {
+      tryPausedServices()
+      void refetch()
+    },
     chooseFilter: (id: string) => void dispatch(setPayCardBalanceFilter(id)),
   }
 }

@@ -1,8 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
-import { More, Refresh } from '#design/norva/icons/icon-set.tsx'
+import { More } from '#design/norva/icons/icon-set.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
 import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
@@ -11,6 +10,7 @@ import { CardAssetsSection } from './assets/card-assets-section.tsx'
 import { useCardAssets } from './assets/use-card-assets.ts'
 import { useCardLinkedWallets } from './assets/use-card-wallets.ts'
 import { CardTransactionsSection } from './card-transactions-section.tsx'
+import { CardUnreachable } from './card-unreachable.tsx'
 import { CardDetailsSection } from './details/card-details-section.tsx'
 import { CardMoreSheet } from './menu/card-more-sheet.tsx'
 import { CardLoginView } from './sign-in/card-login-view.tsx'
@@ -48,7 +48,9 @@ const CardHeader = ({ title, children }: { title: string; children?: ReactNode }
 
 function SignedIn({ title }: { title: string }) {
   const { t } = useTranslation()
-  const card = cardApi.useGetCardStatusQuery()
+  const card = cardApi.useGetCardStatusQuery(undefined, {
+    refetchOnMountOrArgChange: true, // it may have been frozen elsewhere
+  })
   const funds = useCardLinkedWallets()
   const assets = useCardAssets(funds)
   const [isMenuOpen, setMenuOpen] = useState(false)
@@ -83,23 +85,7 @@ function SignedIn({ title }: { title: string }) {
         <div className="grid items-center gap-16 md:grid-cols-2 xl:grid-cols-1">
           <CardArtwork isFaded={!card.isLoading} />
           {hasNoCard(card) && <p className="body-2 text-muted">{t('payTab.card.unclaimed')}</p>}
-          {card.isError && !hasNoCard(card) && (
-            <div className="flex flex-col items-start gap-12">
-              <p className="body-2 text-muted">{t('payTab.card.unreachable')}</p>
-              <ActionButton
-                size="sm"
-                appearance="gray"
-                icon={Refresh}
-                loading={card.isFetching}
-                onClick={() => {
-                  void card.refetch()
-                  funds.refetch()
-                }}
-              >
-                {t('common.tryAgain')}
-              </ActionButton>
-            </div>
-          )}
+          <CardUnreachable funds={funds} />
         </div>
       )}
       <CardMoreSheet isOpen={isMenuOpen} onClose={() => setMenuOpen(false)} />

@@ -22,6 +22,15 @@ export function AppById({ appId, customDappUrl, children }: Props) {
   if (manifest) return children(manifest)
   const isLoading = state.isLoading || (!state.value && !state.error)
   if (isLoading) return <WebviewLoader isLoading />
+  if (!state.error) {
+    return (
+      <MessagePage
+        icon={Warning}
+        title={t('errors.ServiceNotConfigured.title')}
+        description={t('errors.ServiceNotConfigured.description')}
+      />
+    )
+  }
   return (
     <MessagePage
       icon={Warning}

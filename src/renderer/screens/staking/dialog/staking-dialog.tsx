@@ -10,6 +10,7 @@ import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { Spinner } from '#design/older/motion/spinner.tsx'
 import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
+import { useConstant } from '#design/older/text-pieces/use-constant.ts'
 import { useSendDialog } from '#renderer/screens/classic-send/dialog/use-send-dialog.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
@@ -94,7 +95,7 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
   const { name, account, texts, steps, analytics, stepId, changeStepId, close } = props
   const { t } = useTranslation()
   const bridge = useAccountBridge<T>(account)
-  const [begun] = useState(() =>
+  const begun = useConstant(() =>
     bridge.updateTransaction(bridge.createTransaction(account), props.start),
   )
   const index = steps.findIndex(({ id }) => id === stepId)

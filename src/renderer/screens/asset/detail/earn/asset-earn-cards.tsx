@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import {
   KitTooltip,
@@ -35,16 +34,7 @@ export function AssetEarnCards({
             <ListItemDescription>{earn.subtitle}</ListItemDescription>
           </ListItemContent>
           <ListItemTrailing>
-            <IconButton
-              size="xs"
-              appearance="transparent"
-              icon={ChevronRight}
-              aria-label={t('assetDetails.earn.banner.action')}
-              onClick={event => {
-                event.stopPropagation()
-                earn.onClick()
-              }}
-            />
+            <ChevronRight size={20} className="text-muted" />
           </ListItemTrailing>
         </KitCardHeader>
       </KitCard>

@@ -47,7 +47,7 @@ export function AssetChartSection({ asset, price }: Props) {
         series={series}
         lineColor={getLineColor(change)}
         loading={isLoading}
-        emptyText={price.retry ? undefined : t('market.noPrice')}
+        emptyText={t(price.retry ? 'portfolio.noPrices' : 'market.noPrice')}
         margin={margin}
         height={CHART_HEIGHT}
         xAxis={xAxis}

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import { useAssets } from '#core/crypto-assets/use-assets.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   type CardCurrency,
   type CardWallet,
@@ -49,6 +50,7 @@ export function useCardLinkedWallets() {
     refetchOrder: async () => void (skip || (await linked.refetch())),
     refetch() {
       if (skip) return
+      tryPausedServices()
       void linked.refetch()
       void internal.refetch()
     },

@@ -4,6 +4,7 @@ import { TileButton } from '#design/norva/controls/tile-button.tsx'
 import { Eye, EyeOff, More, Snow, Sun } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { type CardWalletsModel, sumUpWallets } from '../assets/use-card-wallets.ts'
+import { CardUnreachable } from '../card-unreachable.tsx'
 import { CardFlip } from './card-flip.tsx'
 import { CardRewardTile } from './card-reward-tile.tsx'
 import { CardVisual } from './card-visual.tsx'
@@ -51,6 +52,8 @@ export function CardDetailsSection({ funds, openMenu }: Props) {
           {t('payTab.cardMore.tile')}
         </TileButton>
       </div>
+      <CardUnreachable funds={funds} />
+      {freeze.isBlocked && <p className="body-3 text-muted">{t('payTab.card.blocked')}</p>}
       {reveal.status === 'failed' && (
         <p role="alert" className="body-3 text-muted">
           {t('payTab.card.numbers.failed')}

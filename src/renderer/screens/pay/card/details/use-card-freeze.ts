@@ -1,17 +1,22 @@
 import { useState } from 'react'
 import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export type CardFreezeModel = ReturnType<typeof useCardFreeze>
 
+const { updateQueryData } = cardApi.util
+
 /** Freezes the card, or unfreezes it, once the user has confirmed it. */
 export function useCardFreeze() {
+  const dispatch = useAppDispatch()
   const { data, isLoading } = cardApi.useGetCardStatusQuery()
   const [freezeCard] = cardApi.useFreezeCardMutation()
   const [unfreezeCard] = cardApi.useUnfreezeCardMutation()
   const [confirmState, setState] = useState<'closed' | 'prompt' | 'pending' | 'error'>('closed')
   // The sheet keeps its question while the card changes below it.
   const [asked, ask] = useState<'freeze' | 'unfreeze'>('freeze')
+  const isBlocked = data?.status === 'BLOCKED'
   const action = data?.status === 'FROZEN' ? 'unfreeze' : 'freeze'
   const report = (button: string) => void trackButtonClicked({ button, page: 'Card details' })
 
@@ -19,7 +24,8 @@ export function useCardFreeze() {
     action,
     asked,
     confirmState,
-    isActionDisabled: data?.status === 'BLOCKED' || isLoading || confirmState === 'pending',
+    isBlocked,
+    isActionDisabled: isBlocked || isLoading || confirmState === 'pending',
     onOpenConfirm() {
       report(action)
       ask(action)
@@ -31,6 +37,11 @@ export function useCardFreeze() {
       setState('pending')
       const change = asked === 'unfreeze' ? unfreezeCard : freezeCard
       const { error } = await change()
+      if (!error) {
+        // Also if the card cannot be read again: a frozen one that can pay would deceive the user.
+        const status = asked === 'unfreeze' ? 'ACTIVE' : 'FROZEN'
+        dispatch(updateQueryData('getCardStatus', undefined, card => ({ ...card, status })))
+      }
       setState(error ? 'error' : 'closed')
     },
   }

@@ -10,7 +10,7 @@ import {
   setPendingLoginType,
   setSessionResolving,
 } from '#renderer/screens/card/session/pay-card-auth.slice.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { markPayCardLoginIntroSeen, selectHasSeenPayCardLoginIntro } from './login-intro.slice.ts'
 
 /** Why there is no session after a sign-in. */
@@ -18,7 +18,7 @@ export type CardAuthError = { reason: 'refused' | 'unreachable'; type: CardLogin
 
 /** From the button to the open session. */
 export function useCardSignIn() {
-  const dispatch = useAppDispatch()
+  const { dispatch, getState } = useAppStore()
   const { pendingLoginType, isSessionResolving } = useAppSelector(selectPayCardAuth)
   const hasSeenIntro = useAppSelector(selectHasSeenPayCardLoginIntro)
   const [isIntroOpen, setIntroOpen] = useState(false)
@@ -35,7 +35,9 @@ export function useCardSignIn() {
 
   /** Takes the address at which the sign-in page has ended. */
   async function finish(login: CardLogin, address: string): Promise<void> {
-    const type = pendingLoginType ?? 'new'
+    const { pendingLoginType: type } = selectPayCardAuth(getState())
+    // The page tells each address several times, and a code that comes twice ends the session.
+    if (!type) return
     dispatch(setPendingLoginType(null))
     dispatch(setSessionResolving(true))
     try {

@@ -51,6 +51,7 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
   const { hasCompletedOnboarding } = useAppSelector(selectCardSteps)
   const { steps, user, card, isKnown } = useCardOnboardingSteps(funds)
   useCardMilestones(isKnown ? card : undefined, steps)
+  const openAccount = useOpenHostedPage('account')
   const chooseCard = useOpenHostedPage('order')
   const [isOpen, setOpen] = useState(false)
 
@@ -71,7 +72,9 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
     })
     setOpen(isNowOpen)
   }
+  const isChecked = user?.verificationState === 'PENDING'
   const actions: Partial<Record<CardStepId, (() => void) | undefined>> = {
+    'create-account': isChecked ? undefined : openAccount,
     'choose-card-type': chooseCard,
     'top-up-card': topUp,
   }
@@ -108,7 +111,7 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
                 key={step.id}
                 step={step}
                 isActive={step === active}
-                isChecked={step.id === 'create-account' && user?.verificationState === 'PENDING'}
+                isChecked={step.id === 'create-account' && isChecked}
                 act={actions[step.id]}
               />
             ))}

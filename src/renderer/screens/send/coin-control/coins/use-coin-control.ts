@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Account } from '#core/model/account.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import type { Coin } from '#core/model/send-features.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
@@ -32,7 +32,7 @@ export function useCoinControl(o: CoinControlStepProps) {
     },
   })
   const { mainAccount, updateTransactionWithPatch } = review
-  const writeCoins = useCoinTexts(mainAccount)
+  const writeCoins = useCoinTexts(account)
 
   const coins = coinControl.listCoins({ account: mainAccount, transaction, status })
   const strategyValue = coinControl.getStrategy(transaction)
@@ -98,9 +98,9 @@ export function useCoinControl(o: CoinControlStepProps) {
   }
 }
 
-function useCoinTexts(mainAccount: Account) {
+function useCoinTexts(account: AccountLike) {
   const { t } = useTranslation()
-  const unit = useAccountUnit(mainAccount)
+  const unit = useAccountUnit(account)
   const writeAmount = useAmountWriter({ disableRounding: true })
   const write = (amount: BigNumber) => writeAmount(unit, amount)
   return {

@@ -62,6 +62,7 @@ export function useOpenSendFlow(): { openSend(params?: OpenSendParams): void } {
         currencies: [...currencyIds],
         areCurrenciesFiltered: currencyIds.length > 0,
         categories,
+        isToSend: true,
         uiUseCase: isForContact ? 'pay' : undefined,
         drawerConfiguration: { assets: { rightElement: 'balance' }, networks: {} },
         flow: 'send',

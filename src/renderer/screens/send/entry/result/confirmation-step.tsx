@@ -1,5 +1,6 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import { TrackPage } from '#core/analytics/track-components.tsx'
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -81,14 +82,15 @@ function Outcome(sender: Sender) {
   const { operation, flowStatus } = useSendFlowState().state
   const { optimisticOperation, error } = operation
   if (optimisticOperation) {
+    const { id, currency } = getMainAccount(sender.account, sender.parentAccount)
     return (
       <>
         <SyncOneAccountOnMount
           reason="transaction-flow-confirmation"
           priority={10}
-          accountId={getMainAccount(sender.account, sender.parentAccount).id}
+          accountId={id}
         />
-        <SendSuccessContent />
+        <SendSuccessContent family={getCurrencyFamily(currency)} />
       </>
     )
   }

@@ -6,7 +6,7 @@ import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { useExportLogs } from '#design/wallet/export-logs/use-export-logs.ts'
 
-export function SendSuccessContent() {
+export function SendSuccessContent({ family }: { family: string }) {
   const { t } = useTranslation()
   return (
     <StatusContent
@@ -14,7 +14,7 @@ export function SendSuccessContent() {
       preset="spot"
       spotProps={{ icon: Check, appearance: 'success' }}
       title={t('send.steps.confirmation.success.title')}
-      description={t('send.steps.confirmation.success.text')}
+      description={t([`families.${family}.sent`, 'send.steps.confirmation.success.text'])}
     />
   )
 }

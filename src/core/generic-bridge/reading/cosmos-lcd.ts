@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { network } from './network.ts'
-import { serviceUrl } from './service-address.ts'
+import type { Page } from '#core/model/coin-api.ts'
+import { network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
+import { readAllPages } from './history-pages.ts'
 
 // The REST service of Cosmos' nodes, which its documentation calls LCD. `address` is where one stands.
 
@@ -17,31 +19,16 @@ export async function askLcd<Schema extends z.ZodType>(
   return schema.parse((await network({ url, params })).data)
 }
 
-type LcdPage<Item> = { items: Item[]; next: string | undefined }
-
 const PAGE_SIZE = '1000'
 
-/** All pages of a list. */
-export async function askWholeLcdList<Item>(
+export const askWholeLcdList = <Item>(
   address: string,
-  schema: z.ZodType<LcdPage<Item>>,
+  schema: z.ZodType<Page<Item>>,
   path: string,
-  params: Params = {},
-): Promise<Item[]> {
-  const all: Item[] = []
-  let key: string | undefined
-  do {
-    const page: LcdPage<Item> = await askLcd(address, schema, path, {
-      'pagination.limit': PAGE_SIZE,
-      'pagination.key': key,
-      ...params,
-    })
-    if (page.next && page.next === key) throw new Error(`${path} gives the same page again`)
-    all.push(...page.items)
-    key = page.next
-  } while (key)
-  return all
-}
+): Promise<Item[]> =>
+  readAllPages(key =>
+    askLcd(address, schema, path, { 'pagination.limit': PAGE_SIZE, 'pagination.key': key }),
+  )
 
 /** Of a decimal text; the fractions of a smallest unit belong to nobody yet. */
 export const integerPart = z
@@ -58,12 +45,10 @@ export const lcdPage = <Schema extends z.ZodType>(name: string, item: Schema) =>
       [name]: z.array(item).nullable(),
       pagination: z.object({ next_key: z.string().nullish() }).nullish(),
     })
-    .transform(
-      (page): LcdPage<z.infer<Schema>> => ({
-        items: (page[name] ?? []) as z.infer<Schema>[],
-        next: (page.pagination as { next_key?: string } | undefined)?.next_key || undefined,
-      }),
-    )
+    .transform((page): Page<z.infer<Schema>> => {
+      const next = (page.pagination as { next_key?: string } | undefined)?.next_key
+      return { items: (page[name] ?? []) as z.infer<Schema>[], ...(next && { next }) }
+    })
 
 /** `/cosmos/staking/v1beta1/validators` */
 export const lcdValidators = lcdPage(

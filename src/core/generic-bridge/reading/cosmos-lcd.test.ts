@@ -33,7 +33,7 @@ test('reads a list to its end, and no page twice', async () => {
     { validatorAddress: 'b', denom: 'uatom', amount },
   ])
   answer({ '': page('a', 'x'), x: page('b', 'x') })
-  await expect(read()).rejects.toThrow('same page')
+  await expect(read()).rejects.toThrow('served twice')
   // What is no list says nothing about stakes.
   answer({ '': { code: 5, message: 'not ready' } })
   await expect(read()).rejects.toThrow()

@@ -5,16 +5,20 @@ import { Alert } from '#design/older/alerts/alert.tsx'
 
 type Props = { account: AccountLike; parentAccount?: Account | null }
 
-/** The network refuses to send the address anything else. */
+/**
+ * For networks on which an account takes only the assets that it has added: other payments to its address
+ * fail. The family's texts say so under `<family>.receive`.
+ */
 export function AcceptedAssets({ account, parentAccount }: Props) {
   const { t } = useTranslation()
   const mainAccount = getMainAccount(account, parentAccount)
-  const assets = ['ALGO', ...listTokenAccounts(mainAccount).map(({ token }) => token.ticker)]
+  const { family, ticker } = mainAccount.currency
+  const tickers = listTokenAccounts(mainAccount).map(({ token }) => token.ticker)
   return (
     <Alert type="primary">
       {mainAccount.balance.isZero()
-        ? t('algorand.receive.new')
-        : t('algorand.receive.accepted', { assets: assets.join(', ') })}
+        ? t(`${family}.receive.new`)
+        : t(`${family}.receive.accepted`, { assets: [ticker, ...tickers].join(', ') })}
     </Alert>
   )
 }
