@@ -48,6 +48,8 @@ test('the card has a made-up session, and the answers that a developer wants', a
   await goBack()
   await press('Wallets')
   await sees('Card linked combined wallets')
+  await press('Fund BTC')
+  await sees('balance0.00432100')
   await goBack()
   await press('Details')
   await press('Request Card Details')
@@ -210,13 +212,17 @@ test('content cards, the key ring and manifests have dialogs of their own', asyn
   await sees('Touchscreen offers')
 })
 
-test('a device can be watched through its set-up', async () => {
+test('a device can be watched through its set-up, from an update that has not ended', async () => {
   const { device } = world.sandbox
   device.configure({ model: 'tavro', answers: 'buttons' })
   device.reset()
+  device.configure({ mode: 'bootloader', firmware: '2.2.0' })
   await openTool('Device', 'Device onboarding')
   await press('Connect')
+  await press('USER_ACCEPT')
+  await pressAnywhere('Done')
   await approveQuestion(device, 'Allow manager')
+  await press('USER_DECLINE')
   await wallet.sees('RELEASED')
   // Once as what may come, and once for each step that has come.
   const hasSeenSteps = (count: number) =>

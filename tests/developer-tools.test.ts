@@ -45,6 +45,7 @@ test('a click on the picture of the device presses its button', async () => {
   )
   const picture = await wallet.page.$('[alt="Device screen"]')
   await vi.waitFor(async () => {
+    await picture?.evaluate(element => element.scrollIntoView({ block: 'end' }))
     // The page may still move it.
     const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
     await picture?.click({ offset: { x: width / 2, y: height - 10 } })

@@ -77,10 +77,10 @@ export async function startWallet({
 /** A dialog that goes slowly still takes the clicks that are meant for the page. */
 function isFree(element: Element): boolean {
   if (element.closest('[inert]')) return false
+  element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
   const cover = hit?.closest('[role=dialog], [data-curtain], [data-testid=drawer-overlay], html')
-  // Outside the window nothing is hit: the click brings it in.
   return !cover || cover.contains(element)
 }
 

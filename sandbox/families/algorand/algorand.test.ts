@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { getClaimableRewards } from '#coins/algorand/account.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
@@ -43,14 +44,19 @@ test('an asset is accepted, and another one is paid', async () => {
 })
 
 test('rewards are claimed once, and only where there are any', async () => {
-  const { account, prepare, settle, restore, sandbox } = await openWallet(1)
+  const user = await openWallet(1)
+  const { account, prepare, restore, sandbox } = user
   const claim = { mode: 'claimReward' }
+  expect(getClaimableRewards(account)).toEqual(algo(1.73))
   chain.change(account.freshAddress, { rewards: 500n })
   expect((await prepare(claim)).warnings).toMatchObject({
     claimReward: { name: 'ClaimRewardsFeesWarning' },
   })
 
-  const richer = await settle(claim)
+  await user.send(claim)
+  expect(getClaimableRewards(user.account)).toEqual(algo(0))
+  await user.wait()
+  const richer = user.account
   expect(richer.balance).toEqual(account.balance.plus(500).minus(FEE))
   const reward = (await restore(richer)).operations.find(({ type }) => type === 'REWARD')
   const value = new BigNumber(500)

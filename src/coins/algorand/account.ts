@@ -19,6 +19,11 @@ type AlgorandAccountRaw = AccountRaw & { algorandResources?: Resources<string> }
 export const getAlgorandResources = (account: AccountLike): AlgorandResources | undefined =>
   (account as AlgorandAccount).algorandResources
 
+/** Whatever the account sends brings all of them, and a claim after it would cost its fee for nothing. */
+export const getClaimableRewards = (account: AccountLike): BigNumber =>
+  (account.pendingOperations.length === 0 && getAlgorandResources(account)?.rewards) ||
+  new BigNumber(0)
+
 export async function getAccountInfo(
   context: CoinApiContext,
   address: string,

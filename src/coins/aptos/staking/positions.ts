@@ -1,4 +1,5 @@
 import { getEnv } from '#core/env/env.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
@@ -17,7 +18,7 @@ export type Position = {
 type PoolRows = { current_delegator_balances: { pool_address: string }[] }
 
 /** Of all pools that the account ever had coins in, however old the transactions are. */
-export async function listPositions(context: CoinApiContext, address: string): Promise<Position[]> {
+export const listPositions = shareReads(async (context, address): Promise<Position[]> => {
   if (!getEnv('APTOS_ENABLE_STAKING')) return []
   const { current_delegator_balances: rows } = await askIndexer<PoolRows>(
     context,
@@ -35,7 +36,7 @@ export async function listPositions(context: CoinApiContext, address: string): P
   return positions.filter(({ active, pendingInactive, inactive }) => {
     return active + pendingInactive + inactive > 0n
   })
-}
+})
 
 export async function readPosition(
   context: CoinApiContext,

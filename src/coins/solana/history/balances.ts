@@ -1,3 +1,4 @@
+import { shareCalls } from '#core/async/async-cache.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import {
   getBalance,
@@ -48,20 +49,24 @@ export async function getSolanaBalances(
 type AssociatedHolding = TokenHolding & { address: string }
 
 /** The owner may have more accounts of one token; the wallet uses the one that everybody finds. */
-export async function listAssociatedHoldings(
-  context: CoinApiContext,
-  owner: string,
-  program: TokenProgram,
-): Promise<AssociatedHolding[]> {
-  const accounts = await getTokenAccountsByOwner(context, owner, getTokenProgramId(program))
-  const holdings = accounts.map(async ({ pubkey, account }) => {
-    const holding = readParsed<TokenHolding>(account, 'account')
-    if (!holding) return []
-    const isAssociated = pubkey === (await findAssociatedTokenAddress(owner, holding.mint, program))
-    return isAssociated ? [{ ...holding, program, address: pubkey }] : []
-  })
-  return (await Promise.all(holdings)).flat()
-}
+export const listAssociatedHoldings = shareCalls(
+  async (
+    context: CoinApiContext,
+    owner: string,
+    program: TokenProgram,
+  ): Promise<AssociatedHolding[]> => {
+    const accounts = await getTokenAccountsByOwner(context, owner, getTokenProgramId(program))
+    const holdings = accounts.map(async ({ pubkey, account }) => {
+      const holding = readParsed<TokenHolding>(account, 'account')
+      if (!holding) return []
+      const isAssociated =
+        pubkey === (await findAssociatedTokenAddress(owner, holding.mint, program))
+      return isAssociated ? [{ ...holding, program, address: pubkey }] : []
+    })
+    return (await Promise.all(holdings)).flat()
+  },
+  ({ currencyId }, owner, program) => [currencyId, owner, program].join(' '),
+)
 
 function toTokenBalance(holding: AssociatedHolding, assetOwner: string): Balance {
   const { mint, program, state, tokenAmount } = holding

@@ -1,4 +1,4 @@
-import { createAsyncCache } from '#core/async/async-cache.ts'
+import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
@@ -70,9 +70,11 @@ export const getRent = createAsyncCache(
   ({ currencyId }, size) => `${currencyId} ${size}`,
 )
 
-export async function getEpoch(context: CoinApiContext): Promise<number> {
-  return (await askNode<{ epoch: number }>(context, 'getEpochInfo', COMMITMENT)).epoch
-}
+export const getEpoch = shareCalls(
+  async (context: CoinApiContext): Promise<number> =>
+    (await askNode<{ epoch: number }>(context, 'getEpochInfo', COMMITMENT)).epoch,
+  ({ currencyId }) => currencyId,
+)
 
 /** Undefined when the node cannot price the message, as after its blockhash has expired. */
 export async function getFeeForMessage(

@@ -1,3 +1,4 @@
+import { shareCalls } from '#core/async/async-cache.ts'
 import type { Stake } from '#core/model/coin-api.ts'
 import { fetchPoxInfo } from '../node/ask-indexer.ts'
 import { fetchEarnedStakerRewards, fetchStakerInfo } from '../node/read-contract.ts'
@@ -6,30 +7,33 @@ import { fetchEarnedStakerRewards, fetchStakerInfo } from '../node/read-contract
 const FIRST_VERSION = 5
 
 /** One at most. It can be extended at any time, and be cut short while it has cycles to come. */
-export async function getStacksStakes(address: string): Promise<Stake[]> {
-  const { contract_id, current_cycle } = await fetchPoxInfo()
-  if (Number(/-(\d+)$/.exec(contract_id)?.[1] ?? 0) < FIRST_VERSION) return []
-  const info = await fetchStakerInfo(contract_id, address)
-  if (!info) return []
-  const { amountUstx, firstRewardCycle, numCycles, signer } = info
-  const isEnding = current_cycle.id >= firstRewardCycle + numCycles - 1
-  const rewards = await fetchEarnedStakerRewards(contract_id, signer, current_cycle.id, address)
-  return [
-    {
-      uid: address,
-      address,
-      delegate: signer,
-      state: isEnding ? 'deactivating' : 'active',
-      actions: isEnding ? ['extend'] : ['extend', 'undelegate'],
-      asset: { type: 'native' },
-      amount: amountUstx,
-      details: {
-        firstRewardCycle,
-        numCycles,
-        currentCycle: current_cycle.id,
-        rewardAsset: 'sbtc',
-        amountRewarded: String(rewards),
+export const getStacksStakes = shareCalls(
+  async (address: string): Promise<Stake[]> => {
+    const { contract_id, current_cycle } = await fetchPoxInfo()
+    if (Number(/-(\d+)$/.exec(contract_id)?.[1] ?? 0) < FIRST_VERSION) return []
+    const info = await fetchStakerInfo(contract_id, address)
+    if (!info) return []
+    const { amountUstx, firstRewardCycle, numCycles, signer } = info
+    const isEnding = current_cycle.id >= firstRewardCycle + numCycles - 1
+    const rewards = await fetchEarnedStakerRewards(contract_id, signer, current_cycle.id, address)
+    return [
+      {
+        uid: address,
+        address,
+        delegate: signer,
+        state: isEnding ? 'deactivating' : 'active',
+        actions: isEnding ? ['extend'] : ['extend', 'undelegate'],
+        asset: { type: 'native' },
+        amount: amountUstx,
+        details: {
+          firstRewardCycle,
+          numCycles,
+          currentCycle: current_cycle.id,
+          rewardAsset: 'sbtc',
+          amountRewarded: String(rewards),
+        },
       },
-    },
-  ]
-}
+    ]
+  },
+  address => address,
+)

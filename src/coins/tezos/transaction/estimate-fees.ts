@@ -1,3 +1,4 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isTezosAddress } from '../address.ts'
 import type { TezosConfig } from '../config.ts'
@@ -5,6 +6,14 @@ import type { Signer } from '../node/ask-node.ts'
 import { encodeOperations, type Operation, type Step } from './encode-transaction.ts'
 import { getBakerFee, getRevealLimits, getStorageCost, type Limits, usualLimits } from './fees.ts'
 import { tryIntent, withSafeAmount } from './try-intent.ts'
+
+/** Screens ask at every key. What a payment costs does not depend on its amount. */
+const tryRecently = createAsyncCache(
+  tryIntent,
+  ({ currencyId }, { sender, senderPublicKey, type, amount, recipient, asset }) =>
+    [currencyId, sender, senderPublicKey, type, amount, recipient, asset.assetReference].join(' '),
+  { ttl: 10_000 },
+)
 
 /** All that it costs. The limits go into the transaction, so that it is signed as it was reviewed. */
 export async function estimateFees(
@@ -16,7 +25,7 @@ export async function estimateFees(
   if (isAimed && !isTezosAddress(intent.recipient)) {
     return { value: 0n, parameters: usualLimits }
   }
-  const attempt = await tryIntent(context, withSafeAmount(intent))
+  const attempt = await tryRecently(context, withSafeAmount(intent))
   const limits =
     'limits' in attempt
       ? attempt.limits

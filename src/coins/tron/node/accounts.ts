@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { toHexAddress } from '../address.ts'
 import { getFromNode, type NodeNumber, postToNode } from './ask-node.ts'
@@ -27,16 +28,13 @@ export type NodeAccount = {
 }
 
 /** Nothing for an address that nobody has sent TRX to. It may hold tokens all the same. */
-export async function fetchAccount(
-  context: CoinApiContext,
-  address: string,
-): Promise<NodeAccount | undefined> {
-  const { data = [] } = await getFromNode<{ data?: NodeAccount[] }>(
-    context,
-    `/v1/accounts/${address}`,
-  )
-  return data[0]
-}
+export const fetchAccount = shareReads(
+  async (context, address): Promise<NodeAccount | undefined> => {
+    const path = `/v1/accounts/${address}`
+    const { data = [] } = await getFromNode<{ data?: NodeAccount[] }>(context, path)
+    return data[0]
+  },
+)
 
 /** What the account can use without burning TRX. Bandwidth is in bytes. */
 export type AccountResources = {

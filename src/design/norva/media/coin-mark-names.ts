@@ -28,6 +28,7 @@ const knownTokens = [
       'aptos/fungible_asset/0xbae207659db88bea0cbead6da0ed00aac12edcdda169e591cd41c94180b46f3b',
       'algorand/asa/31566704',
       'hedera/hts/usd_coin_0.0.456858',
+      'stellar/asset/usdc:ga5zsejyb37jrc5avcia5mop4rhtm335x2kgx3ihojapp5re34k4kzvn',
     ],
   },
   {
@@ -37,6 +38,8 @@ const knownTokens = [
       'ethereum/erc20/usd_tether__erc20_',
       'tron/trc20/TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t',
       'algorand/asa/312769',
+      'solana/spl/Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB',
+      'ton/jetton/eqcxe6mutqjkfngfarotkot1lzbdiix1kcixrv7nw2id_sds',
     ],
   },
   { mark: 'dai', color: coinColors.dai, ids: ['ethereum/erc20/dai_stablecoin_v2_0'] },

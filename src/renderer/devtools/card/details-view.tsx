@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { RawValue } from '#renderer/dev/raw-value.tsx'
 import { fetchCardPicture } from '#renderer/screens/pay/card/details/fetch-card-picture.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -70,13 +71,13 @@ function CardPicture() {
   }
 
   if (picture)
-    return <img ref={image} alt="Card details" className="aspect-video w-[360px] object-contain" />
+    return <img ref={image} alt="Card details" className="aspect-[16/9] w-[360px] object-contain" />
   return (
     <>
       <button
         type="button"
         disabled={isLoading}
-        className="aspect-video w-[360px] cursor-pointer rounded-md border border-muted outline-focus focus-visible:outline-2"
+        className="aspect-[16/9] w-[360px] cursor-pointer rounded-md border border-muted outline-focus focus-visible:outline-2"
         onClick={() => void request()}
       >
         {isLoading ? 'Requesting…' : 'Request Card Details'}
@@ -107,11 +108,7 @@ function Probe({ label, run }: ProbeProps) {
         {label}
       </ActionButton>
       {error !== undefined && <ErrorText error={describeFailure(error)} />}
-      {data !== undefined && (
-        <pre className="max-h-[260px] w-full overflow-auto body-4 text-muted">
-          {JSON.stringify(data, null, 2)}
-        </pre>
-      )}
+      {data !== undefined && <RawValue title={`Answer: ${label}`} value={data} />}
     </div>
   )
 }

@@ -1,6 +1,31 @@
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import {
+  fundMockWallet,
+  resetMockWallets,
+  setMockWalletsFunded,
+  setMockWalletsUnfunded,
+} from '#renderer/devtools/request-mocking/card-wallets.ts'
 import { useCardLinkedWallets } from '#renderer/screens/pay/card/assets/use-card-wallets.ts'
-import { describeFailure, ErrorText, FieldRow, Fields, RefreshButton, Section } from './blocks.tsx'
+import {
+  describeFailure,
+  ErrorText,
+  FieldRow,
+  Fields,
+  isMocking,
+  RefreshButton,
+  Section,
+} from './blocks.tsx'
+
+/** Whoever answers, the wallets then hold this. */
+const balances = {
+  'All funded': setMockWalletsFunded,
+  'All empty': setMockWalletsUnfunded,
+  'Fund USDC': () => fundMockWallet('usdc'),
+  'Fund BTC': () => fundMockWallet('btc'),
+  'Fund SOL': () => fundMockWallet('sol'),
+  'Use provider': resetMockWallets,
+}
 
 const NOT_MAPPED = 'undefined — this pair is not mapped'
 
@@ -12,15 +37,34 @@ export function WalletsView() {
     ['/v1/wallet/internal', internal.error],
     ['/v1/wallet/internal/card_linked', linked.error],
   ] as const
+  function refresh() {
+    void internal.refetch()
+    void linked.refetch()
+  }
   return (
     <>
       <RefreshButton
         isFetching={internal.isFetching || linked.isFetching || combined.isFetching}
-        onClick={() => {
-          void internal.refetch()
-          void linked.refetch()
-        }}
+        onClick={refresh}
       />
+      <Section title="Wallet mock">
+        <div className="flex flex-wrap gap-8">
+          {Object.entries(balances).map(([label, change]) => (
+            <ActionButton
+              key={label}
+              size="sm"
+              appearance="gray"
+              disabled={!isMocking()}
+              onClick={() => {
+                change()
+                refresh()
+              }}
+            >
+              {label}
+            </ActionButton>
+          ))}
+        </div>
+      </Section>
       {failures.map(
         ([endpoint, error]) =>
           error && <ErrorText key={endpoint} error={`${endpoint}: ${describeFailure(error)}`} />,

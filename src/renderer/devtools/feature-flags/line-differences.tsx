@@ -5,7 +5,7 @@ export function LineDifferences({ text, baseline }: Props) {
   const [own, others] = [text.split('\n'), baseline.split('\n')]
   const gone = others.filter(line => !own.includes(line))
   return (
-    <pre className="overflow-x-auto rounded-sm bg-muted p-12 body-3">
+    <pre className="rounded-sm bg-muted p-12 body-3 whitespace-pre-wrap wrap-anywhere">
       {gone.map((line, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place
         <del key={place} className="block bg-error-transparent text-error no-underline">

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
 import { getLatestFirmwareForDeviceInfo } from '#device/manager/manager-api.ts'
+import { RawValue } from '#renderer/dev/raw-value.tsx'
 import { lastSeenDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
@@ -29,7 +30,7 @@ export function FirmwareUpdaterDebugPanel() {
     <aside
       aria-label="Firmware updater"
       data-testid="firmware-overlay"
-      className="fixed bottom-8 left-8 z-[9999] flex max-w-[360px] flex-col items-start rounded-sm bg-surface p-8 body-4 text-base opacity-90"
+      className="fixed bottom-8 left-8 z-[9999] flex max-w-[360px] flex-col items-start rounded-sm bg-surface p-8 body-4 text-base"
     >
       <button
         type="button"
@@ -42,9 +43,7 @@ export function FirmwareUpdaterDebugPanel() {
       {isExpanded && (
         <>
           <span>{latestFirmware && `Fw version available: ${latestFirmware.final.name}`}</span>
-          <pre className="max-h-[240px] overflow-auto">
-            {JSON.stringify(deviceInfo ?? { error: 'no device' }, null, 2)}
-          </pre>
+          <RawValue title="Last seen device" value={deviceInfo ?? { error: 'no device' }} />
         </>
       )}
     </aside>

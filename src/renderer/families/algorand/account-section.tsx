@@ -1,4 +1,4 @@
-import { getAlgorandResources } from '#coins/algorand/account.ts'
+import { getClaimableRewards } from '#coins/algorand/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
@@ -15,10 +15,10 @@ export default function AccountSection({ account }: { account: AccountLike }) {
   const write = useAmountWriter({ disableRounding: true })
   if (account.type !== 'Account' || account.balance.isZero()) return null
   const data = { account, source: 'Account Page' }
-  const { rewards } = getAlgorandResources(account) ?? {}
+  const rewards = getClaimableRewards(account)
   return (
     <>
-      {rewards?.gt(0) && (
+      {rewards.gt(0) && (
         <ActionSection
           title={t('algorand.rewards.title')}
           description={t('algorand.rewards.description', {

@@ -9,7 +9,11 @@ import { evmFamily } from '#coins/evm/family.ts'
 import { evmMockBridge } from '#coins/evm/mock-bridge.ts'
 import { getGasTracker } from '#coins/evm/node/gas-tracker.ts'
 import type { EvmTransaction, FeeData, GasOptions } from '#coins/evm/transaction.ts'
-import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
 import { emptyStakingResources } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
@@ -143,10 +147,11 @@ it('shows one price for all speeds as it is', async () => {
   expect(screen.queryByRole('slider')).toBeNull()
 })
 
-it('replaces the transaction that moved a token, too', () => {
-  const transactionRaw = { family: 'evm', amount: '0', recipient: '0x2' }
+it('replaces the transaction that moved a token, too, and shows the amount of that token', () => {
+  const token = makeTestTokenAccount(ether)
+  const transactionRaw = { family: 'evm', amount: '7', recipient: '0x2', subAccountId: token.id }
   const sent = makeTestOperation(ether.id, { hash: '0xa', transactionRaw })
-  const mainAccount = { ...ether, pendingOperations: [sent] }
+  const mainAccount = { ...ether, subAccounts: [token], pendingOperations: [sent] }
   const ask = (hash: string, enabled = true) =>
     handlesEditTransaction({
       account: mainAccount,
@@ -158,7 +163,12 @@ it('replaces the transaction that moved a token, too', () => {
         bitcoin: { enabled: true },
       },
     })
-  expect(ask('0xa')?.params).toMatchObject({ transactionHash: '0xa', transactionRaw })
+  expect(ask('0xa')?.params).toMatchObject({
+    account: token,
+    parentAccount: mainAccount,
+    transactionHash: '0xa',
+    transactionRaw,
+  })
   expect(ask('0xb')).toBeUndefined()
   expect(ask('0xa', false)).toBeUndefined()
 })

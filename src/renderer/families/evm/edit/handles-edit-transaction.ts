@@ -1,4 +1,5 @@
 import type { EvmTransactionRaw } from '#coins/evm/transaction/transaction-module.ts'
+import { subAccountById } from '#core/accounts/account-parts.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import type { EvmEditParams } from '../modals.ts'
 
@@ -7,7 +8,7 @@ type Editor = { modalName: 'MODAL_EVM_EDIT_TRANSACTION'; params: EvmEditParams }
 
 /** The dialog that speeds up or cancels what the account has sent, while it waits. */
 export function handlesEditTransaction(question: Question): Editor | undefined {
-  const { account, parentAccount, mainAccount, operation, bridge, featureFlags } = question
+  const { mainAccount, operation, bridge, featureFlags } = question
   const { enabled, supportedCurrencyIds = [] } = featureFlags.evm
   // What moves a token is a transaction of the main account.
   const sent = mainAccount.pendingOperations.find(({ hash }) => hash === operation.hash)
@@ -15,11 +16,13 @@ export function handlesEditTransaction(question: Question): Editor | undefined {
   const isOffered = enabled && supportedCurrencyIds.includes(mainAccount.currency.id)
   if (!isOffered || !hash || !transactionRaw) return undefined
   if (!bridge.isEditableOperation(mainAccount, sent ?? operation)) return undefined
+  // Also opened from the fee that it costs the main account, it shows the amount of the token.
+  const token = subAccountById(mainAccount, transactionRaw.subAccountId ?? '')
   return {
     modalName: 'MODAL_EVM_EDIT_TRANSACTION',
     params: {
-      account,
-      parentAccount,
+      account: token ?? mainAccount,
+      parentAccount: token && mainAccount,
       transactionRaw: transactionRaw as EvmTransactionRaw,
       transactionHash: hash,
     },

@@ -11,11 +11,19 @@ declare module '#renderer/shell/store/renderer-state.ts' {
 }
 
 type RefusedAddressesState = {
-  /** Their ids would tell addresses, and without a password this is stored in the clear. */
+  /**
+   * Of the accounts, and of their addresses. The texts themselves would tell too much: without a
+   * password this is stored in the clear.
+   */
   accountAliases: string[]
 }
 
 const initialState: RefusedAddressesState = { accountAliases: [] }
+
+type Asked = Pick<Account, 'id' | 'freshAddress'>
+
+/** The next address of an account is no better, and accounts on several networks may share one. */
+const listAliases = ({ id, freshAddress }: Asked) => [id, freshAddress].map(getAccountAlias)
 
 /**
  * Accounts whose address the device did not confirm when it was asked. Nobody may pass it on before
@@ -25,12 +33,11 @@ export const refusedAddresses = createSlice({
   name: 'refusedAddresses',
   initialState,
   reducers: {
-    /** Of the account with this id. */
-    markAddressRefused: ({ accountAliases }, { payload: id }: PayloadAction<string>) => ({
-      accountAliases: [...new Set([...accountAliases, getAccountAlias(id)])],
+    markAddressRefused: ({ accountAliases }, { payload }: PayloadAction<Asked>) => ({
+      accountAliases: [...new Set([...accountAliases, ...listAliases(payload)])],
     }),
-    markAddressConfirmed: ({ accountAliases }, { payload: id }: PayloadAction<string>) => ({
-      accountAliases: accountAliases.filter(alias => alias !== getAccountAlias(id)),
+    markAddressConfirmed: ({ accountAliases }, { payload }: PayloadAction<Asked>) => ({
+      accountAliases: accountAliases.filter(alias => !listAliases(payload).includes(alias)),
     }),
     importRefusedAddresses: (_state, { payload }: PayloadAction<RefusedAddressesState>) => payload,
   },
@@ -38,8 +45,8 @@ export const refusedAddresses = createSlice({
 export const { markAddressRefused, markAddressConfirmed, importRefusedAddresses } =
   refusedAddresses.actions
 
-export const isAddressRefused = (state: RendererState, { id }: Account): boolean =>
-  state.refusedAddresses.accountAliases.includes(getAccountAlias(id))
+export const isAddressRefused = (state: RendererState, account: Asked): boolean =>
+  listAliases(account).some(alias => state.refusedAddresses.accountAliases.includes(alias))
 
 export const storedRefusedAddresses: StoredPart<Partial<RefusedAddressesState>> = {
   keyPath: 'refusedAddresses',

@@ -36,10 +36,11 @@ export function useAddressVerificationFlow() {
     if (account && !isAddressRefused(getState(), account)) goBack.current()
   }
 
-  function note({ type }: VerifyAddressJobState, { id }: Account): void {
-    if (type === 'cancelled' || type === 'mismatch') dispatch(markAddressRefused(id))
+  function note({ type }: VerifyAddressJobState, { id, freshAddress }: Account): void {
+    const asked = { id, freshAddress }
+    if (type === 'cancelled' || type === 'mismatch') dispatch(markAddressRefused(asked))
     if (type !== 'verified') return
-    dispatch(markAddressConfirmed(id))
+    dispatch(markAddressConfirmed(asked))
     void track('request_verification_complete', reported)
   }
 

@@ -46,7 +46,7 @@ export function useQuickActions({
   // The fee changes what is there, but not what the user has chosen.
   const [clicked, setClicked] = useState<{ id: string; amount: BigNumber }>()
   const mainAccount = getMainAccount(account, parentAccount)
-  const unit = useAccountUnit(mainAccount)
+  const unit = useAccountUnit(account)
   const { amount, useAllAmount = false } = transaction
   const isEmpty = !mainAccount.balance.gt(0)
 

@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { isCurrencyTradeable } from '#design/host/host.ts'
@@ -53,7 +54,7 @@ export function useAmountReviewState(o: Options): AmountReviewState {
   const hasInsufficientFundsError = isInsufficientFunds(status.errors.amount)
   const isFeeExtreme = isErrorNamed(useFeeProblem(o), 'FeeOutOfOrdinary')
   const isAmountThere =
-    !!transaction.useAllAmount || transaction.amount.lte(account.spendableBalance)
+    !!transaction.useAllAmount || transaction.amount.lte(getSendableBalance(account))
   const isFeeToBlame = hasInsufficientFundsError && isFeeExtreme && isAmountThere
   const leadsToBuying =
     hasInsufficientFundsError && !isFeeToBlame && isCurrencyTradeable('BUY', currency)
@@ -79,7 +80,7 @@ export function useAmountReviewState(o: Options): AmountReviewState {
 /** A token's transfer is paid for from its parent account. */
 function getMaxAvailable(account: AccountLike, { estimatedFees }: TransactionStatus): BigNumber {
   const fees = hasTokenAccountType(account) ? 0 : estimatedFees
-  return BigNumber.max(0, account.spendableBalance.minus(fees))
+  return BigNumber.max(0, getSendableBalance(account).minus(fees))
 }
 
 const insufficientFunds = [

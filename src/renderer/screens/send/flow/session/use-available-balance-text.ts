@@ -1,6 +1,7 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
+import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -19,7 +20,7 @@ export function useAvailableBalanceText(
   const convert = useCalculateCountervalueCallback({ to: fiat })
   if (!account || !unit) return ''
 
-  const balance = balanceOverride ?? account.spendableBalance
+  const balance = balanceOverride ?? getSendableBalance(account)
   const countervalue = mode === 'fiat' ? convert(getAccountCurrency(account), balance) : undefined
   return countervalue ? write(fiat.units[0], countervalue) : write(unit, balance)
 }

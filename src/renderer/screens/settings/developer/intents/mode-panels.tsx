@@ -19,8 +19,9 @@ export function OrchestrationModePanel() {
   const [phase, setPhase] = useState<Phase | 'idle' | 'completed'>('idle')
   const run = useIntentRun(() => {
     const next = phases[phases.indexOf(phase as Phase) + 1]
-    if (next) begin(next)
-    else setPhase('completed')
+    if (next) return begin(next)
+    setPhase('completed')
+    run.stop()
   })
 
   function begin(next: Phase) {
