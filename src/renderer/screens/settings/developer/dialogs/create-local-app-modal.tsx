@@ -5,7 +5,7 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { useLocalKovaAppContext } from '#wallet-api/manifests/local-manifests.tsx'
-import { type KovaAppManifest, kovaAppManifestSchema } from '#wallet-api/types/kova-app-manifest.ts'
+import { kovaAppManifestSchema } from '#wallet-api/types/kova-app-manifest.ts'
 import { ChoiceFieldEditor } from '../manifest-form/choice-field-editor.tsx'
 import type { FieldPath } from '../manifest-form/field-props.ts'
 import { ListFieldEditor } from '../manifest-form/list-field-editor.tsx'
@@ -13,14 +13,13 @@ import { appMethods, firstManifest, toManifest } from '../manifest-form/manifest
 import { OptionListFieldEditor } from '../manifest-form/option-list-field-editor.tsx'
 import { TypedFieldEditor } from '../manifest-form/typed-field-editor.tsx'
 
-export default function CreateLocalAppModal({ manifest }: { manifest?: KovaAppManifest }) {
+export default function CreateLocalAppModal() {
   const { t } = useTranslation()
   const { addLocalManifest } = useLocalKovaAppContext()
-  const [draft, setDraft] = useState<unknown>(manifest ?? firstManifest)
+  const [draft, setDraft] = useState<unknown>(firstManifest)
   const { data, error } = useMemo(() => kovaAppManifestSchema.safeParse(toManifest(draft)), [draft])
 
   const read = (path: FieldPath) => valueAt(draft, [...path])
-  const readList = (name: string) => [valueAt(manifest ?? firstManifest, [name]) ?? []].flat()
   const describe = (path: FieldPath, optional = false) => ({
     fieldName: path.find(word => word !== 'content' && word !== 'en') ?? '',
     path,
@@ -34,18 +33,26 @@ export default function CreateLocalAppModal({ manifest }: { manifest?: KovaAppMa
   const text = (path: FieldPath, optional = false) => (
     <TypedFieldEditor type="string" value={read(path)} {...describe(path, optional)} />
   )
-  const choice = (name: string, choices: readonly string[], multipleChoices = false) => (
+  const choice = (
+    name: 'platforms' | 'branch' | 'visibility',
+    choices: readonly string[],
+    multipleChoices = false,
+  ) => (
     <ChoiceFieldEditor
       choices={choices}
       multipleChoices={multipleChoices}
-      initialValue={valueAt(manifest ?? firstManifest, [name]) as string | string[]}
+      initialValue={firstManifest[name]}
       {...describe([name])}
     />
   )
-  const list = (name: string, options: readonly string[], optional = false) => (
+  const list = (
+    name: 'categories' | 'currencies' | 'permissions',
+    options: readonly string[],
+    optional = false,
+  ) => (
     <OptionListFieldEditor
       options={options}
-      initialValue={readList(name) as string[]}
+      initialValue={firstManifest[name]}
       {...describe([name], optional)}
     />
   )
@@ -75,10 +82,7 @@ export default function CreateLocalAppModal({ manifest }: { manifest?: KovaAppMa
               {choice('platforms', ['desktop', 'ios', 'android'], true)}
               {choice('branch', ['stable', 'experimental', 'soon', 'debug'])}
               {choice('visibility', ['complete', 'searchable', 'deep'])}
-              <ListFieldEditor
-                initialValue={readList('domains') as string[]}
-                {...describe(['domains'])}
-              />
+              <ListFieldEditor initialValue={firstManifest.domains} {...describe(['domains'])} />
               {list('categories', ['tools', 'defi', 'exchange', 'games'])}
               {list('currencies', ['*', 'bitcoin', 'ethereum', 'ethereum/**'])}
               {list('permissions', appMethods, true)}
@@ -100,9 +104,7 @@ export default function CreateLocalAppModal({ manifest }: { manifest?: KovaAppMa
                   onClose()
                 }}
               >
-                {manifest
-                  ? t('settings.developer.createLocalAppModal.save')
-                  : t('settings.developer.createLocalAppModal.create')}
+                {t('settings.developer.createLocalAppModal.create')}
               </ActionButton>
             </div>
           )}

@@ -1,11 +1,9 @@
 import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
-import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
     MODAL_BRAZE_TOOLS: undefined
-    /** With a manifest, that one is changed. */
-    MODAL_CREATE_LOCAL_APP: { manifest?: KovaAppManifest }
+    MODAL_CREATE_LOCAL_APP: undefined
     MODAL_WALLET_SYNC_DEBUGGER: undefined
   }
 }

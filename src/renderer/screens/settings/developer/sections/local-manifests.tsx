@@ -47,7 +47,7 @@ export function Section() {
           size="sm"
           appearance="accent"
           data-testid="settings-open-local-manifest-form"
-          onClick={() => dispatch(openModal('MODAL_CREATE_LOCAL_APP', {}))}
+          onClick={() => dispatch(openModal('MODAL_CREATE_LOCAL_APP'))}
         >
           {t('settings.developer.createLocalAppModal.create')}
         </ActionButton>
