@@ -7,7 +7,7 @@ const close = (blocks = 2) => {
   for (let count = 0; count < blocks; count++) chain.close()
 }
 
-test('ALEO goes to the private balance and is paid from there; the rest is staked and comes back', async () => {
+test('ALEO and a token go to the private balance; some is paid from there, the rest staked', async () => {
   const account = await openStakingAccount('aleo', 'Aleo 1', 'Aleo')
   const { page, device, click, sees, type, sign } = account
 
@@ -19,6 +19,11 @@ test('ALEO goes to the private balance and is paid from there; the rest is stake
     close()
     await click('::-p-aria(Close)')
     return shown
+  }
+
+  async function startSending(asset: string): Promise<void> {
+    await click('main ::-p-text(Send)')
+    await click(`[role=dialog] ::-p-text(${asset})`)
   }
 
   const askForKey = async () => {
@@ -36,14 +41,21 @@ test('ALEO goes to the private balance and is paid from there; the rest is stake
   device.approve()
   await sees('Private balance of')
 
-  await click('main ::-p-text(Send)')
+  await startSending('Aleo')
   await click('[data-testid=send-balance-type-public]')
   await click('[data-testid=send-self-transfer]')
   expect(await pay('25')).toContain('transfer_public_to_private')
   await click('[data-testid=sync-again-button]')
   await sees('25\u00a0ALEO')
 
-  await click('main ::-p-text(Send)')
+  await startSending('Veil Dollar')
+  await click('[data-testid=send-balance-type-public]')
+  await click('[data-testid=send-self-transfer]')
+  expect(await pay('15')).toContain('veil_dollar.aleo')
+  await click('[data-testid=sync-again-button]')
+  await sees('15\u00a0VUSD')
+
+  await startSending('Aleo')
   await click('[data-testid=send-balance-type-private]')
   await page.locator('[data-testid=send-recipient-input]').fill(friend)
   await click('[data-testid=send-recipient-card-send]')

@@ -28,7 +28,7 @@ export const aleoApp: DeviceApp = {
       const message = readMessage(reader.take(reader.number(2)))
       const own = await addressAt(signer)
       if (message.signer !== own) throw new StatusError(StatusCodes.INCORRECT_DATA)
-      await confirm('Sign transaction', [message.function, ...message.inputs])
+      await confirm('Sign transaction', [message.program, message.function, ...message.inputs])
       return signMessage(await keyAt(signer), message)
     }
     const isWhole = (received: Uint8Array, kind: number) => {

@@ -2,20 +2,25 @@ import { afterEach, expect, test, vi } from 'vitest'
 import {
   type AleoAccount,
   createAleoResources,
+  findPrivateBalance,
   getPrivateBalance,
   getTransparentBalance,
 } from '#coins/aleo/account.ts'
 import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
 import { getAleoConfig } from '#coins/aleo/config.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
+import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
+import type { TokenAccount } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
+import type { CoinControl } from '#core/model/send-features.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
-import { openTestWallet } from '../../test-wallet.ts'
-import { friend, lie, scanner, validators } from '../aleo.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { dollar, friend, lie, scanner, validators } from '../aleo.ts'
 import { BLOCK_TIME } from './chain.ts'
+import type { Message } from './library.ts'
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -101,15 +106,143 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   await bench.sandbox.stop()
 })
 
-test('what the service makes of a payment must be what the user wants', async () => {
+test('a token is paid in public and in private, and changes its side like coins', async () => {
   const bench = await open()
-  lie.distort = message => ({
-    ...message,
-    inputs: message.inputs.map(input => (input === '1000000u64' ? '2000000u64' : input)),
+  const subAccountId = bench.account.subAccounts?.[0]?.id ?? ''
+  const readToken = () => subAccountById(bench.account, subAccountId) as TokenAccount
+  const balances = () => {
+    const token = readToken()
+    expect(sumOperations(token)).toEqual(token.balance)
+    return [getTransparentBalance(token), findPrivateBalance(token)].map(one =>
+      one ? one.shiftedBy(-6).toNumber() : null,
+    )
+  }
+  const pay = async (patch: Partial<AleoTransaction>) => {
+    const { hash } = await bench.send({ subAccountId, ...patch })
+    expect(readToken().pendingOperations).toMatchObject([{ hash, type: 'OUT' }])
+    await bench.wait()
+    expect([bench.account, readToken()].flatMap(one => one.pendingOperations)).toEqual([])
+  }
+  expect(readToken().token).toEqual(dollar)
+  const coins = bench.account.balance
+  await pay({ recipient: friend, amount: credits(40) })
+  expect(balances()).toEqual([600, null])
+  await bench.openPrivateBalance()
+  expect(balances()).toEqual([600, 0])
+
+  const own = bench.account.freshAddress
+  await pay({ recipient: own, amount: credits(100) })
+  expect(balances()).toEqual([500, 100])
+  // Embedded apps must not know the rest.
+  expect(bench.bridge.getWalletApiTokenBalance?.(readToken())).toEqual(credits(500))
+  const [back, out] = readToken().operations
+  expect(back).toMatchObject({ type: 'IN', senders: [own], recipients: [own] })
+  expect(out).toMatchObject({ type: 'OUT', senders: [own], recipients: [own] })
+
+  const mode = 'transfer_private'
+  const secret = await bench.send({ mode, subAccountId, recipient: friend, amount: credits(30) })
+  // What is on its way cannot be spent again.
+  const twice = { mode, subAccountId, recipient: friend, amount: credits(1) } as const
+  expect(await bench.findErrors(twice)).toEqual({ amount: 'NotEnoughBalance' })
+  await bench.wait()
+  expect(balances()).toEqual([500, 70])
+  expect(bench.account.pendingOperations).toEqual([])
+  const framed = bench.account.operations.find(({ hash }) => hash === secret.hash)
+  const [paid] = framed?.subOperations ?? []
+  expect(paid).toMatchObject({ type: 'OUT', value: credits(30), recipients: [friend] })
+
+  await pay({ mode, recipient: own, useAllAmount: true })
+  expect(balances()).toEqual([570, 0])
+  expect(getTransparentBalance(bench.account)).toEqual(coins)
+  await bench.sandbox.stop()
+})
+
+test('tokens that are switched on later bring their past, also one that nobody sees', async () => {
+  const bench = await open()
+  const config = getAleoConfig('aleo')
+  const settings = vi.spyOn(KovaConfig, 'getValueByKey')
+  settings.mockReturnValue({ ...config, enableTokens: false })
+  await bench.openPrivateBalance()
+  expect(bench.account.subAccounts).toBeUndefined()
+  settings.mockRestore()
+  await bench.wait()
+  const [token] = bench.account.subAccounts ?? []
+  expect(token).toMatchObject({ token: dollar, balance: sumOperations(token as TokenAccount) })
+
+  const { id: subAccountId = '' } = token ?? {}
+  const own = bench.account.freshAddress
+  const { hash } = await bench.send({ subAccountId, recipient: own, amount: credits(7) })
+  await bench.wait()
+  const { fetch } = globalThis
+  // As if somebody else had paid it in private.
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (address.includes(`${dollar.contractAddress}/mapping`)) return Response.json(null)
+    const answer = await fetch(address, init)
+    if (!address.includes('/transactions/address/')) return answer
+    const { transactions, ...rest } = await answer.json()
+    const isShown = (one: { program_id: string }) => one.program_id !== dollar.contractAddress
+    return Response.json({ ...rest, transactions: transactions.filter(isShown) })
   })
-  const { transaction } = await bench.prepare({ recipient: friend, amount: credits(1) })
+  vi.setSystemTime(Date.now() + 20_000)
+  const [found] = await bench.scan()
+  bench.account = found as AleoAccount
+  expect(bench.account.subAccounts).toEqual([])
+  await bench.openPrivateBalance()
+  await bench.wait()
+  expect(bench.account.subAccounts).toMatchObject([{ id: subAccountId, balance: credits(7) }])
+  const frame = bench.account.operations.find(one => one.hash === hash)
+  expect(frame).toMatchObject({ type: 'NONE', subOperations: [{ type: 'IN', value: credits(7) }] })
+  await bench.sandbox.stop()
+})
+
+test.each<[string, boolean, (message: Message) => Partial<Message>]>([
+  ['more coins', false, ({ inputs: [to = ''] }) => ({ inputs: [to, '2000000u64'] })],
+  ['more of a token', true, ({ inputs: [to = ''] }) => ({ inputs: [to, '2000000u128'] })],
+  [
+    'coins in place of a token',
+    true,
+    ({ inputs: [to = ''] }) => ({ program: 'credits.aleo', inputs: [to, '1000000u64'] }),
+  ],
+])('a service that puts together a payment of %s is found out', async (_, isToken, change) => {
+  const bench = await open()
+  lie.distort = message => ({ ...message, ...change(message) })
+  const subAccountId = (isToken && bench.account.subAccounts?.[0]?.id) || null
+  const payment = { subAccountId, recipient: friend, amount: credits(1) }
+  const { transaction } = await bench.prepare(payment)
   const signing = bench.sign(bench.account, transaction)
-  await expect(signing).rejects.toMatchObject({ name: 'AleoForeignSignature' })
+  await expect(signing).rejects.toMatchObject({
+    name: 'AleoForeignSignature',
+    mayBeSent: true,
+  })
+  await bench.sandbox.stop()
+})
+
+test('where the user picks the private coins, a payment takes no others', async () => {
+  const bench = await open()
+  const config = getAleoConfig('aleo')
+  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({
+    ...config,
+    recordPickingStrategy: 'manual',
+  })
+  await bench.openPrivateBalance()
+  const recipient = bench.account.freshAddress
+  for (const amount of [2, 3]) await bench.run({ recipient, amount: credits(amount) })
+  const control = sendFeatures.getCoinControl(bench.currency) as CoinControl
+  const payment = { mode: 'transfer_private', recipient: friend, amount: credits(1) } as const
+  const { transaction, ...status } = await bench.prepare(payment)
+  const { account } = bench
+  const coins = control.listCoins({ account, transaction, status })
+  const [used] = coins.filter(({ isUsed }) => isUsed)
+  expect(used?.value).toEqual(credits(2))
+  const excludedRecords = coins.map(({ id }) => id)
+  expect(await bench.findErrors({ ...payment, excludedRecords })).toEqual({
+    amount: 'NotEnoughBalance',
+  })
+
+  const patch = control.buildTogglePatch(transaction, used?.id ?? '')
+  const sent = await bench.send({ ...payment, ...patch })
+  expect(sent.extra.spentRecords).toHaveLength(1)
+  expect(sent.extra.spentRecords).not.toContain(used?.id)
   await bench.sandbox.stop()
 })
 
@@ -128,6 +261,19 @@ test('where nobody else pays the fee, it comes from the balance that pays', asyn
   const [left = 0, leftHidden = 0] = bench.balances()
   expect(left).toBeCloseTo(before - 1.03406)
   expect(leftHidden).toBeCloseTo(hidden - 1.002308)
+
+  // Tokens pay theirs in coins.
+  const subAccountId = bench.account.subAccounts?.[0]?.id ?? ''
+  await bench.run({ subAccountId, recipient: own, amount: credits(1) })
+  await bench.run({
+    mode: 'transfer_private',
+    subAccountId,
+    recipient: friend,
+    amount: credits(1),
+  })
+  const [last = 0, lastHidden = 0] = bench.balances()
+  expect(last).toBeCloseTo(left - 0.017972)
+  expect(lastHidden).toBeCloseTo(leftHidden - 0.002308)
   await bench.sandbox.stop()
 })
 

@@ -1,6 +1,7 @@
 import { bech32m } from '@scure/base'
 import { hashOf } from '../../services/hash.ts'
 import { type Authorization, CREDITS, type Transition } from './library.ts'
+import { TOKEN } from './token-program.ts'
 
 export const BLOCK_TIME = 3000
 /** In blocks. */
@@ -18,7 +19,7 @@ export type ChainTransaction = {
   time: number
   sender: string
   recipient?: string
-  /** Of public coins, or of those that become public or private. */
+  /** Of public coins or tokens, or of those that become public or private. */
   amount?: bigint
   execution: { transitions: Transition[] }
   /** Sponsored fees have no transitions here. */
@@ -30,19 +31,20 @@ type Unbonding = { microcredits: bigint; height: number }
 
 export class RejectedTransaction extends Error {}
 
-const readAmount = (text = ''): bigint => BigInt(text.replace(/u64.*/, ''))
+const readAmount = (text = ''): bigint => BigInt(text.replace(/u\d+.*/, ''))
 
-/** The public side of the chain's own program, and the list of all that has happened. */
+/** The public side of the chain's own program and of a token's, and the list of all that has happened. */
 export function createAleoChain(validators: { address: string; isOpen: boolean }[]) {
   let startedAt = Date.now()
   let latest = 1000
   const transactions: ChainTransaction[] = []
   const state = {
     account: new Map<string, bigint>(),
+    tokens: new Map<string, bigint>(),
     bonded: new Map<string, Bond>(),
     unbonding: new Map<string, Unbonding>(),
   }
-  const { account, bonded, unbonding } = state
+  const { account, tokens, bonded, unbonding } = state
   /** As it was before the block that collects transactions now. */
   let before = { height: 0, state }
 
@@ -55,28 +57,30 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
   const demand = (isGiven: boolean, rule: string) => {
     if (!isGiven) throw new RejectedTransaction(rule)
   }
-  const change = (address: string, amount: bigint) => {
-    const next = (account.get(address) ?? 0n) + amount
+  const change = (address: string, amount: bigint, program = CREDITS) => {
+    const balances = program === TOKEN ? tokens : account
+    const next = (balances.get(address) ?? 0n) + amount
     demand(next >= 0n, 'Integer underflow')
-    account.set(address, next)
+    balances.set(address, next)
   }
 
   type Effect = Pick<ChainTransaction, 'recipient' | 'amount'>
-  const effects: Record<string, (signer: string, inputs: string[]) => Effect> = {
-    transfer_public(signer, [recipient = '', sum]) {
+  type Run = (signer: string, inputs: string[], program: string) => Effect
+  const effects: Record<string, Run> = {
+    transfer_public(signer, [recipient = '', sum], program) {
       const amount = readAmount(sum)
-      change(signer, -amount)
-      change(recipient, amount)
+      change(signer, -amount, program)
+      change(recipient, amount, program)
       return { recipient, amount }
     },
-    transfer_public_to_private(signer, [, sum]) {
+    transfer_public_to_private(signer, [, sum], program) {
       const amount = readAmount(sum)
-      change(signer, -amount)
+      change(signer, -amount, program)
       return { amount }
     },
-    transfer_private_to_public(_signer, [, recipient = '', sum]) {
+    transfer_private_to_public(_signer, [, recipient = '', sum], program) {
       const amount = readAmount(sum)
-      change(recipient, amount)
+      change(recipient, amount, program)
       return { recipient, amount }
     },
     transfer_private: () => ({}),
@@ -125,7 +129,7 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       transactions.find(one => one.height === height)?.time ??
       startedAt + (height - 1000) * BLOCK_TIME,
     /** Out of nothing, before the chain begins. */
-    mint: (address: string, amount: bigint) => change(address, amount),
+    mint: change,
     /** Ends the block before its time. */
     close: () => {
       startedAt -= BLOCK_TIME
@@ -135,6 +139,10 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       account: (address: string) => {
         const value = getConfirmed().account.get(address)
         return value === undefined ? null : `${value}u64`
+      },
+      tokens: (address: string) => {
+        const value = getConfirmed().tokens.get(address)
+        return value === undefined ? null : `${value}u128`
       },
       bonded: (address: string) => {
         const bond = getConfirmed().bonded.get(address)
@@ -176,7 +184,7 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
         height,
         time: Date.now(),
         sender: request.signer,
-        ...effect(request.signer, request.inputs),
+        ...effect(request.signer, request.inputs, request.program),
         execution: { transitions },
         fee: {
           amount,

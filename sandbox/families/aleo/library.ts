@@ -1,4 +1,5 @@
 import type * as Library from '@provablehq/sdk/mainnet.js'
+import { TOKEN, tokenProgram } from './token-program.ts'
 
 let loading: Promise<typeof Library> | undefined
 
@@ -11,11 +12,13 @@ export function loadLibrary(): Promise<typeof Library> {
   return loading
 }
 
+const CHATTER = /^(Creating proving request|Adding program to the process)/
+
 /** It tells the console of each transaction that it begins. */
 function keepQuiet(): void {
   const { log } = console
   console.log = (...texts) => {
-    if (!String(texts[0]).startsWith('Creating proving request')) log(...texts)
+    if (!CHATTER.test(String(texts[0]))) log(...texts)
   }
 }
 
@@ -31,17 +34,19 @@ const types: Partial<Record<string, string[]>> = {
   fee_public: ['u64.public', 'u64.public', 'field.public'],
 }
 
-/** Of the arguments that a function of the chain's own program takes. */
-export function typesOf(name: string): string[] {
-  const found = types[name]
-  if (!found) throw new Error(`${name} is not expected`)
-  return found
-}
-
 export const CREDITS = 'credits.aleo'
 
+/** Of the arguments that a function takes. */
+function typesOf({ program, function: name }: Pick<Message, 'program' | 'function'>): string[] {
+  const found = types[name]
+  if (!found) throw new Error(`${name} is not expected`)
+  return program === TOKEN
+    ? found.map(type => type.replace('u64', 'u128').replace('credits.', 'token.'))
+    : found
+}
+
 /** What is to be signed. Its real form exists only inside the real service. */
-export type Message = { signer: string; function: string; inputs: string[] }
+export type Message = { signer: string; program: string; function: string; inputs: string[] }
 
 export const writeMessage = (message: Message): string =>
   Buffer.from(JSON.stringify(message)).toString('hex')
@@ -57,18 +62,15 @@ const SIGNATURE = 128
 const FIELD = 32
 
 /** The signature, the keys of the call and of the signer's tags, then what belongs to each record. */
-export async function signMessage(
-  key: Key,
-  { function: name, inputs }: Message,
-): Promise<Uint8Array> {
+export async function signMessage(key: Key, message: Message): Promise<Uint8Array> {
   const { ExecutionRequest } = await loadLibrary()
   const nothing = undefined
   const request = ExecutionRequest.sign(
     key,
-    CREDITS,
-    name,
-    inputs,
-    typesOf(name),
+    message.program,
+    message.function,
+    message.inputs,
+    typesOf(message),
     nothing,
     nothing,
     true,
@@ -95,12 +97,12 @@ export type Transition = {
   tpk: string
 }
 export type Authorization = {
-  requests: (Message & { program: string })[]
+  requests: Message[]
   transitions: Transition[]
 }
 
 export async function authorize(
-  { signer, function: name, inputs }: Message,
+  message: Message,
   signed: Uint8Array,
   viewKey?: string,
 ): Promise<{ authorization: Authorization; execution_id: string }> {
@@ -110,18 +112,19 @@ export async function authorize(
   const gammas = signed.length > SIGNATURE + 2 * FIELD ? [part(2)] : []
   const request = library.buildExecutionRequestFromExternallySignedData(
     {
-      programId: CREDITS,
-      functionName: name,
-      inputs,
-      inputTypes: typesOf(name),
+      programId: message.program,
+      functionName: message.function,
+      inputs: message.inputs,
+      inputTypes: typesOf(message),
       signature: signed.slice(0, SIGNATURE),
       tvk: part(0),
-      signer,
+      signer: message.signer,
       skTag: part(1),
     },
     viewKey ? { viewKey, gammas } : {},
   )
-  const program = library.Program.getCreditsProgram().toString()
+  const program =
+    message.program === TOKEN ? tokenProgram : library.Program.getCreditsProgram().toString()
   const authorization = await library.ProgramManagerBase.buildAuthorizationFromExecutionRequest(
     request,
     program,
@@ -137,9 +140,9 @@ export async function authorize(
 export async function isSigned({ requests }: Authorization): Promise<boolean> {
   const { ExecutionRequest } = await loadLibrary()
   const [request] = requests
-  if (!request || requests.length > 1 || request.program !== CREDITS) return false
+  if (!request || requests.length > 1 || ![CREDITS, TOKEN].includes(request.program)) return false
   return ExecutionRequest.fromString(JSON.stringify(request)).verify(
-    typesOf(request.function),
+    typesOf(request),
     true,
     undefined,
   )

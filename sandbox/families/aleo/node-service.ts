@@ -2,6 +2,7 @@ import { failure, type JsonRoutes } from '../../service.ts'
 import { hashOf } from '../../services/hash.ts'
 import { type AleoChain, type ChainTransaction, getPublicSender, programOf } from './chain.ts'
 import { CREDITS } from './library.ts'
+import { TOKEN } from './token-program.ts'
 
 export type AleoValidator = { address: string; stake: bigint; isOpen: boolean; commission: number }
 
@@ -51,6 +52,8 @@ export function createNodeRoutes(
       const { mappings } = await open()
       return mappings[mapping as keyof typeof mappings](address)
     },
+    [`/v2/mainnet/program/${TOKEN}/mapping/account/:address`]: async ({ address = '' }) =>
+      (await open()).mappings.tokens(address),
     '/v2/mainnet/transactions/address/:address': async ({ address = '', limit, offset }) => {
       const chain = await open()
       const all = chain.list(address)

@@ -1,12 +1,12 @@
 import { failure, type JsonRoutes } from '../../service.ts'
 import { hashOf } from '../../services/hash.ts'
 import type { AleoChain } from './chain.ts'
-import { CREDITS, loadLibrary } from './library.ts'
+import { loadLibrary } from './library.ts'
 import { unseal } from './prover.ts'
 
 const KEY = hashOf('aleo scanner')
 
-type Filter = { results_per_page: number; page: number }
+type Filter = { programs?: string[]; results_per_page: number; page: number }
 
 /** Finds what belongs to a view key. It forgets whom it knows when a test wants it to. */
 export function createScanner(open: () => Promise<AleoChain>) {
@@ -36,7 +36,7 @@ export function createScanner(open: () => Promise<AleoChain>) {
               record_ciphertext: value,
               commitment,
               tag,
-              program_name: CREDITS,
+              program_name: transition.program,
               function_name: transition.function,
               // As the real one writes them at times.
               transaction_id: ` ${id}`,
@@ -65,7 +65,10 @@ export function createScanner(open: () => Promise<AleoChain>) {
       const viewKey = registered.get(uuid)
       if (!viewKey) return failure(422, 'not registered')
       const start = filter.page * filter.results_per_page
-      return (await listRecords(viewKey)).slice(start, start + filter.results_per_page)
+      const { programs } = filter
+      return (await listRecords(viewKey))
+        .filter(({ program_name }) => programs?.includes(program_name) ?? true)
+        .slice(start, start + filter.results_per_page)
     },
   }
   return { routes, forget: () => registered.clear() }

@@ -1,5 +1,12 @@
 import { jsonService } from '../../service.ts'
-import { authorize, loadLibrary, type Message, readMessage, writeMessage } from './library.ts'
+import {
+  authorize,
+  CREDITS,
+  loadLibrary,
+  type Message,
+  readMessage,
+  writeMessage,
+} from './library.ts'
 import { seal } from './prover.ts'
 
 type Intent = {
@@ -8,6 +15,8 @@ type Intent = {
   recipient: string
   sender: string
   data?: {
+    /** Of a token. */
+    programId?: string
     withdrawal?: string
     executionId?: string
     priorityFee?: number
@@ -19,13 +28,13 @@ type Intent = {
 /** As this service gives it. */
 type Decrypted = { text: string }
 
-const functions: Record<string, string> = {
-  convert_public_to_private: 'transfer_public_to_private',
-  convert_private_to_public: 'transfer_private_to_public',
-}
+/** The functions of coins and tokens have the same names. */
+const nameFunction = (type: string): string =>
+  type.replace('_token', '').replace('convert_', 'transfer_')
 
 function toMessage({ type, amount, recipient, sender, data = {} }: Intent): Message {
-  const sum = `${amount}u64`
+  const { programId: program = CREDITS } = data
+  const sum = `${amount}${program === CREDITS ? 'u64' : 'u128'}`
   const records = (data.records ?? []).map(({ text }) => text)
   const inputs: Partial<Record<string, string[]>> = {
     bond_public: [recipient, data.withdrawal ?? '', sum],
@@ -36,7 +45,8 @@ function toMessage({ type, amount, recipient, sender, data = {} }: Intent): Mess
   }
   return {
     signer: sender,
-    function: functions[type] ?? type,
+    program,
+    function: nameFunction(type),
     inputs: inputs[type] ?? [...records, recipient, sum],
   }
 }
@@ -52,7 +62,7 @@ export function createSdkService() {
     },
     '/transactions/authorization': (_query, body) => {
       const { request, signatures, view_key } = body as Signed
-      const signed = Buffer.from(signatures[0] ?? '', 'hex')
+      const signed = Buffer.from([signatures].flat()[0] ?? '', 'hex')
       return authorize(readMessage(request.tlv), signed, view_key)
     },
     '/encrypt_proving_request': (_query, body) => ({ encrypted: seal(body as object) }),
@@ -64,7 +74,7 @@ export function createSdkService() {
       const record = RecordCiphertext.fromString(ciphertext).decrypt(ViewKey.from_string(view_key))
       return {
         text: record.toString(),
-        data: { microcredits: `${record.microcredits()}u64.private` },
+        data: readWorth(record.toString()),
       }
     },
     '/symmetric_decrypt': async (_query, body) => {
@@ -83,4 +93,10 @@ export function createSdkService() {
   return { service, lie }
 }
 
-type Signed = { request: { tlv: string }; signatures: string[]; view_key?: string }
+/** Credits are worth `microcredits`, and tokens an `amount`. */
+function readWorth(text: string): Record<string, string> {
+  const [, name = '', value = ''] = /(microcredits|amount): ([\w.]+)/.exec(text) ?? []
+  return { [name]: value }
+}
+
+type Signed = { request: { tlv: string }; signatures: string | string[]; view_key?: string }

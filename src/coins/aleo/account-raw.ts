@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { AleoAccount } from './account.ts'
+import { hasAleoTokens } from './config.ts'
 
 type StoredResources = {
   viewKey: string
@@ -28,6 +29,8 @@ export const aleoRawHooks: AccountRawHooks<AleoAccount> = {
   },
   assignFromAccountRaw(raw: AleoAccountRaw, account) {
     assignFromAccountRaw(raw, account)
+    // What nobody updates any more would only mislead.
+    if (!hasAleoTokens(account.currency.id)) delete account.subAccounts
     const { aleoResources: stored } = raw
     if (!stored) return
     const { provableApi, privateBalance, unspentPrivateRecords, lastPrivateSyncDate } = stored

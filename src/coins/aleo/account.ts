@@ -1,5 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 
 /** Coins that nobody else sees. Each is spent as a whole, and what is left over comes back as a new one. */
@@ -8,7 +8,7 @@ export type PrivateRecord = {
   /** The chain's name for it. */
   commitment: string
   tag: string
-  /** Decimal. */
+  /** Decimal. Of a token, its smallest unit. */
   microcredits: string
   /** As the SDK service has read it, which needs it again to spend it. */
   decryptedData: Record<string, unknown>
@@ -28,6 +28,9 @@ export type AleoResources = {
 /** An account without resources is a public one. */
 export type AleoAccount = Account & { aleoResources?: AleoResources }
 
+/** What a token account keeps as its `details`, once its private coins have been looked for. */
+export type AleoTokenDetails = { unspentPrivateRecords?: PrivateRecord[] }
+
 export const getAleoResources = (account: object): AleoResources | undefined =>
   (account as AleoAccount).aleoResources
 
@@ -39,12 +42,28 @@ export const createAleoResources = (viewKey: string): AleoResources => ({
   lastPrivateSyncDate: null,
 })
 
-export const getPrivateBalance = (account: object): BigNumber =>
-  getAleoResources(account)?.privateBalance ?? new BigNumber(0)
+/** Of the account's coins, or of a token. Null until they have been looked for. */
+export function getUnspentRecords(holder: AccountLike): PrivateRecord[] | null {
+  if (holder.type === 'Account') return getAleoResources(holder)?.unspentPrivateRecords ?? null
+  return (holder.details as AleoTokenDetails | undefined)?.unspentPrivateRecords ?? null
+}
+
+export const sumRecords = (records: readonly PrivateRecord[]): BigNumber =>
+  BigNumber.sum(0, ...records.map(({ microcredits }) => microcredits))
+
+/** Null until it is known. */
+export function findPrivateBalance(holder: AccountLike): BigNumber | null {
+  if (holder.type === 'Account') return getAleoResources(holder)?.privateBalance ?? null
+  const records = getUnspentRecords(holder)
+  return records && sumRecords(records)
+}
+
+export const getPrivateBalance = (holder: AccountLike): BigNumber =>
+  findPrivateBalance(holder) ?? new BigNumber(0)
 
 /** What can be sent in public. */
-export const getTransparentBalance = (account: Account): BigNumber =>
-  BigNumber.max(0, account.spendableBalance.minus(getPrivateBalance(account)))
+export const getTransparentBalance = (holder: AccountLike): BigNumber =>
+  BigNumber.max(0, holder.spendableBalance.minus(getPrivateBalance(holder)))
 
 /** By commitment: what a private payment takes, until the chain has it. */
 export const listSpentRecords = ({ extra }: Operation): string[] => extra?.spentRecords ?? []

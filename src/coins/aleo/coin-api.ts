@@ -1,4 +1,4 @@
-import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
+import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isAleoAddress } from './address.ts'
 import { getPublicBalances, getStakes } from './history/balances.ts'
@@ -13,7 +13,7 @@ export const aleoApi: CoinApi<AleoIntent> = {
   ...createBaseCoinApi(),
   lastBlock: ({ currencyId }) => getBlock(currencyId),
   getBlockInfo: ({ currencyId }, height) => getBlock(currencyId, height),
-  getBalance: withoutOptions(({ currencyId }, address) => getPublicBalances(currencyId, address)),
+  getBalance: ({ currencyId }, address, options) => getPublicBalances(currencyId, address, options),
   listOperations: ({ currencyId }, address, options) =>
     listPublicOperations(currencyId, address, options),
   getStakes: async ({ currencyId }, address) => ({ items: await getStakes(currencyId, address) }),

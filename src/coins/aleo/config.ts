@@ -16,7 +16,11 @@ export type AleoCoinConfig = CurrencyConfig & {
   feeSafetyMultiplier: number
   /** The prover pays all fees. */
   isFeeSponsored: boolean
+  /** Shows tokens and sends them. */
+  enableTokens: boolean
   enableStaking: boolean
+  /** Who says which part of the private balance a payment takes: the wallet, or the user. */
+  recordPickingStrategy: 'auto' | 'manual'
   /** Hides from everybody but the prover what is to be proved. */
   useEncryptedProve: boolean
   /** Milliseconds. */
@@ -32,6 +36,11 @@ const findConfig = (currencyId: string): AleoCoinConfig | undefined =>
 
 /** Whether there is a service that puts transactions together. */
 export const canSendAleo = (currencyId: string): boolean => !!findConfig(currencyId)?.apiUrls.sdk
+
+export const hasAleoTokens = (currencyId: string): boolean => !!findConfig(currencyId)?.enableTokens
+
+export const picksAleoRecords = (currencyId: string): boolean =>
+  findConfig(currencyId)?.recordPickingStrategy === 'manual'
 
 export const canStakeAleo = (currencyId: string): boolean =>
   canSendAleo(currencyId) && !!findConfig(currencyId)?.enableStaking

@@ -29,6 +29,7 @@ export const aleoFamily: CoinModuleDescriptor = {
   loadBridgeExtensions: async () => ({
     getWalletApiSpendableBalance: getTransparentBalance,
     getWalletApiBalance: account => account.balance.minus(getPrivateBalance(account)),
+    getWalletApiTokenBalance: getTransparentBalance,
     // The chain's own, so that a maximum can be named before there is a recipient.
     getEstimationRecipient: () => 'aleo1qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq3ljyzc',
   }),

@@ -1,7 +1,7 @@
 export const CREDITS = 'credits.aleo'
 
 type ModeFacts = {
-  /** The one of the chain's own program that it calls. */
+  /** The function of the program that has the coins. */
   calls: string
   /** As the device names it. */
   label: string
@@ -12,6 +12,10 @@ export const aleoModes = {
   transfer_private: { calls: 'transfer_private', label: 'Transfer Private' },
   convert_public_to_private: { calls: 'transfer_public_to_private', label: 'Shield' },
   convert_private_to_public: { calls: 'transfer_private_to_public', label: 'Unshield' },
+  transfer_token_public: { calls: 'transfer_public', label: 'Transfer Token Public' },
+  transfer_token_private: { calls: 'transfer_private', label: 'Transfer Token Private' },
+  convert_token_public_to_private: { calls: 'transfer_public_to_private', label: 'Token Shield' },
+  convert_token_private_to_public: { calls: 'transfer_private_to_public', label: 'Token Unshield' },
   bond_public: { calls: 'bond_public', label: 'Bond Public' },
   unbond_public: { calls: 'unbond_public', label: 'Unbond Public' },
   claim_unbond_public: { calls: 'claim_unbond_public', label: 'Claim Unbond Public' },
@@ -29,7 +33,7 @@ const getMode = (transaction: object): string => (transaction as { mode?: string
 
 /** Whether it spends coins that nobody else sees. */
 export const hasPrivateSource = (transaction: object): boolean =>
-  ['transfer_private', 'convert_private_to_public'].includes(getMode(transaction))
+  !!aleoModes[getMode(transaction) as AleoMode]?.calls.startsWith('transfer_private')
 
 /** Whether it only moves coins between the account's two balances. */
 export const isSelfTransfer = (transaction: object): boolean =>

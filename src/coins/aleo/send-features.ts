@@ -1,23 +1,23 @@
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
-import type { Account } from '#core/model/account.ts'
 import type { BalanceTypeConfig, SendFeatures } from '#core/model/send-features.ts'
-import { getAleoResources, getTransparentBalance } from './account.ts'
-import { canSendAleo } from './config.ts'
+import { findPrivateBalance, getTransparentBalance } from './account.ts'
+import { canSendAleo, picksAleoRecords } from './config.ts'
 import { type AleoMode, hasPrivateSource } from './modes.ts'
 import { isPrivateAleoInUse } from './private-balance-use.ts'
+import { recordControl } from './record-control.ts'
 
 const balanceType: BalanceTypeConfig = {
   getOptions: ({ account }) => [
     {
       id: 'public',
       translationKey: 'aleo.publicBalance',
-      balance: getTransparentBalance(account as Account),
+      balance: getTransparentBalance(account),
     },
     {
       id: 'private',
       translationKey: 'aleo.privateBalance',
       icon: 'lock',
-      balance: getAleoResources(account)?.privateBalance ?? null,
+      balance: findPrivateBalance(account),
     },
   ],
   getSelectedOptionId: transaction => (hasPrivateSource(transaction) ? 'private' : 'public'),
@@ -31,4 +31,5 @@ const balanceType: BalanceTypeConfig = {
 export const aleoSendFeatures = ({ id }: CryptoCurrency): SendFeatures => ({
   canSend: canSendAleo(id),
   ...(isPrivateAleoInUse() && { balanceType }),
+  ...(picksAleoRecords(id) && { coinControl: recordControl }),
 })

@@ -1,5 +1,5 @@
 import { concat, map } from 'rxjs'
-import { BigNumber } from '#core/amounts/big-number.ts'
+import { getMainAccount, subAccountById } from '#core/accounts/account-parts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import {
@@ -32,13 +32,16 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
         .pipe(
           map(
             update => (latest: AleoAccount) =>
-              joinParts(update(getPublicPart(latest)) as AleoAccount, getPrivatePart(latest)),
+              joinParts(
+                update(getPublicPart(latest)) as AleoAccount,
+                getPrivatePart(latest, config.blacklistedTokenIds),
+              ),
           ),
         )
       // Never the private part alone: coins that have just come there would count in both.
       return concat(
         publicPart,
-        ...(isPrivateDue(account, config) ? [syncPrivatePart(account)] : []),
+        ...(isPrivateDue(account, config) ? [syncPrivatePart(account, config)] : []),
       ) as ReturnType<AleoBridge['sync']>
     },
 
@@ -60,16 +63,20 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
     },
 
     async estimateMaxSpendable({ account, parentAccount, transaction }) {
-      if (account.type !== 'Account') return new BigNumber(0)
-      if (!transaction || !hasPrivateSource(transaction)) {
-        return generic.estimateMaxSpendable({
-          account: getPublicPart(account),
-          parentAccount: parentAccount ?? null,
-          transaction: transaction ?? null,
-        })
+      const mainAccount: AleoAccount = getMainAccount(account, parentAccount)
+      const subAccountId = account === mainAccount ? null : account.id
+      const blank = generic.createTransaction(mainAccount)
+      const all = settleMode(mainAccount, { ...blank, ...transaction, subAccountId })
+      if (hasPrivateSource(all)) {
+        return checkPrivatePayment(mainAccount, { ...all, useAllAmount: true }).amount
       }
-      const blank = { ...generic.createTransaction(account), ...transaction, useAllAmount: true }
-      return checkPrivatePayment(account, blank).amount
+      const publicPart = getPublicPart(mainAccount)
+      const token = subAccountId && subAccountById(publicPart, subAccountId)
+      return generic.estimateMaxSpendable({
+        account: token || publicPart,
+        parentAccount: token ? publicPart : null,
+        transaction: all,
+      })
     },
 
     signOperation(request) {

@@ -1,11 +1,21 @@
 import { type Observable, Subject } from 'rxjs'
-import { BigNumber } from '#core/amounts/big-number.ts'
+import { getTokenAccount } from '#core/accounts/token-accounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { log } from '#core/log/log.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import type { SyncConfig } from '#core/model/account-bridge.ts'
 import { mergeOperations } from '#core/operations/merge-operations.ts'
-import type { AleoAccount, AleoResources } from '../account.ts'
+import {
+  type AleoAccount,
+  type AleoResources,
+  getUnspentRecords,
+  isPrivateOperation,
+  sumRecords,
+} from '../account.ts'
 import { readPrivateHistory } from '../history/private-history.ts'
+import { CREDITS } from '../modes.ts'
 import { listOwnedRecords, type OwnedRecord, registerWithScanner } from '../node/scanner.ts'
+import { findTokens, type TokenPart, updateTokens } from './private-tokens.ts'
 import { dropSettled, getPrivatePart, getPublicPart, joinParts } from './two-balances.ts'
 
 /** In percent. */
@@ -16,7 +26,10 @@ const underWay = new Set<string>()
 type Update = (latest: AleoAccount) => AleoAccount
 
 /** Looks for the account's records, and reads what is new. One search at a time is enough. */
-export const syncPrivatePart = (account: AleoAccount): Observable<Update> =>
+export const syncPrivatePart = (
+  account: AleoAccount,
+  { blacklistedTokenIds = [] }: SyncConfig,
+): Observable<Update> =>
   streamJob<Update>(async (emit, signal) => {
     const { aleoResources: resources, id } = account
     if (!resources || underWay.has(id)) return
@@ -24,7 +37,7 @@ export const syncPrivatePart = (account: AleoAccount): Observable<Update> =>
     const stop = () => void underWay.delete(id)
     signal.addEventListener('abort', stop)
     try {
-      emit(await search(account, resources, signal))
+      emit(await search(account, resources, blacklistedTokenIds, signal))
     } catch (error) {
       if (!signal.aborted) throw error
       log('aleo', 'the search for private coins was stopped')
@@ -36,43 +49,59 @@ export const syncPrivatePart = (account: AleoAccount): Observable<Update> =>
 async function search(
   account: AleoAccount,
   resources: AleoResources,
+  hiddenTokenIds: readonly string[],
   signal: AbortSignal,
 ): Promise<Update> {
   const { currency, id, freshAddress } = account
   const report = (progress: number) => aleoPrivateSyncProgress.next({ accountId: id, progress })
   report(0)
   const { provableId, records } = await findRecords(currency.id, resources, signal)
-  const { operations: known } = getPrivatePart(account)
-  const { operations, unspentRecords } = await readPrivateHistory({
-    currencyId: currency.id,
-    account: { id, freshAddress },
-    viewKey: resources.viewKey,
-    records,
-    known: new Set(known.map(({ hash }) => hash)),
-    readRecords: resources.unspentPrivateRecords ?? [],
-    signal,
-    onProgress: share => report(Math.floor(share * 100)),
-  })
+  const tokens = await findTokens(account, records, hiddenTokenIds)
+
+  const read = (holder: AccountLike, program: string, index: number) =>
+    readPrivateHistory({
+      currencyId: currency.id,
+      account: { id: holder.id, freshAddress },
+      viewKey: resources.viewKey,
+      records: records.filter(({ program_name }) => program_name === program),
+      known: new Set(listKnown(holder)),
+      readRecords: getUnspentRecords(holder) ?? [],
+      signal,
+      onProgress: share => report(Math.floor(((index + share) * 100) / (tokens.length + 1))),
+    })
+  const coins = await read(account, CREDITS, 0)
+  const tokenParts: TokenPart[] = []
+  for (const [index, token] of tokens.entries()) {
+    const history = await read(getTokenAccount(account, token), token.contractAddress, index + 1)
+    tokenParts.push({ token, ...history })
+  }
   report(100)
+
   const found: AleoResources = {
     viewKey: resources.viewKey,
     provableApi: { type: 'aleo', provableId },
-    privateBalance: BigNumber.sum(0, ...unspentRecords.map(({ microcredits }) => microcredits)),
-    unspentPrivateRecords: unspentRecords,
+    privateBalance: sumRecords(coins.unspentRecords),
+    unspentPrivateRecords: coins.unspentRecords,
     lastPrivateSyncDate: new Date(),
   }
+  const unspent = [coins, ...tokenParts].flatMap(({ unspentRecords }) => unspentRecords)
   return latest => {
     const part = getPrivatePart(latest)
     // The user may have taken the key away meanwhile.
     if (!part.resources) return latest
-    const all = mergeOperations(part.operations, operations)
     return joinParts(getPublicPart(latest), {
       resources: found,
-      operations: all,
-      pendingOperations: dropSettled(part.pendingOperations, unspentRecords),
+      operations: mergeOperations(part.operations, coins.operations),
+      pendingOperations: dropSettled(part.pendingOperations, unspent),
+      tokens: updateTokens(latest, tokenParts, unspent),
     })
   }
 }
+
+const listKnown = ({ operations }: AccountLike): string[] =>
+  operations
+    .filter(operation => isPrivateOperation(operation) && !operation.extra.isFrame)
+    .map(({ hash }) => hash)
 
 async function findRecords(
   currencyId: string,

@@ -1,12 +1,17 @@
+import { changeHolders, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { isOverdue } from '#core/bridge-builders/settled-operations.ts'
+import { attachSubOperations } from '#core/generic-bridge/reading/account-history.ts'
+import type { AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { mergeOperations } from '#core/operations/merge-operations.ts'
+import { indexByHash, mergeOperations } from '#core/operations/merge-operations.ts'
+import { encodeOperationId } from '#core/operations/operation-id.ts'
 import {
   type AleoAccount,
   type AleoResources,
   getPrivateBalance,
+  getUnspentRecords,
   isPrivateOperation,
   listSpentRecords,
   type PrivateRecord,
@@ -18,16 +23,21 @@ const isPublic = (operation: Operation) => !isPrivateOperation(operation)
  * What everybody can see of the account. The generic bridge knows nothing else: with the private coins, it
  * would take the chain's balance for a new one, and payments that wait for free money.
  */
-export function getPublicPart(account: AleoAccount): AleoAccount {
-  const hidden = getPrivateBalance(account)
-  const operations = account.operations.filter(isPublic)
+export const getPublicPart = (account: AleoAccount): AleoAccount =>
+  changeHolders(account, hidePrivatePart)
+
+function hidePrivatePart<Holder extends AccountLike>(holder: Holder): Holder {
+  if (holder.type === 'TokenAccount' && !getUnspentRecords(holder)) return holder
+  const hidden = getPrivateBalance(holder)
+  const operations = holder.operations.filter(isPublic)
   return {
-    ...account,
-    balance: BigNumber.max(0, account.balance.minus(hidden)),
-    spendableBalance: BigNumber.max(0, account.spendableBalance.minus(hidden)),
+    ...holder,
+    balance: BigNumber.max(0, holder.balance.minus(hidden)),
+    spendableBalance: BigNumber.max(0, holder.spendableBalance.minus(hidden)),
     operations,
-    operationsCount: account.operationsCount - (account.operations.length - operations.length),
-    pendingOperations: account.pendingOperations.filter(isPublic),
+    operationsCount: holder.operationsCount - (holder.operations.length - operations.length),
+    pendingOperations: holder.pendingOperations.filter(isPublic),
+    ...(holder.type === 'TokenAccount' && { details: {} }),
   }
 }
 
@@ -35,37 +45,111 @@ export type PrivatePart = {
   resources: AleoResources | undefined
   operations: Operation[]
   pendingOperations: Operation[]
+  /** With nothing but what is private. */
+  tokens: TokenAccount[]
 }
 
-export const getPrivatePart = (account: AleoAccount): PrivatePart => ({
+export const getPrivatePart = (
+  account: AleoAccount,
+  hiddenTokenIds: readonly string[] = [],
+): PrivatePart => ({
   resources: account.aleoResources,
-  operations: account.operations.filter(isPrivateOperation),
+  operations: account.operations.filter(
+    operation => isPrivateOperation(operation) && !operation.extra.isFrame,
+  ),
   pendingOperations: account.pendingOperations.filter(isPrivateOperation),
+  tokens: listTokenAccounts(account)
+    .filter(one => getUnspentRecords(one) && !hiddenTokenIds.includes(one.token.id))
+    .map(getPrivateToken),
 })
 
-export function joinParts(
-  account: AleoAccount,
-  { resources, operations, pendingOperations }: PrivatePart,
-): AleoAccount {
-  if (!resources) return account
-  const hidden = resources.privateBalance ?? 0
-  const joined: AleoAccount = {
+export function getPrivateToken(account: TokenAccount): TokenAccount {
+  const balance = getPrivateBalance(account)
+  const operations = account.operations.filter(isPrivateOperation)
+  return {
     ...account,
+    balance,
+    spendableBalance: balance,
+    operations,
+    operationsCount: operations.length,
+    pendingOperations: account.pendingOperations.filter(isPrivateOperation),
+  }
+}
+
+export function joinParts(account: AleoAccount, hidden: PrivatePart): AleoAccount {
+  const { resources, tokens } = hidden
+  if (!resources) return account
+  const { freshAddress } = account
+  const subAccounts = account.subAccounts && joinTokens(freshAddress, account.subAccounts, tokens)
+  const frames = frameTokenOperations(account, hidden)
+  const joined: AleoAccount = {
+    ...joinHolders(freshAddress, account, {
+      ...hidden,
+      balance: resources.privateBalance ?? new BigNumber(0),
+      operations: [...hidden.operations, ...frames],
+    }),
     aleoResources: resources,
-    balance: account.balance.plus(hidden),
-    spendableBalance: account.spendableBalance.plus(hidden),
-    operations: mergeOperations(nameParties(account, operations), operations),
-    operationsCount: account.operationsCount + operations.length,
-    pendingOperations: [...pendingOperations, ...account.pendingOperations].sort(
+    used: account.used || hidden.operations.length + frames.length > 0,
+  }
+  if (!subAccounts) return joined
+  return { ...joined, subAccounts, operations: attachSubOperations(joined.operations, subAccounts) }
+}
+
+type Hidden = Pick<AccountLike, 'balance' | 'operations' | 'pendingOperations'>
+
+function joinHolders<Holder extends AccountLike>(
+  own: string,
+  holder: Holder,
+  { balance, operations, pendingOperations }: Hidden,
+): Holder {
+  const joined = {
+    ...holder,
+    balance: holder.balance.plus(balance),
+    spendableBalance: holder.spendableBalance.plus(balance),
+    operations: mergeOperations(nameParties(own, holder.operations, operations), operations),
+    operationsCount: holder.operationsCount + operations.length,
+    pendingOperations: [...pendingOperations, ...holder.pendingOperations].sort(
       (a, b) => b.date.getTime() - a.date.getTime(),
     ),
-    used: account.used || operations.length > 0,
   }
   return { ...joined, balanceHistoryCache: recomputeBalanceHistoryCaches(joined) }
 }
 
+/** Some tokens the account has only ever had in private. */
+function joinTokens(own: string, known: TokenAccount[], hidden: TokenAccount[]): TokenAccount[] {
+  const joined = known.map(account => {
+    const part = hidden.find(({ id }) => id === account.id)
+    return part ? { ...joinHolders(own, account, part), details: part.details ?? {} } : account
+  })
+  const others = hidden.filter(({ id }) => !known.some(account => account.id === id))
+  return [
+    ...joined,
+    ...others.filter(one => one.operationsCount + one.pendingOperations.length > 0),
+  ]
+}
+
+/** What only tokens did has to stand in the account's own history, too. */
+function frameTokenOperations(account: AleoAccount, { operations, tokens }: PrivatePart) {
+  const known = [indexByHash(account.operations), indexByHash(operations)]
+  const frames = new Map<string, Operation>()
+  for (const operation of tokens.flatMap(token => token.operations)) {
+    const { hash } = operation
+    if (known.some(index => index.has(hash))) continue
+    frames.set(hash, {
+      ...operation,
+      id: encodeOperationId(account.id, hash, 'NONE'),
+      type: 'NONE',
+      accountId: account.id,
+      value: new BigNumber(0),
+      fee: new BigNumber(0),
+      extra: { ...operation.extra, isFrame: true },
+    })
+  }
+  return [...frames.values()]
+}
+
 /** Only the private side tells that coins came from the account's other balance, or went there. */
-function nameParties({ operations, freshAddress: own }: AleoAccount, hidden: Operation[]) {
+function nameParties(own: string, operations: Operation[], hidden: Operation[]) {
   const hashes = new Set(hidden.map(({ hash }) => hash))
   const nameOwn = (addresses: string[]) => (addresses.length > 0 ? addresses : [own])
   return operations.map(operation => {

@@ -1,21 +1,29 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import type { Balance, Stake } from '#core/model/coin-api.ts'
+import type { Balance, BalanceOptions, Stake } from '#core/model/coin-api.ts'
+import { hasAleoTokens } from '../config.ts'
 import { getLatestHeight, readInteger, readMapping } from '../node/ask-node.ts'
 import { getStakingPosition } from '../staking/position.ts'
 import { listValidators } from '../staking/validators.ts'
+import { getTokenBalances } from './token-balances.ts'
 
 const asset = { type: 'native' }
 
-/** What everybody can see: the coins with those that are staked, then each stake. */
-export async function getPublicBalances(currencyId: string, address: string): Promise<Balance[]> {
-  const [coins = '0', stakes] = await Promise.all([
+/** What everybody can see: the coins with those that are staked, then each stake, then the tokens. */
+export async function getPublicBalances(
+  currencyId: string,
+  address: string,
+  options?: BalanceOptions,
+): Promise<Balance[]> {
+  const [coins = '0', stakes, tokens] = await Promise.all([
     readMapping(currencyId, 'account', address),
     getStakes(currencyId, address),
+    hasAleoTokens(currencyId) ? getTokenBalances(currencyId, address, options) : [],
   ])
   const locked = stakes.reduce((sum, { amount }) => sum + amount, 0n)
   return [
     { value: readInteger(coins) + locked, asset, locked },
     ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
+    ...tokens,
   ]
 }
 

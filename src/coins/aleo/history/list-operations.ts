@@ -1,15 +1,16 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import { hasAleoTokens } from '../config.ts'
 import { CREDITS } from '../modes.ts'
 import {
   getTransaction,
   isAccepted,
-  listTransactions,
   PAGE_SIZE,
   type PublicTransaction,
   readInteger,
   type TransactionDetails,
 } from '../node/ask-node.ts'
+import { readTransactions } from './token-balances.ts'
 
 /** The public part of the history. What moves between private balances changes only a fee here. */
 export async function listPublicOperations(
@@ -18,12 +19,12 @@ export async function listPublicOperations(
   { minHeight, cursor = '0' }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const offset = Number(cursor)
-  const { transactions, pagination } = await listTransactions(currencyId, address, offset)
+  const { transactions, pagination } = await readTransactions(currencyId, address, offset)
   const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
   const items = await mapWithConcurrencyLimit(4, wanted, async transaction => {
     const isOwn = transaction.sender_address === address || transaction.program_id !== CREDITS
     const details = isOwn ? await getTransaction(currencyId, transaction.transaction_id) : undefined
-    return toOperation(transaction, address, details)
+    return toOperation(transaction, address, details, hasAleoTokens(currencyId))
   })
   const goesOn = pagination?.has_next && wanted.length === transactions.length
   return { items, ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
@@ -40,11 +41,10 @@ const givingPublic = ['transfer_public', 'transfer_public_as_signer', 'transfer_
 
 /** Nothing where no public coins come or go: only the fee can have been paid. */
 function getMove(transaction: PublicTransaction, address: string): string | undefined {
-  const { program_id, function_id, sender_address, recipient_address } = transaction
-  if (program_id !== CREDITS) return undefined
+  const { function_id, sender_address, recipient_address } = transaction
   const gives = sender_address === address && takingPublic.includes(function_id)
   const takes = recipient_address === address && givingPublic.includes(function_id)
-  if (gives === takes) return stakingTypes[function_id]
+  if (gives === takes) return undefined
   return gives ? 'OUT' : 'IN'
 }
 
@@ -52,19 +52,24 @@ function toOperation(
   transaction: PublicTransaction,
   address: string,
   details: TransactionDetails | undefined,
+  withTokens: boolean,
 ): ChainOperation {
   const { transaction_id, function_id, program_id, transaction_status } = transaction
   const time = new Date(transaction.block_timestamp * 1000)
   const feesPayer = details && findFeePayer(details)
-  const type = getMove(transaction, address) ?? (feesPayer === address ? 'FEES' : 'NONE')
-  const isStaking = Object.values(stakingTypes).includes(type)
+  const isCoin = program_id === CREDITS
+  const move = isCoin || withTokens ? getMove(transaction, address) : undefined
+  const stakingType = isCoin ? stakingTypes[function_id] : undefined
+  const type = move ?? stakingType ?? (feesPayer === address ? 'FEES' : 'NONE')
+  const isStaking = type === stakingType
   return {
     id: transaction_id,
     type,
     senders: !isStaking && transaction.sender_address ? [transaction.sender_address] : [],
     recipients: !isStaking && transaction.recipient_address ? [transaction.recipient_address] : [],
     value: type === 'IN' || type === 'OUT' ? (transaction.amount ?? 0n) : 0n,
-    asset: { type: 'native' },
+    // Tokens that nobody knows stay out of the history.
+    asset: isCoin || !move ? { type: 'native' } : { type: 'token', assetReference: program_id },
     tx: {
       hash: transaction_id,
       block: { height: transaction.block_number, hash: details?.block_hash ?? '', time },

@@ -51,13 +51,14 @@ export const getLatestHeight = (currencyId: string): Promise<number> =>
 
 type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
 
-/** What the chain's own program keeps for an address. */
+/** What a program keeps for an address, such as the chain's own one. */
 export async function readMapping(
   currencyId: string,
   mapping: Mapping,
   address: string,
+  program = CREDITS,
 ): Promise<string | undefined> {
-  const path = `/program/${CREDITS}/mapping/${mapping}/${address}`
+  const path = `/program/${program}/mapping/${mapping}/${address}`
   return (await findOnService(askNode(currencyId, z.string().nullable(), path))) ?? undefined
 }
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { hasAleoTokens } from '../config.ts'
 import { CREDITS } from '../modes.ts'
 import { serviceKey } from './prover.ts'
 import { encryptRegistration } from './sdk-service.ts'
@@ -46,7 +47,12 @@ export async function listOwnedRecords(
   const records: OwnedRecord[] = []
   for (let page = 0; ; page++) {
     signal.throwIfAborted()
-    const filter = { programs: [CREDITS], results_per_page: RESULTS_PER_PAGE, page }
+    const filter = {
+      // Nobody knows beforehand which tokens there are: without names, all programs are meant.
+      ...(!hasAleoTokens(currencyId) && { programs: [CREDITS] }),
+      results_per_page: RESULTS_PER_PAGE,
+      page,
+    }
     try {
       const answer = await askScanner(currencyId, '/records/owned', { uuid, filter })
       const found = z.array(record).parse(answer)

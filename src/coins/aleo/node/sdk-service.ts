@@ -12,7 +12,7 @@ async function askSdk<Schema extends z.ZodType>(
   currencyId: string,
   schema: Schema,
   path: string,
-  data: object,
+  data: object | string,
 ): Promise<z.infer<Schema>> {
   const { sdk } = getAleoConfig(currencyId).apiUrls
   if (!sdk) throw new AleoServiceMissing()
@@ -36,17 +36,20 @@ const signingRequest = unpack(
 /** What the device signs, and what the service needs again to make use of the signature. */
 export type SigningRequest = z.infer<typeof signingRequest>
 
+/** What the service makes a request of. The amount is decimal. */
+export type RequestedIntent = { amount: string; type: string; [more: string]: unknown }
+
 export const createRequestFromIntent = (
   currencyId: string,
-  intent: object,
+  { amount, ...intent }: RequestedIntent,
   fee: object | null,
   viewKey?: string,
-): Promise<SigningRequest> =>
-  askSdk(currencyId, signingRequest, '/transactions/request', {
-    intent,
-    fee,
-    ...(viewKey && { view_key: viewKey }),
-  })
+): Promise<SigningRequest> => {
+  const rest = JSON.stringify({ intent, fee, ...(viewKey && { view_key: viewKey }) })
+  // The service wants a number, and JavaScript would round that of a token with many digits.
+  const data = rest.replace('{"intent":{', `{"intent":{"amount":${BigInt(amount)},`)
+  return askSdk(currencyId, signingRequest, '/transactions/request', data)
+}
 
 const call = z.looseObject({
   signer: z.string(),
@@ -77,7 +80,7 @@ const authorized = z.object({
 export const createAuthorization = (
   currencyId: string,
   request: SigningRequest,
-  signatures: string[],
+  signatures: string | string[],
   viewKey?: string,
 ): Promise<z.infer<typeof authorized>> =>
   askSdk(currencyId, authorized, '/transactions/authorization', {
@@ -113,9 +116,11 @@ export const encryptRegistration = async (
   return (await askSdk(currencyId, encrypted, '/encrypt_registration', data)).encrypted
 }
 
-const decrypted = z.looseObject({ data: z.looseObject({ microcredits: integer }) })
+const decrypted = z.looseObject({
+  data: z.looseObject({ microcredits: integer.optional(), amount: integer.optional() }),
+})
 
-/** With what the record is worth. */
+/** With what the record is worth. Tokens have an amount; some records are no money at all. */
 export async function decryptRecord(
   currencyId: string,
   ciphertext: string,
@@ -123,7 +128,8 @@ export async function decryptRecord(
 ): Promise<{ microcredits: bigint; decryptedData: Record<string, unknown> }> {
   const data = { ciphertext, view_key: viewKey }
   const answer = await askSdk(currencyId, z.looseObject({}), '/decrypt', data)
-  return { microcredits: decrypted.parse(answer).data.microcredits, decryptedData: answer }
+  const { microcredits, amount = 0n } = decrypted.parse(answer).data
+  return { microcredits: microcredits ?? amount, decryptedData: answer }
 }
 
 /** An argument that only the parties to a payment can read. */

@@ -1,5 +1,8 @@
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { getAleoResources } from '../account.ts'
+import { hasAleoTokens } from '../config.ts'
 import { hasPrivateSource } from '../modes.ts'
 import type { AleoTransaction } from '../transaction.ts'
 import { chooseRecords } from './choose-records.ts'
@@ -7,13 +10,18 @@ import type { SpentRecords } from './craft-transaction.ts'
 import { estimatePrivateFee } from './private-payment.ts'
 
 /** In what Aleo differs from the others on the generic bridge. */
-export const aleoBridgeHooks: GenericBridgeHooks = {
+export const aleoBridgeHooks = ({ id }: CryptoCurrency): GenericBridgeHooks => ({
+  ...(hasAleoTokens(id) && { balanceOptions: {}, ...tokensByAddress(id) }),
   newTransaction: () => ({ mode: 'transfer_public' }),
   modes: {
     transfer_public: ['OUT', 'spent'],
     transfer_private: ['OUT', 'spent'],
     convert_public_to_private: ['OUT', 'spent'],
     convert_private_to_public: ['OUT', 'spent'],
+    transfer_token_public: ['OUT', 'spent'],
+    transfer_token_private: ['OUT', 'spent'],
+    convert_token_public_to_private: ['OUT', 'spent'],
+    convert_token_private_to_public: ['OUT', 'spent'],
     bond_public: ['BOND', 'spent'],
     unbond_public: ['UNBOND', 'kept'],
     claim_unbond_public: ['WITHDRAW_UNBONDED', 'none'],
@@ -48,4 +56,4 @@ export const aleoBridgeHooks: GenericBridgeHooks = {
       },
     }
   },
-}
+})

@@ -2,7 +2,9 @@ import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import type { PrivateRecord } from '../account.ts'
 import { canSendAleo, getAleoConfig } from '../config.ts'
 import { AleoServiceMissing } from '../errors.ts'
-import { getFunctionNameForMode } from '../modes.ts'
+import { CREDITS, getFunctionNameForMode } from '../modes.ts'
+import type { RequestedIntent } from '../node/sdk-service.ts'
+import { TOKEN_NUMBER } from '../token-program.ts'
 import type { Call } from './signed-transaction.ts'
 
 /** What private payments spend. Their fee takes a record of its own. */
@@ -13,7 +15,7 @@ export type AleoIntent = Intent<AleoData>
 /** All that the signer needs: what to ask the SDK service for, and what must come back. */
 export type SigningPlan = {
   currencyId: string
-  intent: object
+  intent: RequestedIntent
   wanted: Call
   /** Nothing when somebody else pays it. */
   fee: { microcredits: number; record?: PrivateRecord } | null
@@ -29,6 +31,7 @@ export function craftTransaction({ currencyId }: CoinApiContext, intent: AleoInt
     intent: describeIntent(intent),
     wanted: {
       signer: intent.sender,
+      program: readProgram(intent),
       function: getFunctionNameForMode(intent.type),
       inputs: listInputs(intent),
     },
@@ -46,13 +49,16 @@ export function estimateFee(currencyId: string, mode: string): bigint {
   return BigInt(Math.ceil(fee * feeSafetyMultiplier))
 }
 
-/** All coins that there are, in microcredits, are a number that JavaScript knows exactly. */
-function describeIntent(intent: AleoIntent): object {
+/** Tokens are known by their program. */
+const readProgram = ({ asset }: Pick<Intent, 'asset'>): string => asset.assetReference ?? CREDITS
+
+function describeIntent(intent: AleoIntent): RequestedIntent {
   const { amount, recipient, sender, type, useAllAmount } = intent
+  const { type: assetType, assetReference } = intent.asset
   return {
     intentType: 'transaction',
-    amount: Number(amount),
-    asset: { type: 'native' },
+    amount: String(amount),
+    asset: { type: assetType, ...(assetReference && { assetReference }) },
     recipient,
     sender,
     type,
@@ -61,19 +67,21 @@ function describeIntent(intent: AleoIntent): object {
   }
 }
 
-function describeData({ type, sender, data }: AleoIntent): { data?: object } {
+function describeData({ type, sender, asset, data }: AleoIntent): { data?: object } {
   if (type === 'bond_public') return { data: { type, withdrawal: sender } }
   if (type === 'unbond_public') return { data: { type } }
+  const { assetReference: programId } = asset
+  const token = programId && { programId }
   if (data?.type === 'records') {
-    return { data: { type, records: [data.amount.decryptedData], tvks: [] } }
+    return { data: { type, ...token, records: [data.amount.decryptedData], tvks: [] } }
   }
-  return {}
+  return token ? { data: { type, ...token } } : {}
 }
 
-/** The arguments in the order of the chain's program. */
+/** The arguments in the order of the program. */
 function listInputs(intent: AleoIntent): Call['inputs'] {
-  const { type, sender, recipient, amount, data } = intent
-  const sum = `${amount}u64`
+  const { type, sender, recipient, amount, asset, data } = intent
+  const sum = `${amount}${asset.type === 'native' ? 'u64' : TOKEN_NUMBER}`
   const records = data?.type === 'records' ? [{ commitment: data.amount.commitment }] : []
   switch (type) {
     case 'bond_public':

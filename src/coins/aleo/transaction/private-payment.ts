@@ -1,3 +1,4 @@
+import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { AmountRequired, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import {
@@ -5,8 +6,8 @@ import {
   keepFound,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
-import type { TransactionStatus } from '#core/model/transaction.ts'
-import { type AleoAccount, getAleoResources, type PrivateRecord } from '../account.ts'
+import type { AccountLike } from '#core/model/account.ts'
+import { type AleoAccount, getUnspentRecords, type PrivateRecord, sumRecords } from '../account.ts'
 import { isAleoAddress } from '../address.ts'
 import { canSendAleo } from '../config.ts'
 import {
@@ -15,8 +16,9 @@ import {
   AleoPrivateBalanceUnknown,
   AleoServiceMissing,
 } from '../errors.ts'
-import type { AleoTransaction } from '../transaction.ts'
-import { type ChosenRecords, chooseRecords, listFreeRecords } from './choose-records.ts'
+import { isSelfTransfer } from '../modes.ts'
+import type { AleoTransaction, AleoTransactionStatus } from '../transaction.ts'
+import { type ChosenRecords, chooseRecords, findHolder, listFreeRecords } from './choose-records.ts'
 import { estimateFee } from './craft-transaction.ts'
 
 export const estimatePrivateFee = (
@@ -28,24 +30,26 @@ export const estimatePrivateFee = (
 export function checkPrivatePayment(
   account: AleoAccount,
   transaction: AleoTransaction,
-): TransactionStatus {
+): AleoTransactionStatus {
   const fee = estimatePrivateFee(account, transaction)
   const chosen = chooseRecords(account, transaction, fee)
   const amount = transaction.useAllAmount
     ? new BigNumber(chosen.amount?.microcredits ?? 0)
     : transaction.amount
-  const records = listFreeRecords(account)
+  const holder = findHolder(account, transaction)
+  const records = listFreeRecords(holder, transaction.excludedRecords)
   const isPartial = transaction.useAllAmount === true && records.length > 1
   return {
     errors: keepFound({
       recipient: findProblemOfRecipient(account, transaction),
-      amount: findProblemOfAmount(account, amount, fee, chosen),
+      amount: findProblemOfAmount(holder, records, { amount, fee }, chosen),
     }),
     // "Everything" would be less than the user sees.
-    warnings: isPartial ? { amount: createLimitError(account, records) } : {},
+    warnings: isPartial ? { amount: createLimitError(holder, records) } : {},
     estimatedFees: fee,
     amount,
-    totalSpent: amount.plus(fee),
+    change: BigNumber.max(0, new BigNumber(chosen.amount?.microcredits ?? 0).minus(amount)),
+    totalSpent: holder === account ? amount.plus(fee) : amount,
   }
 }
 
@@ -54,29 +58,29 @@ function findProblemOfRecipient(
   { mode, recipient }: AleoTransaction,
 ): Error | undefined {
   if (!canSendAleo(currency.id)) return new AleoServiceMissing()
-  if (mode !== 'transfer_private') return undefined
+  if (isSelfTransfer({ mode })) return undefined
   const payment = { sender, recipient, amount: 1n, asset: { type: 'native', name: currency.name } }
   return findRecipientError(payment, isAleoAddress(recipient))
 }
 
 /** What is the most that one payment can take, where the balance has several parts. */
-function createLimitError({ currency }: AleoAccount, [largest]: PrivateRecord[]): Error {
-  const unit = currency.units[0]
+function createLimitError(holder: AccountLike, [largest]: PrivateRecord[]): Error {
+  const unit = getAccountUnit(holder)
   const most = writeAssetAmount({ unit }, BigInt(largest?.microcredits ?? 0))
   return new AleoAmountTooLargeForTransaction(undefined, { most })
 }
 
 function findProblemOfAmount(
-  account: AleoAccount,
-  amount: BigNumber,
-  fee: BigNumber,
+  holder: AccountLike,
+  records: PrivateRecord[],
+  { amount, fee }: { amount: BigNumber; fee: BigNumber },
   chosen: ChosenRecords,
 ): Error | undefined {
-  if (!getAleoResources(account)?.unspentPrivateRecords) return new AleoPrivateBalanceUnknown()
-  const records = listFreeRecords(account)
-  const total = BigNumber.sum(0, ...records.map(({ microcredits }) => microcredits))
-  if (amount.plus(fee).gt(total) || total.isZero()) return new NotEnoughBalance()
+  if (!getUnspentRecords(holder)) return new AleoPrivateBalanceUnknown()
+  const total = sumRecords(records)
+  const needed = holder.type === 'Account' ? amount.plus(fee) : amount
+  if (needed.gt(total) || total.isZero()) return new NotEnoughBalance()
   if (amount.lte(0)) return new AmountRequired()
-  if (!chosen.amount) return createLimitError(account, records)
+  if (!chosen.amount) return createLimitError(holder, records)
   return fee.gt(0) && !chosen.fee ? new AleoFeeRecordRequired() : undefined
 }

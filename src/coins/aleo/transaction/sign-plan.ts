@@ -1,5 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { picksAleoRecords } from '../config.ts'
 import { AleoForeignRequest } from '../errors.ts'
+import { CREDITS } from '../modes.ts'
 import {
   type Authorization,
   createAuthorization,
@@ -32,7 +34,8 @@ export async function signPlan(
     // The calls of one record, or of none, call no others.
     if (request.nested_calls.length > 0) throw new AleoForeignRequest()
     const signature = await signer[sign](hexToBytes(request.tlv))
-    const answer = await createAuthorization(currencyId, request, [signature], viewKey)
+    const signatures = picksAleoRecords(currencyId) ? signature : [signature]
+    const answer = await createAuthorization(currencyId, request, signatures, viewKey)
     checkAuthorization(answer.authorization, call)
     return answer
   }
@@ -47,7 +50,7 @@ export async function signPlan(
   const { signer: sender } = wanted
   const feeIntent = {
     intentType: 'transaction',
-    amount: microcredits,
+    amount: String(microcredits),
     asset: { type: 'native' },
     recipient: sender,
     sender,
@@ -63,6 +66,7 @@ export async function signPlan(
   const feeRequest = await createRequestFromIntent(currencyId, feeIntent, null, viewKey)
   const paid = await authorize(feeRequest, 'signFeeIntent', {
     signer: sender,
+    program: CREDITS,
     function: type,
     inputs: record ? [{ commitment: record.commitment }, ...terms] : terms,
   })

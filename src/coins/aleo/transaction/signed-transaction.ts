@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { AleoForeignSignature } from '../errors.ts'
-import { CREDITS } from '../modes.ts'
 import { type Authorization, authorization } from '../node/sdk-service.ts'
 
 const signed = z.object({
@@ -16,9 +15,9 @@ export const readSigned = (text: string): SignedTransaction => signed.parse(JSON
 /** The chain's name for the payment itself. The transaction gets its own once it is proved. */
 export const nameTransition = ({ transitions }: Authorization): string => transitions[0]?.id ?? ''
 
-/** A call of the chain's own program. */
 export type Call = {
   signer: string
+  program: string
   function: string
   /** As they are written in the chain's language. A record is known by its commitment. */
   inputs: (string | { commitment: string })[]
@@ -29,7 +28,7 @@ export function checkAuthorization({ requests }: Authorization, wanted: Call): v
   const [request, ...others] = requests
   const isSame =
     request?.signer === wanted.signer &&
-    request.program === CREDITS &&
+    request.program === wanted.program &&
     request.function === wanted.function &&
     request.inputs.length === wanted.inputs.length &&
     wanted.inputs.every((input, index) =>

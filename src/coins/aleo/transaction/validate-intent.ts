@@ -21,7 +21,7 @@ export async function validateIntent(
   if (!canSendAleo(currencyId)) {
     return checkIntent(intent, balances, customFees, { recipient: new AleoServiceMissing() })
   }
-  if (intent.type === 'transfer_public') {
+  if (intent.type === 'transfer_public' || intent.type === 'transfer_token_public') {
     const recipient = findRecipientError(intent, isAleoAddress(intent.recipient))
     return checkIntent(intent, balances, customFees, { recipient })
   }

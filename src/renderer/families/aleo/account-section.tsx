@@ -1,13 +1,18 @@
-import type { AccountLike } from '#core/model/account.ts'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import { PrivateBalanceSection } from './private-balance/private-balance-section.tsx'
 import { StakingSection } from './staking/staking-section.tsx'
 
-export default function AleoAccountSection({ account }: { account: AccountLike }) {
-  if (account.type !== 'Account') return null
+type Props = { account: AccountLike; parentAccount?: Account | null }
+
+export default function AleoAccountSection({ account, parentAccount }: Props) {
   return (
     <>
-      <PrivateBalanceSection account={account} />
-      <StakingSection account={account} />
+      <PrivateBalanceSection
+        account={account}
+        mainAccount={getMainAccount(account, parentAccount)}
+      />
+      {account.type === 'Account' && <StakingSection account={account} />}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { getAleoResources } from '#coins/aleo/account.ts'
 import { hasPrivateSource, isSelfTransfer } from '#coins/aleo/modes.ts'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AleoAppEffects } from './app-effects.tsx'
@@ -16,11 +17,12 @@ export const familyUiModule: FamilyUiModule = {
   SendBalanceTypeSync: PrivateBalanceSync,
   isSelfTransfer,
   /** Both balances have one address. */
-  getSelfTransferTarget({ account, transaction }) {
-    if (account.type !== 'Account' || !getAleoResources(account)) return undefined
+  getSelfTransferTarget({ account, parentAccount, transaction }) {
+    const mainAccount = getMainAccount(account, parentAccount)
+    if (!getAleoResources(mainAccount)) return undefined
     const isPrivate = hasPrivateSource(transaction)
     return {
-      address: account.freshAddress,
+      address: mainAccount.freshAddress,
       translationKey: isPrivate ? 'aleo.toPublicBalance' : 'aleo.toPrivateBalance',
       isDestinationPublic: isPrivate,
     }

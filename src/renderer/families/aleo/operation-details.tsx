@@ -12,8 +12,7 @@ type Extra = { validator?: string; stakedAmount?: string; isPrivate?: boolean }
 export default function AleoOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
   const { validator, stakedAmount, isPrivate }: Extra = operation.extra ?? {}
-  if (account.type !== 'Account') return null
-  if (stakedAmount) {
+  if (stakedAmount && account.type === 'Account') {
     const label = validator ? 'delegatedAmount' : 'undelegatedAmount'
     return (
       <StakeRows

@@ -1,6 +1,9 @@
-import { type AleoAccount, getTransparentBalance } from '#coins/aleo/account.ts'
+import { type AleoAccount, findPrivateBalance, getTransparentBalance } from '#coins/aleo/account.ts'
 import { canSendAleo } from '#coins/aleo/config.ts'
+import { getAccountCurrency, listTokenAccounts } from '#core/accounts/account-parts.ts'
+import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Lock } from '#design/norva/icons/icon-set.tsx'
@@ -14,11 +17,18 @@ import { BalanceColumns } from '#renderer/screens/staking/positions/balance-colu
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { usePrivateSync } from './use-private-sync.ts'
 
+type Props = {
+  /** The account itself, or one of its tokens. */
+  account: AccountLike
+  mainAccount: AleoAccount
+}
+
 /** What the account holds where everybody sees it, and where nobody else does. */
-export function PrivateBalanceSection({ account }: { account: AleoAccount }) {
+export function PrivateBalanceSection({ account, mainAccount }: Props) {
   const { t } = useTranslation()
-  const { privateBalance } = account.aleoResources ?? {}
-  const column = (name: string, value: string | NonNullable<typeof privateBalance>) => ({
+  // Tokens have no page of their own.
+  const tokens = listTokenAccounts(account).filter(({ balance }) => balance.gt(0))
+  const column = (name: string, value: string | BigNumber) => ({
     label: t(`aleo.account.${name}`),
     tooltip: t(`aleo.account.${name}Tooltip`),
     value,
@@ -31,29 +41,32 @@ export function PrivateBalanceSection({ account }: { account: AleoAccount }) {
         </SubheaderRow>
       </Subheader>
       <div className="flex flex-col gap-16 rounded-md bg-surface p-16">
-        <BalanceColumns
-          account={account}
-          columns={[
-            column('public', getTransparentBalance(account)),
-            column('private', privateBalance ?? '***'),
-          ]}
-        />
-        <Controls account={account} />
+        {[account, ...tokens].map(holder => (
+          <BalanceColumns
+            key={holder.id}
+            account={holder}
+            columns={[
+              column('public', getTransparentBalance(holder)),
+              column('private', findPrivateBalance(holder) ?? '***'),
+            ]}
+          />
+        ))}
+        <Controls account={mainAccount} ticker={getAccountCurrency(account).ticker} />
       </div>
     </section>
   )
 }
 
-function Controls({ account }: { account: AleoAccount }) {
+function Controls({ account, ticker }: { account: AleoAccount; ticker: string }) {
   const { t } = useTranslation()
   const open = useOpen()
   if (!canSendAleo(account.currency.id)) {
-    return <p className="body-3 text-muted">{t('aleo.account.noService')}</p>
+    return <p className="body-3 text-muted">{t('aleo.account.noService', { ticker })}</p>
   }
   if (account.aleoResources) return <SyncControls account={account} />
   return (
     <div className="flex flex-wrap items-center justify-between gap-16">
-      <p className="body-3 max-w-480 text-muted">{t('aleo.account.invitation')}</p>
+      <p className="body-3 max-w-480 text-muted">{t('aleo.account.invitation', { ticker })}</p>
       <BaseButton
         size="sm"
         icon={Lock}

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { getAleoResources } from '#coins/aleo/account.ts'
 import { hasPrivateSource } from '#coins/aleo/modes.ts'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { AccountLike } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
@@ -13,13 +14,16 @@ import { usePrivateSync } from '../private-balance/use-private-sync.ts'
 
 type Props = {
   account: AccountLike
+  parentAccount?: Account | null
   transaction: TransactionCommon
   onComplete(): void
   onClose(): void
 }
 
 /** Nobody can send what the wallet has not found yet. */
-export function PrivateBalanceSync({ account, transaction, onComplete, onClose }: Props) {
+export function PrivateBalanceSync(props: Props) {
+  const { transaction, onComplete, onClose } = props
+  const account = getMainAccount(props.account, props.parentAccount)
   const { t } = useTranslation()
   const open = useOpen()
   const { progress, isRunning, error, start } = usePrivateSync(account)
@@ -37,7 +41,7 @@ export function PrivateBalanceSync({ account, transaction, onComplete, onClose }
     if (isDone) goOn()
   }, [isDone])
 
-  if (isNeeded && !hasKey && account.type === 'Account') {
+  if (isNeeded && !hasKey) {
     return (
       <Notice
         name="noKey"

@@ -1,0 +1,45 @@
+import { createAsyncCache } from '#core/async/async-cache.ts'
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import { CREDITS } from '../modes.ts'
+import { listTransactions, PAGE_SIZE, readInteger, readMapping } from '../node/ask-node.ts'
+import { TOKEN_BALANCES } from '../token-program.ts'
+
+/** Each sync asks twice: for the history itself, and for the tokens in it. */
+export const readTransactions = createAsyncCache(listTransactions, undefined, { ttl: 1000 })
+
+type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
+
+/** What everybody can see of the account's tokens. */
+export async function getTokenBalances(
+  currencyId: string,
+  address: string,
+  { knownAssets = [], scanAssetsMinHeight = 0 }: Known & BalanceOptions = {},
+): Promise<Balance[]> {
+  const known = knownAssets.flatMap(({ assetReference }) => assetReference ?? [])
+  const met = await listPrograms(currencyId, address, scanAssetsMinHeight)
+  const store = getCryptoAssetsStore()
+  // Anyone can write a program: those that nobody knows are not asked.
+  const listed = await mapWithConcurrencyLimit(4, met, async program => {
+    if (known.includes(program)) return []
+    return (await store.findTokenByAddressInCurrency(program, currencyId)) ? [program] : []
+  })
+  return mapWithConcurrencyLimit(4, [...known, ...listed.flat()], async assetReference => {
+    const balance = await readMapping(currencyId, TOKEN_BALANCES, address, assetReference)
+    return { value: readInteger(balance ?? 0), asset: { type: 'token', assetReference } }
+  })
+}
+
+/** Those that have moved something for the address, beside the chain's own one. */
+async function listPrograms(currencyId: string, address: string, minHeight: number) {
+  const programs = new Set<string>()
+  for (let offset = 0; ; offset += PAGE_SIZE) {
+    const { transactions, pagination } = await readTransactions(currencyId, address, offset)
+    const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
+    for (const { program_id } of wanted) programs.add(program_id)
+    if (!pagination?.has_next || wanted.length < transactions.length) break
+  }
+  programs.delete(CREDITS)
+  return [...programs]
+}
