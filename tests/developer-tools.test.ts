@@ -43,8 +43,8 @@ test('a click on the picture of the device presses its button', async () => {
   await wallet.page.waitForFunction(
     () => document.querySelector<HTMLImageElement>('[alt="Device screen"]')?.naturalHeight === 640,
   )
-  const picture = await wallet.page.$('[alt="Device screen"]')
   await vi.waitFor(async () => {
+    const picture = await wallet.page.$('[alt="Device screen"]')
     await picture?.evaluate(element => element.scrollIntoView({ block: 'end' }))
     // The page may still move it.
     const { width = 0, height = 0 } = (await picture?.boundingBox()) ?? {}
@@ -111,8 +111,7 @@ test('intents run on the device one after the other', async () => {
   world.sandbox.device.configure({ answers: { answer: 'approve', after: 0 }, apps: ['Ethereum'] })
   await openPage('/device-intent-executor-qa')
   await pressAnywhere('dmk-get-address')
-  await wallet.click('[role=dialog] ::-p-text(Tavro)')
-  await wallet.sees('ETH address derived (DMK Signer)')
+  await chooseDeviceUntil('ETH address derived (DMK Signer)')
   await wallet.sees('Uninstall Ethereum?')
   await pressAnywhere('Start')
   await wallet.sees('Ethereum uninstalled successfully')

@@ -71,5 +71,3 @@ export function useAccountReplacement() {
     ),
   }
 }
-
-export type AccountReplacement = ReturnType<typeof useAccountReplacement>

@@ -74,7 +74,7 @@ function CoinConfigTool() {
 }
 
 /** Of all keys, those of currencies come without a search. */
-export function findConfigKeys(keys: readonly string[], search: string): string[] {
+function findConfigKeys(keys: readonly string[], search: string): string[] {
   const wanted = search.trim().toLowerCase()
   return keys.filter(key =>
     wanted ? key.toLowerCase().includes(wanted) : key.startsWith('config_currency_'),

@@ -49,7 +49,7 @@ export function useCryptoAssetsListState(initialFamily = 'ethereum') {
   }
 }
 
-export function toTokensQuery({ family, pageSize, fields, limit, ref }: Options): TokensQuery {
+function toTokensQuery({ family, pageSize, fields, limit, ref }: Options): TokensQuery {
   const number = limit.trim() === '' ? Number.NaN : Number(limit)
   return {
     networkFamily: family,
