@@ -37,7 +37,7 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
 
   // Contacts are only changed while they are synced. Afterwards it goes on by itself.
   await click('[data-testid=contacts-add-contact-header]')
-  await press('Turn on wallet sync')
+  await press('Turn on Taliso Sync')
   await sees('Taliso Sync is on')
   await press('Close')
   await type('contacts-add-contact-name-input', 'Ann')
@@ -119,7 +119,8 @@ test('a recipient is saved on the way to paying them', async () => {
   await click('[data-testid=send-add-contact-new]')
   await type('contacts-add-contact-name-input', 'Bob')
   await click('[data-testid=contacts-add-contact-save]')
-  await type('contacts-address-label-input', 'Shop')
+  await sees('Name of the address')
+  await wallet.page.keyboard.sendCharacter('Shop') // the cursor is there already
   await click('[data-testid=contacts-address-name-continue]')
   await click('[data-testid=contacts-address-review-continue]')
   await chooseDevice()

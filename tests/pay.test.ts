@@ -96,6 +96,7 @@ test('a contact is paid in a stablecoin, though saved for the coin of the networ
   await sees("Your device does not know this address as Ann's")
   world.sandbox.device.approve()
   await sees('Sent to Ann')
+  await sees('FromEthereum 1')
   await click('[role=dialog] ::-p-text(Close)')
   await sees('1 transaction')
   await click('[data-testid=pay-contacts-more-action-contact-ann]')

@@ -14,15 +14,18 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-const press = (text: string) => wallet.page.locator(`::-p-text(${text})`).click()
-const arriveAt = (path: string) =>
-  wallet.page.waitForFunction(path => location.hash.startsWith(`#${path}`), {}, path)
+const press = (text: string) => wallet.click(`::-p-text(${text})`)
+/** The page before stays in sight until the new one, which has a button of this name, is there. */
+async function arriveAt(path: string, button: string): Promise<void> {
+  await wallet.page.waitForFunction(path => location.hash.startsWith(`#${path}`), {}, path)
+  await wallet.page.waitForSelector(`main [aria-label="${button}"]`)
+}
 
 test('leads from the balance to an asset, its account and one of its payments', async () => {
-  await wallet.page.locator('#cryptos tr:has(td button)').click()
-  await arriveAt('/asset/bitcoin')
+  await wallet.click('#cryptos tr:has(td button)')
+  await arriveAt('/asset/bitcoin', 'Options for this asset')
   await press('Bitcoin 1')
-  await arriveAt('/account/')
+  await arriveAt('/account/', 'Account settings')
   await press('Received')
   await wallet.sees('Transaction ID')
 })
@@ -30,7 +33,7 @@ test('leads from the balance to an asset, its account and one of its payments', 
 test('leaves a hidden asset out, also after a restart', async () => {
   await wallet.page.evaluate(() => location.assign('#/asset/bitcoin'))
   await wallet.page.reload()
-  await wallet.page.locator('aria/Options for this asset').click()
+  await wallet.click('aria/Options for this asset')
   await press('Hide from portfolio')
   await wallet.sees('You have hidden this asset')
   await wallet.close()
@@ -45,17 +48,17 @@ test('leaves a hidden asset out, also after a restart', async () => {
 })
 
 test('sets a password from the menu, locks, and opens again with it', async () => {
-  const { page, sees } = wallet
+  const { page, click, sees } = wallet
   await page.evaluate(() => location.replace('#/'))
   await page.reload()
-  await page.locator('aria/My wallet').click()
+  await click('aria/My wallet')
   await press('Set a password')
   await page.locator('aria/New password').fill('correct horse')
   await page.locator('aria/New password again').fill('correct horse')
   await press('Save')
   await page.waitForFunction(() => !document.querySelector('input[type=password]'))
 
-  await page.locator('aria/My wallet').click()
+  await click('aria/My wallet')
   await press('Lock now')
   await sees('Your wallet is locked')
   await page.type('input', 'correct horse')

@@ -76,10 +76,13 @@ export async function startWallet({
 
 /** A dialog that goes slowly still takes the clicks that are meant for the page. */
 function isFree(element: Element): boolean {
+  // The click fails at once then, and the locator looks for what stands in its place.
+  if (!element.isConnected) return true
   if (element.closest('[inert]')) return false
   element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
+  if (hit === document.documentElement) return false // a menu that goes takes all clicks
   const cover = hit?.closest('[role=dialog], [data-curtain], [data-testid=drawer-overlay], html')
   return !cover || cover.contains(element)
 }

@@ -139,12 +139,14 @@ test('what is frozen is enough to keep an account', async () => {
   ]
   const { freshAddress: sender } = user.account
   const payment = { type: 'send', sender, recipient: friend, amount: 0n, useAllAmount: true, asset }
-  const { amount } = await polkadotApi.validateIntent(
+  const { amount, warnings } = await polkadotApi.validateIntent(
     createCoinApiContext('assethub_polkadot'),
     { intentType: 'transaction', ...payment } as PolkadotIntent,
     balances,
   )
   expect(amount).toBe(2n * frozen)
+  // The device shows no sum, and the chain takes all that is there by then.
+  expect(warnings.amount).toMatchObject({ name: 'WholeBalanceWarning' })
 })
 
 test('validators are those of the chain, the elected ones first', async () => {

@@ -93,7 +93,7 @@ test('what is no address has a fee, but is never signed', async () => {
 test('all coins leave, with a signature that holds and nothing left behind', async () => {
   account = savings
   const { warnings } = (await prepare({ useAllAmount: true, recipient: friend })).status
-  expect(warnings).toMatchObject({ amount: { name: 'TonWholeBalanceWarning' } })
+  expect(warnings).toMatchObject({ amount: { name: 'WholeBalanceWarning' } })
   const { signedOperation, synced } = await send({ useAllAmount: true, recipient: friend, comment })
   expect(synced.balance.toNumber()).toBe(0)
   expect(synced.operations[0]).toMatchObject({ type: 'OUT', extra: { comment } })

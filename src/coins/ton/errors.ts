@@ -8,5 +8,3 @@ export const TonParentBalanceBelowJettonFee = defineError('TonParentBalanceBelow
 export const TonJettonTransferWarning = defineError('TonJettonTransferWarning')
 /** The device shows neither the token nor its contract. */
 export const TonUnknownJettonWallet = defineError('TonUnknownJettonWallet')
-/** The order names no sum, so the device shows none. */
-export const TonWholeBalanceWarning = defineError('TonWholeBalanceWarning')

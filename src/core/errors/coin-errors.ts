@@ -50,6 +50,9 @@ export const ValAddressRequired = defineError('ValAddressRequired')
 /** The chain or the pool takes no smaller stake. */
 export const StakeBelowMinimum = defineError<{ minimumAmount: string }>('StakeBelowMinimum')
 
+/** A warning: the order that is signed names no sum, and takes what is there by then. */
+export const WholeBalanceWarning = defineError('WholeBalanceWarning')
+
 export const FeeNotLoaded = defineError('FeeNotLoaded')
 /** The fee rate is zero. */
 export const FeeRequired = defineError('FeeRequired')

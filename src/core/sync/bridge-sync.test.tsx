@@ -163,6 +163,17 @@ it('keeps the errors that the app lets through', async () => {
   expect(trackAnalytics).toHaveBeenCalledOnce()
 })
 
+it('tries a failed account again once the computer is back online, however fresh it is', async () => {
+  const { states } = renderWallet([upToDate], { syncsNewAccounts: true })
+  const chain = await chainOf('0x3')
+  act(() => chain.error(new Error('unreachable')))
+  expect(states).toEqual({ '0x3': 'unreachable' })
+
+  act(() => void dispatchEvent(new Event('online')))
+  await chainOf('0x3')
+  expect(states).toEqual({ '0x3': 'pending' })
+})
+
 it('syncs an account for a screen that comes together with it', async () => {
   const { store } = renderWallet([], { syncsNewAccounts: true })
   act(() => store.next([upToDate]))

@@ -57,9 +57,12 @@ export function BridgeSync(props: BridgeSyncProps): ReactNode {
 
   useEffect(() => {
     queue.start()
-    const timer = setInterval(() => requestOutdated(queue, latest.current.accounts), CHECK_INTERVAL)
+    const check = () => requestOutdated(queue, latest.current.accounts)
+    const timer = setInterval(check, CHECK_INTERVAL)
+    addEventListener('online', check)
     return () => {
       clearInterval(timer)
+      removeEventListener('online', check)
       queue.stop()
     }
   }, [queue])
@@ -116,11 +119,16 @@ function createFailureReport(host: AccountSyncHost, latest: RefObject<BridgeSync
   }
 }
 
-/** Who has just paid looks at the account until the chain has confirmed it. */
+/**
+ * Who has just paid looks at the account until the chain has confirmed it. And a failure is shown until
+ * the next sync: it must not outlive its cause.
+ */
 function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
   const soon = Date.now() + SYNC_AHEAD
   const isDue = (account: Account) =>
-    account.pendingOperations.length > 0 || !isUpToDateAccount(account, soon)
+    account.pendingOperations.length > 0 ||
+    queue.getError(account.id) !== null ||
+    !isUpToDateAccount(account, soon)
   const accountIds = accounts
     .filter(account => isDue(account) && !queue.isPending(account.id))
     .map(account => account.id)

@@ -1,6 +1,7 @@
 import {
   NotEnoughBalanceBecauseDestinationNotCreated,
   NotEnoughSpendableBalance,
+  WholeBalanceWarning,
 } from '#core/errors/coin-errors.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import {
@@ -65,14 +66,18 @@ export async function validateIntent(
   if (isShort && errors.amount?.name === 'NotEnoughBalance') {
     errors.amount = new NotEnoughSpendableBalance(undefined, { minimumAmount })
   }
-  const isLow =
-    intent.type === 'send' && situation.stakes.length > 0 && left < situation.safetyBuffer
+  const isPayment = intent.type === 'send'
+  const isLow = isPayment && situation.stakes.length > 0 && left < situation.safetyBuffer
   const verdict = {
     ...status,
     errors,
     warnings: keepFound({
       ...warnings,
-      amount: isLow ? new PolkadotAllFundsWarning() : warnings.amount,
+      amount: isLow
+        ? new PolkadotAllFundsWarning()
+        : isPayment && intent.useAllAmount
+          ? new WholeBalanceWarning()
+          : warnings.amount,
       ...own.warnings,
     }),
   }

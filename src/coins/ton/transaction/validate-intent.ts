@@ -3,6 +3,7 @@ import {
   InvalidAddress,
   NotEnoughBalance,
   UntrueChainData,
+  WholeBalanceWarning,
 } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { findRecipientError, keepFound } from '#core/generic-bridge/intent-status.ts'
@@ -14,7 +15,6 @@ import {
   TonJettonTransferWarning,
   TonParentBalanceBelowJettonFee,
   TonUnknownJettonWallet,
-  TonWholeBalanceWarning,
 } from '../errors.ts'
 import { getComment, isJetton, type TonIntent } from '../intent.ts'
 import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
@@ -70,7 +70,7 @@ async function findJettonProblem(
 
 function findAmountWarning(intent: TonIntent): Error | undefined {
   if (isJetton(intent)) return new TonJettonTransferWarning()
-  return intent.useAllAmount ? new TonWholeBalanceWarning() : undefined
+  return intent.useAllAmount ? new WholeBalanceWarning() : undefined
 }
 
 /** One address has several forms. */

@@ -28,6 +28,11 @@ test('a raw transaction tells its kind, whom it pays, its fee and what else it n
     details: [['DestinationTag', '7']],
     warnings: [],
   })
+  const everything = { TransactionType: 'AccountDelete', Account, Destination: other, Fee: '12' }
+  expect(review(everything as never)).toMatchObject({
+    details: [['Destination', other]],
+    warnings: [{ name: 'WholeBalanceWarning' }],
+  })
   const issued = { currency: 'USD', issuer: other, value: '2.5' }
   expect(review({ ...payment, Amount: issued } as never).payments[0]?.amount).toBe('2.5 USD')
 })

@@ -1,16 +1,13 @@
 import { decode } from 'ripple-binary-codec'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { WholeBalanceWarning } from '#core/errors/coin-errors.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
 import { XrpKeysChange } from '../errors.ts'
 
 /** Of any payment. They do not tell what the transaction does. */
 const common = new Set([
-  'TransactionType',
   'Account',
-  'Destination',
-  'Amount',
   'DeliverMax',
-  'Fee',
   'Sequence',
   'LastLedgerSequence',
   'SigningPubKey',
@@ -22,15 +19,14 @@ const common = new Set([
 /** They say whose signatures move the account's money. */
 const changesKeys = new Set(['SetRegularKey', 'SignerListSet', 'DelegateSet'])
 
-type IssuedAmount = { value: string; currency: string }
+type IssuedAmount = { value: string; currency?: string; mpt_issuance_id?: string }
 
 export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
-  const { TransactionType, Destination, Amount, Fee, ...others } = decode(transaction) as Record<
-    string,
-    unknown
-  >
+  const { TransactionType, Amount, Fee, ...others } = decode(transaction) as Record<string, unknown>
+  const { Destination } = others
   const details = Object.entries(others)
-    .filter(([name]) => !common.has(name))
+    // Where no sum is named, somebody may still get money: all of it, when the account is deleted.
+    .filter(([name]) => !common.has(name) && !(Amount && name === 'Destination'))
     .map(([name, value]): [string, string] => [
       name,
       typeof value === 'string' ? value : JSON.stringify(value),
@@ -47,10 +43,15 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
       : [],
     ...(typeof Fee === 'string' && { fee: new BigNumber(Fee) }),
     details,
-    warnings: changesKeys.has(String(TransactionType)) ? [new XrpKeysChange()] : [],
+    warnings: [
+      ...(changesKeys.has(String(TransactionType)) ? [new XrpKeysChange()] : []),
+      ...(TransactionType === 'AccountDelete' ? [new WholeBalanceWarning()] : []),
+    ],
   }
 }
 
 /** Drops of the ledger's own coin, or of what somebody has issued there. */
 const readAmount = (amount: string | IssuedAmount): BigNumber | string =>
-  typeof amount === 'string' ? new BigNumber(amount) : `${amount.value} ${amount.currency}`
+  typeof amount === 'string'
+    ? new BigNumber(amount)
+    : `${amount.value} ${amount.currency ?? amount.mpt_issuance_id}`

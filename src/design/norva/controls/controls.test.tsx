@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { type ChangeEvent, useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -12,6 +13,7 @@ import { MediaButton } from './media-button.tsx'
 import { Switch } from './switch.tsx'
 import { TextInput } from './text-input.tsx'
 import { TileButton } from './tile-button.tsx'
+import { KitTooltip, KitTooltipContent, KitTooltipTrigger } from './tooltip.tsx'
 
 afterEach(cleanup)
 
@@ -132,3 +134,24 @@ test('an external link opens elsewhere, unless it is the caller’s own element'
   expect([ours?.target, ours?.rel]).toEqual(['_blank', 'noopener noreferrer'])
   expect([theirs?.target, theirs?.textContent]).toEqual(['', 'Theirs'])
 })
+
+test.each([true, false])(
+  'a tooltip outlives a press on its button only if that is disabled: %s',
+  async isDisabled => {
+    render(
+      <KitTooltip>
+        <KitTooltipTrigger>
+          <ActionButton aria-disabled={isDisabled}>Save</ActionButton>
+        </KitTooltipTrigger>
+        <KitTooltipContent>Not on this network</KitTooltipContent>
+      </KitTooltip>,
+    )
+    const button = screen.getByRole('button')
+    fireEvent.focus(button)
+    expect(screen.getByRole('tooltip')).toBeTruthy()
+    await new Promise(resolve => setTimeout(resolve)) // from then on it notices presses beside it
+    fireEvent.pointerDown(button)
+    fireEvent.click(button)
+    expect(!!screen.queryByRole('tooltip')).toBe(isDisabled)
+  },
+)

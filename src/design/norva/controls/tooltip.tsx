@@ -22,8 +22,20 @@ export type KitTooltipTriggerProps = Omit<ComponentProps<typeof Trigger>, 'asChi
 
 /** Its one child element, which must be able to take the focus, opens the tooltip. */
 export const KitTooltipTrigger = (attributes: KitTooltipTriggerProps) => (
-  <Trigger asChild data-slot="tooltip-trigger" {...attributes} />
+  <Trigger
+    asChild
+    data-slot="tooltip-trigger"
+    onPointerDown={event => stayAtDisabled(event, event.currentTarget)}
+    onClick={event => stayAtDisabled(event, event.currentTarget)}
+    {...attributes}
+  />
 )
+
+/** A press closes the tooltip, unless it asks why nothing happens. */
+function stayAtDisabled(event: Pick<Event, 'preventDefault'>, pressed: EventTarget | null) {
+  const isDisabled = pressed instanceof Element && pressed.closest('[aria-disabled=true]')
+  if (isDisabled) event.preventDefault()
+}
 
 export type TooltipPlacement = 'top' | 'right' | 'bottom' | 'left'
 
@@ -37,6 +49,7 @@ export const KitTooltipContent = ({ className, ...attributes }: KitTooltipConten
       data-slot="tooltip-content"
       sideOffset={6}
       collisionPadding={8}
+      onPointerDownOutside={event => stayAtDisabled(event, event.target)}
       className={cn(
         'z-tooltip max-w-256 rounded-sm bg-interactive px-12 py-8 body-3 wrap-anywhere text-on-interactive',
         className,

@@ -1,6 +1,6 @@
+import { WholeBalanceHint } from '#renderer/shell/device-action/screens/review/whole-balance-hint.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { CommentRow } from './comment-row.tsx'
-import { WholeBalanceHint } from './whole-balance-hint.tsx'
 
 export const familyUiModule: FamilyUiModule = {
   operationDetails: { OperationDetailsExtra: CommentRow },

@@ -60,6 +60,7 @@ function useEntries(model: SideBarViewModel): Entry[] {
       icon: Wallet,
       label: t('sidebar.accounts'),
       disabled: model.isAccountsDisabled,
+      tooltipContent: model.isAccountsDisabled && t('sidebar.noAccounts'),
     },
     { value: 'swap', icon: Exchange, activeIcon: ExchangeFill, label: t('sidebar.swap') },
     { value: 'earn', icon: Coins, activeIcon: CoinsFill, label: model.earnLabel },
@@ -68,6 +69,7 @@ function useEntries(model: SideBarViewModel): Entry[] {
       icon: Compass,
       label: t('sidebar.catalog'),
       disabled: model.isDiscoverDisabled,
+      tooltipContent: model.isDiscoverDisabled && t('sidebar.noCatalog'),
     },
     model.isPayTabEnabled
       ? { value: 'paytab', icon: Pay, activeIcon: PayFill, label: t('sidebar.paytab') }

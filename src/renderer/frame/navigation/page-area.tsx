@@ -23,7 +23,8 @@ export function PageArea({ children }: { children: ReactNode }) {
       ref={area}
       id="page-scroller"
       className={cn(
-        'relative min-h-0 grow overflow-y-auto pt-16 pb-40',
+        // What gets the focus, or is scrolled to, stops below a head that stays at the top.
+        'relative min-h-0 grow scroll-pt-80 overflow-y-auto pt-16 pb-40',
         pageMargins,
         'has-[>.absolute]:[scrollbar-gutter:auto]',
       )}

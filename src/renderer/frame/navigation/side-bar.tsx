@@ -98,7 +98,7 @@ export function SideBarItem(props: SideBarItemProps) {
     <SideBarButton
       icon={isActive ? activeIcon : icon}
       label={label}
-      tooltip={tooltipContent ?? label}
+      tooltip={tooltipContent || label}
       aria-current={isActive ? 'page' : undefined}
       // It keeps the focus and its tooltip, or nobody could learn what it is.
       aria-disabled={isDisabled || undefined}

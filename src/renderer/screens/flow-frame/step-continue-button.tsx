@@ -27,10 +27,10 @@ export function StepContinueButton(props: StepContinueButtonProps) {
   )
   if (reason === undefined) return button
   return (
-    // In the space below the button, which stays where it is when the text goes.
+    // In the space above the button, which stays where it is when the text goes.
     <div className="relative grid">
       {!isLoading && (
-        <p className="absolute inset-x-0 top-full pt-2 text-center whitespace-nowrap body-3 text-muted">
+        <p className="absolute inset-x-0 bottom-full pb-4 text-center whitespace-nowrap body-3 text-muted">
           {reason}
         </p>
       )}

@@ -22,6 +22,9 @@ type Props = {
 }
 
 const ROW_HEIGHT = 64
+const HEADER_HEIGHT = 48
+/** As many stay in sight in a low window. */
+const LEAST_ROWS = 3
 
 /** Fills what is left of its column and scrolls by itself. */
 export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Props) {
@@ -47,7 +50,8 @@ export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Prop
       <TableRoot
         ref={scroller}
         appearance="plain"
-        className="min-h-[240px] scrollbar-custom overflow-auto"
+        className="scrollbar-custom overflow-auto"
+        style={{ minHeight: HEADER_HEIGHT + Math.min(rows.length, LEAST_ROWS) * ROW_HEIGHT }}
       >
         <Table>
           <TableHeader>

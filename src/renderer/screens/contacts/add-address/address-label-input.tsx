@@ -21,17 +21,20 @@ type AddressLabelInputProps = {
   addressLabel: AddressLabelState
   /** For where no banner tells what the name is for. */
   hasTooltip?: boolean
+  autoFocus?: boolean
   onAddressLabelChange(label: string): void
 }
 
 export function AddressLabelInput({
   addressLabel: { value, status, validationError },
   hasTooltip = false,
+  autoFocus = false,
   onAddressLabelChange,
 }: AddressLabelInputProps) {
   const { t } = useTranslation()
   return (
     <TextInput
+      autoFocus={autoFocus}
       data-testid="contacts-address-label-input"
       label={t('contacts.addAddressName.inputLabel')}
       value={value}

@@ -41,12 +41,19 @@ export function AddressNamingStep({
           helperText={t('contacts.addAddressEntry.validAddress')}
         />
       )}
-      <AddressLabelInput addressLabel={addressLabel} onAddressLabelChange={onAddressLabelChange} />
+      <AddressLabelInput
+        autoFocus
+        addressLabel={addressLabel}
+        onAddressLabelChange={onAddressLabelChange}
+      />
       {!address && (
         <Banner
           aria-label={t('contacts.addAddressName.namingDisclaimerAccessibilityLabel')}
           description={t('contacts.addAddressName.namingDisclaimer')}
         />
+      )}
+      {!addressLabel.value.trim() && (
+        <p className="-mb-12 text-center body-3 text-muted">{t('contacts.nameMissing')}</p>
       )}
       <ActionButton
         type="submit"

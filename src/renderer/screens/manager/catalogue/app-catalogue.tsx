@@ -63,12 +63,13 @@ export function AppCatalogue({ state, dispatch, deviceModel, firmwareVersion }: 
         emptyText={t(view.query ? 'manager.applist.nothingFound' : 'manager.applist.noApps')}
         action={
           <div className="flex items-center gap-12">
-            <UninstallAllButton {...state} installedApps={state.installed} dispatch={dispatch} />
             {update.length > 0 && state.updateAllQueue.length === 0 && (
               <ActionButton size="sm" onClick={() => dispatch({ type: 'updateAll' })}>
                 {t('manager.applist.updateAll', { count: update.length })}
               </ActionButton>
             )}
+            {/* Last: it must not slip under the pointer when the other one goes. */}
+            <UninstallAllButton {...state} installedApps={state.installed} dispatch={dispatch} />
           </div>
         }
       >

@@ -15,6 +15,7 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
+import { type RecentAddresses, updateRecentAddresses } from '#core/wallet-state/synced-data.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -63,8 +64,9 @@ function Chosen() {
   return null
 }
 
-async function open(account: Account = ethereum) {
+async function open(account: Account = ethereum, recents: RecentAddresses = {}) {
   const store = createStore()
+  store.dispatch(updateRecentAddresses(recents))
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
   const stepRegistry = {
     RECIPIENT: RecipientStep,
@@ -111,6 +113,20 @@ it('offers only the address that stands there, however late the answers come', a
 
   await act(async () => answers.get('0xSecond')?.(true))
   expect(match()?.title).toBe('0xSecond')
+})
+
+it('offers whom the user paid before on this network, and checks the address anew', async () => {
+  const lastUsed = Date.now()
+  await open(ethereum, {
+    ethereum: [{ address: '0xFriend', lastUsed }],
+    ripple: [{ address: 'rFriend', lastUsed }],
+  })
+  expect(screen.queryByTitle('rFriend')).toBeNull()
+  await act(async () => void fireEvent.click(screen.getByTitle('0xFriend')))
+  await wait()
+  await wait()
+  expect(validateAddress.mock.lastCall?.[0]).toBe('0xFriend')
+  expect(match()?.title).toBe('0xFriend')
 })
 
 it('sends the memo to the recipient for whom it was entered, and to no other', async () => {

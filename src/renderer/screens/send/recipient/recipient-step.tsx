@@ -35,6 +35,7 @@ export function RecipientStep() {
       recipientSupportsDomain={uiConfig.recipientSupportsDomain}
       onAddressSelected={chooseRecipient}
       onContactPicked={address => fillIn(address, 'contact')}
+      onRecentPicked={address => fillIn(address, 'recent')}
     />
   )
 }

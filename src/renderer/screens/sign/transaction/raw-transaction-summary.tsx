@@ -59,7 +59,7 @@ function ReviewRows({ account, review }: { account: Account; review: RawTransact
         </SummaryRow>
       ))}
       {details.map(([name, value]) => (
-        <SummaryRow key={name} label={name}>
+        <SummaryRow key={`${name} ${value}`} label={name}>
           {value}
         </SummaryRow>
       ))}

@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { type KeyboardEventHandler, useId } from 'react'
 import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
@@ -14,6 +14,7 @@ type Props = {
   autoFocus?: boolean
   onFocus?(): void
   onBlur?(): void
+  onKeyDown?: KeyboardEventHandler
   autoComplete: 'current-password' | 'new-password'
 }
 

@@ -63,6 +63,9 @@ export default function PasswordModal() {
         {...field('confirmation', 'confirmPassword')}
         onFocus={() => setRetyping(true)}
         onBlur={() => setRetyping(false)}
+        onKeyDown={({ key }) => {
+          if (key === 'Enter') setRetyping(false)
+        }}
       />
     </PasswordDialog>
   )

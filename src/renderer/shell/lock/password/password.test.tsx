@@ -79,6 +79,17 @@ describe('the password', () => {
     expect(await reopened().isEncryptionKeyCorrect('horse')).toBe(true)
   })
 
+  it('that was cut short the second time is told on Enter', async () => {
+    await open(openModal('MODAL_PASSWORD'))
+    await type({ 'New password': 'correct horse' })
+    const again = screen.getByLabelText('New password again')
+    fireEvent.focus(again)
+    await type({ 'New password again': 'correct hors' })
+    expect(screen.queryByText(/differ/)).toBeNull()
+    fireEvent.keyDown(again, { key: 'Enter' })
+    expect(screen.getByText(/differ/)).toBeTruthy()
+  })
+
   it('of a few letters is taken, with a word on how little it protects', async () => {
     await open(openModal('MODAL_PASSWORD'))
     await type({ 'New password': 'a', 'New password again': 'a' })

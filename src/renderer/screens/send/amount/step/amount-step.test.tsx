@@ -14,7 +14,7 @@ import { makeTestEngine } from '#coins/bitcoin/testing/test-engine.ts'
 import { serveTestExplorer } from '#coins/bitcoin/testing/test-explorer.ts'
 import { addressAt } from '#coins/bitcoin/testing/test-wallet.ts'
 import type { BitcoinTransactionStatus } from '#coins/bitcoin/transaction.ts'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
@@ -95,8 +95,8 @@ function useSteps() {
   }
 }
 
-async function open() {
-  const account = await syncAccount()
+async function open(fields: Partial<BitcoinAccount> = {}) {
+  const account = { ...(await syncAccount()), ...fields }
   const store = createStore()
   store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
   const recipient = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
@@ -157,6 +157,13 @@ it('takes the chosen fee for whatever amount, and everything is all but that fee
   await run(({ amount }) => amount.feeSelector?.onSelect('fast'))
   expect(result.current.status.amount.lt(status.amount)).toBe(true)
   expect(result.current.status.totalSpent.toNumber()).toBe(100_000)
+})
+
+it('offers shares of what no earlier payment takes', async () => {
+  const waiting = makeTestOperation('xpub', { value: new BigNumber(40_000) })
+  const { result, run } = await open({ pendingOperations: [waiting] })
+  await run(({ amount }) => amount.quickActions[1]?.onClick())
+  expect(result.current.transaction.amount.toNumber()).toBeLessThanOrEqual(30_000)
 })
 
 it('leads to buying what is missing, unless the user keeps coins out', async () => {

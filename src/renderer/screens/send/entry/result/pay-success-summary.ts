@@ -48,7 +48,8 @@ export function usePaySuccessSummary(): PaySuccessSummary {
     recipient: contact,
     recipientLabel: contact ? nameContact(contact) : recipientDisplayValue,
     amountFormatted: unit ? write(unit, amount) : '',
-    fromAccountName: useMaybeAccountName(account) ?? '',
+    // A token has no name of its own.
+    fromAccountName: useMaybeAccountName(parentAccount ?? account) ?? '',
     networkIcon: network ? { id: network.id, ticker: network.ticker } : undefined,
     estimatedTime: estimateTime(currency),
     onViewTransaction: useViewOperation(),

@@ -13,6 +13,7 @@ import { FamilyRecipientNotice } from '../pieces/family-recipient-notice.tsx'
 import type { MatchedAddressViewModel } from '../pieces/matched-address.ts'
 import { MatchedAddressSection } from '../pieces/matched-address-section.tsx'
 import { MemoInput, type MemoInputProps } from '../pieces/memo-input.tsx'
+import { RecentRecipients } from '../pieces/recent-recipients.tsx'
 import { RecipientBanner } from '../pieces/recipient-banner.tsx'
 import { RecipientLoadingSkeleton } from '../pieces/recipient-loading-skeleton.tsx'
 import { SelfTransferSection } from '../pieces/self-transfer-section.tsx'
@@ -40,6 +41,7 @@ export type RecipientStepBodyProps = RecipientViewState & {
   setFamilyRecipientBlocked(isBlocked: boolean): void
   handleContactSelect(contact: SendContact): void
   handleContactAddressSelect(address: SendContactAddress, position: number): void
+  handleRecentAddressSelect(address: string): void
 }
 
 /** Who can be paid, or what was found for the typed text. */
@@ -89,18 +91,32 @@ export function RecipientStepBody(props: RecipientStepBodyProps) {
 
 function InitialState(props: RecipientStepBodyProps) {
   const { showEmptyContactsState, showContactsList, contactsOnNetwork } = props
-  if (!showEmptyContactsState && !showContactsList) return <SendSecurityIntroCard />
+  const recent = (
+    <RecentRecipients
+      networkId={props.network.id}
+      contacts={contactsOnNetwork}
+      onSelect={props.handleRecentAddressSelect}
+    />
+  )
+  if (!showEmptyContactsState && !showContactsList) {
+    return (
+      <>
+        {recent}
+        <SendSecurityIntroCard />
+      </>
+    )
+  }
   return (
     <>
       <ContactsFeatureBanner />
-      {showEmptyContactsState ? (
-        <EmptyContactsState />
-      ) : (
+      {!showEmptyContactsState && (
         <CompactContactsList
           contacts={contactsOnNetwork}
           onContactSelect={props.handleContactSelect}
         />
       )}
+      {recent}
+      {showEmptyContactsState && <EmptyContactsState />}
     </>
   )
 }

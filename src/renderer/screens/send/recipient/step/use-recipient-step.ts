@@ -39,6 +39,7 @@ export type RecipientScreenProps = {
   recipientSupportsDomain: boolean
   onAddressSelected(chosen: ChosenAddress): void
   onContactPicked(address: string): void
+  onRecentPicked(address: string): void
 }
 
 export function useRecipientStep(props: RecipientScreenProps): RecipientStepBodyProps {
@@ -136,6 +137,7 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
     setFamilyRecipientBlocked,
     handleContactSelect,
     handleContactAddressSelect,
+    handleRecentAddressSelect: props.onRecentPicked,
   }
 }
 
