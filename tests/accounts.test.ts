@@ -31,22 +31,22 @@ afterAll(async () => {
 })
 
 test('an account that was starred, renamed or removed is found so after a restart', async () => {
-  const { page, close } = await world.start()
+  const { page, click, close } = await world.start()
   await openAccounts(page)
-  await page.locator('tr:has(td button):nth-child(3) [aria-pressed]').click()
+  await click('tr:has(td button):nth-child(3) [aria-pressed]')
   await page.waitForSelector('tr:has(td button):first-child [aria-pressed=true]')
   const [, removed, other] = await listNames(page)
 
-  await page.locator('tr:has(td button):first-child [aria-label="Account settings"]').click()
-  await page.locator('::-p-text(Name)').click()
+  await click('tr:has(td button):first-child [aria-label="Account settings"]')
+  await click('::-p-text(Name)')
   await page.locator('[role=dialog] input').fill('Rainy days')
   await page.keyboard.press('Enter')
   await page.waitForSelector('[role=dialog]', { hidden: true })
 
-  await page.locator(`::-p-text(${removed})`).click()
-  await page.locator('nav [aria-label="Account settings"]').click()
-  await page.locator('::-p-text(Remove account)').click()
-  await page.locator('[role=dialog] ::-p-text(Remove account)').click()
+  await click(`::-p-text(${removed})`)
+  await click('nav [aria-label="Account settings"]')
+  await click('::-p-text(Remove account)')
+  await click('[role=dialog] ::-p-text(Remove account)')
   await page.waitForSelector('tr:has(td button)')
   const names = ['Rainy days', other]
   expect(await listNames(page)).toEqual(names)
@@ -69,11 +69,11 @@ function withoutUserData(account?: StoredAccount) {
 }
 
 test('an exported history adds up to the balances', async () => {
-  const { page, sees, close } = await world.start()
+  const { page, click, sees, close } = await world.start()
   const stored = await page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))
   await page.evaluate(() => location.assign('#/history'))
-  await page.locator('main ::-p-text(Export)').click()
-  await page.locator('::-p-text(Save file)').click()
+  await click('main ::-p-text(Export)')
+  await click('::-p-text(Save file)')
   await sees('Your history is saved')
   await close()
 

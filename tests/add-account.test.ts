@@ -12,9 +12,9 @@ beforeAll(async () => {
 afterAll(() => world?.end())
 
 test('adds the accounts of the device by keyboard, and keeps them', async () => {
-  const { page, sees, close } = await world.start()
+  const { page, click, sees, close } = await world.start()
 
-  await page.locator('main ::-p-aria(Add account[role="button"])').click()
+  await click('main ::-p-aria(Add account[role="button"])')
   await tabTo(page, 'modular-asset-dialog-search-input')
   await page.keyboard.type('bitcoin')
   await sees('Bitcoin Cash')

@@ -44,7 +44,7 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   wallet.page.on('request', request => hosts.add(new URL(request.url()).hostname))
   await wallet.sees('Help us improve the wallet?')
   await wallet.page.keyboard.press('Escape') // is no answer
-  await wallet.page.locator('[role=dialog] ::-p-text(Refuse all)').click()
+  await wallet.click('[role=dialog] ::-p-text(Refuse all)')
   await clickAround(wallet)
   await useWallet(wallet)
   await hidePage(wallet.page)
@@ -121,12 +121,12 @@ const closeDialogs = (page: Page) =>
     expect(await page.$('[role=dialog]')).toBe(null)
   })
 
-async function useWallet({ page }: RunningWallet): Promise<void> {
+async function useWallet({ page, click }: RunningWallet): Promise<void> {
   await page.waitForSelector('main')
   await page.evaluate(() => location.replace('#/account/4f0c2b1e-0000-5000-8000-000000000000'))
   // There is no such account.
   await page.waitForFunction(() => !location.hash.startsWith('#/account/'))
-  await page.locator('main ::-p-text(Add account)').click()
+  await click('main ::-p-text(Add account)')
 }
 
 /** With what is still on its way. */

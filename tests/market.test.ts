@@ -9,7 +9,7 @@ beforeAll(async () => {
 afterAll(() => world?.end())
 
 test('the market leads to a coin and back, and keeps its favourites', async () => {
-  const { page, sees, close } = await world.start()
+  const { page, click, sees, close } = await world.start()
   await page.evaluate(() => location.replace('#/market'))
   await sees('Ethereum')
 
@@ -22,16 +22,16 @@ test('the market leads to a coin and back, and keeps its favourites', async () =
   const place = await scrollTop()
   await row.click()
   await sees('Market price')
-  await page.locator('::-p-aria(Options for this asset)').click()
-  await page.locator('::-p-text(Add to favourites)').click()
-  await page.locator('::-p-aria(Back[role="button"])').click()
+  await click('::-p-aria(Options for this asset)')
+  await click('::-p-text(Add to favourites)')
+  await click('::-p-aria(Back[role="button"])')
   await sees('#51')
   expect(await scrollTop()).toBe(place)
   await close()
 
   const again = await world.start()
   await again.page.evaluate(() => location.replace('#/market'))
-  await again.page.locator('::-p-text(Favourites)').click()
+  await again.click('::-p-text(Favourites)')
   await again.page.waitForFunction(
     () => document.querySelectorAll('[role=rowgroup] [role=row]').length === 1,
   )

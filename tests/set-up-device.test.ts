@@ -22,7 +22,7 @@ test('a new device is set up to its first account, also when the window closes h
   await pressAt(first.page, 'Continue')
 
   await first.sees('Choose your PIN')
-  await first.page.locator('label ::-p-text(I choose my PIN myself.)').click()
+  await first.click('label ::-p-text(I choose my PIN myself.)')
   await pressAt(first.page, 'Continue')
   await first.sees('Goes on by itself')
   for (let welcome = 0; welcome < 5; welcome++) device.continue()
@@ -40,7 +40,7 @@ test('a new device is set up to its first account, also when the window closes h
   for (let step = 0; step < 6; step++) device.continue()
   device.continue({ road: 'new' })
   await first.sees('There is only one copy')
-  await first.page.locator('label ::-p-text(I understand)').click()
+  await first.click('label ::-p-text(I understand)')
   await pressAt(first.page, 'Continue')
   await first.sees('Write each word on the sheet')
   await first.sees('Your device is at: Write down word 1 of 24')

@@ -53,8 +53,8 @@ test('one thing comes up at each start: a tour, a campaign, an offer, and then n
   await staysQuiet(offer)
 })
 
-const press = ({ page }: RunningWallet, text: string) =>
-  page.locator(`[role=dialog] button ::-p-text(${text})`).click()
+const press = ({ click }: RunningWallet, text: string) =>
+  click(`[role=dialog] button ::-p-text(${text})`)
 
 async function staysQuiet({ page }: RunningWallet): Promise<void> {
   await page.waitForFunction(() => !document.querySelector('[role=dialog]'))

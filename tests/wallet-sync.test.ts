@@ -43,7 +43,7 @@ test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
   const { page, sees } = onDesktop
   await turnOnSync(onDesktop)
   await sees('Taliso Sync is on')
-  await press(page, 'Sync with another Taliso Wallet')
+  await press(onDesktop, 'Sync with another Taliso Wallet')
 
   const phone = createPhone(apiBaseUrl, 'My phone')
   const guess = async () => String((Number(await readPin(page)) + 1) % 1e6).padStart(6, '0')
@@ -51,7 +51,7 @@ test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
     'HANDSHAKE_COMPLETION_FAILED',
   )
   await sees('The digits did not match')
-  await press(page, 'Try again')
+  await press(onDesktop, 'Try again')
   await phone.pair(await readQRCode(page), () => readPin(page))
   await sees('Your wallet is in sync')
 })
@@ -59,11 +59,11 @@ test('a phone joins by QR code and PIN, and not with a wrong PIN', async () => {
 test('two installations have the same accounts and names until one is removed', async () => {
   await turnOnSync(onLaptop)
   await onLaptop.sees('Your wallet is in sync')
-  await press(onLaptop.page, 'Close')
+  await press(onLaptop, 'Close')
   for (const { page } of [onDesktop, onLaptop]) await showAccounts(page)
   await onLaptop.sees('Bitcoin 1')
 
-  await rename(onLaptop.page, 'Rainy days')
+  await rename(onLaptop, 'Rainy days')
   await onDesktop.sees('Rainy days')
 
   const removed = (await onLaptop.page.evaluate(() =>
@@ -71,10 +71,10 @@ test('two installations have the same accounts and names until one is removed', 
   )) as TrustchainStore
   const { trustchain, memberCredentials } = removed
   if (!trustchain || !memberCredentials) throw new Error('The laptop is in no key ring')
-  await press(onDesktop.page, 'Sync with another Taliso Wallet')
-  await press(onDesktop.page, 'Back')
+  await press(onDesktop, 'Sync with another Taliso Wallet')
+  await press(onDesktop, 'Back')
   await onDesktop.sees('3 installations in sync')
-  await onDesktop.page.locator('[data-testid=walletSync-manage-instances]').click()
+  await onDesktop.click('[data-testid=walletSync-manage-instances]')
   await onDesktop.sees('This computer')
   await onDesktop.page.evaluate(() => {
     const rows = [...document.querySelectorAll('[data-testid^=walletSync-manage-instance-]')]
@@ -82,9 +82,9 @@ test('two installations have the same accounts and names until one is removed', 
     laptop?.querySelector('button')?.click()
   })
   await onDesktop.sees('no longer gets your data')
-  await press(onDesktop.page, 'Close')
+  await press(onDesktop, 'Close')
 
-  await rename(onDesktop.page, 'Secret plans')
+  await rename(onDesktop, 'Secret plans')
   await onLaptop.sees('This wallet is no longer in sync')
   await onLaptop.sees('Sync my wallet')
   const thief = createTrustchainSDK(
@@ -136,18 +136,18 @@ async function unlock(page: Page) {
 
 const showAccounts = (page: Page) => page.evaluate(() => location.assign('#/cryptos'))
 
-const press = (page: Page, label: string) =>
-  page.locator(`::-p-aria(${label}[role="button"])`).click()
+const press = ({ click }: RunningWallet, label: string) =>
+  click(`::-p-aria(${label}[role="button"])`)
 
-async function turnOnSync({ page }: RunningWallet) {
-  await press(page, 'Sync my wallet')
-  await page.locator('[data-testid=walletsync-activate-cta]').click()
-  await page.locator('[data-testid=walletSync-synchronize-connectDevice]').click()
+async function turnOnSync(wallet: RunningWallet) {
+  await press(wallet, 'Sync my wallet')
+  await wallet.click('[data-testid=walletsync-activate-cta]')
+  await wallet.click('[data-testid=walletSync-synchronize-connectDevice]')
 }
 
-async function rename(page: Page, name: string) {
-  await page.locator('tr:has(td button) [aria-label="Account settings"]').click()
-  await page.locator('[role=dialog] ::-p-text(Name)').click()
+async function rename({ page, click }: RunningWallet, name: string) {
+  await click('tr:has(td button) [aria-label="Account settings"]')
+  await click('[role=dialog] ::-p-text(Name)')
   await page.locator('[role=dialog] input').fill(name)
   await page.keyboard.press('Enter')
   await page.waitForSelector('[role=dialog]', { hidden: true })

@@ -4,7 +4,10 @@ import { toError } from '#core/errors/typed-error.ts'
 
 export type Listener = { port: number; server: Server; stop(): Promise<void> }
 
-/** Serves a function from request to response on a free loopback port. A request aborts when nobody waits for its answer any more. */
+/**
+ * Serves a function from request to response on a free loopback port. A request aborts when nobody waits
+ * for its answer any more.
+ */
 export async function listen(
   answer: (request: Request) => Response | Promise<Response>,
 ): Promise<Listener> {

@@ -106,6 +106,20 @@ test('a payment that fell out of the network holds up later ones until it is spe
   await sender.stop()
 })
 
+test('what has come since everything was sent stays when that is sped up', async () => {
+  const sender = await openSender('ethereum')
+  const lost = await sender.pay({ useAllAmount: true })
+  sender.chain.drop(lost.hash as `0x${string}`)
+  const to = sender.account.freshAddress as `0x${string}`
+  await sender.chain.pay({ to, value: 10n ** 18n })
+  await sender.chain.mine()
+  await sender.syncLate()
+  const again = await sender.replace(lost, 'speedup')
+  expect(again.value.minus(again.fee)).toEqual(lost.value.minus(lost.fee))
+  await sender.confirm()
+  await sender.stop()
+})
+
 test('a payment stays pending while the network holds it, however long, and leaves with it', async () => {
   const sender = await openSender('ethereum')
   const subAccountId = sender.account.subAccounts?.find(({ balance }) => balance.gt(0))?.id ?? ''

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getBalance } from '#coins/hedera/history/balances.ts'
+import { fetchListedContracts } from '#coins/hedera/node/listed-contracts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
@@ -58,6 +59,22 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   const free = await send({ mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
+  await sandbox.stop()
+})
+
+test('all is read anew without the list of tokens, and none is lost', async () => {
+  const { account, sync, sandbox } = await openWallet()
+  const { balance } = findToken(account, wave)
+  expect(balance.gt(0)).toBe(true)
+  fetchListedContracts.reset()
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('limit=1000') ? new Response('', { status: 503 }) : fetch(address, init),
+  )
+  const latest = await sync({ ...account, syncHash: 'of another list' })
+  vi.unstubAllGlobals()
+  expect(latest.syncHash).toBe(account.syncHash)
+  expect(findToken(latest, wave).balance).toEqual(balance)
   await sandbox.stop()
 })
 

@@ -94,6 +94,16 @@ test('a new recipient costs more, and everything can be sent', async () => {
   )
 })
 
+test('everything goes behind payments that will use up what is free', async () => {
+  const { freshAddress: to_address } = other.account
+  execute({ type: 'TransferContract', value: { to_address, amount: trx(20).toNumber() } })
+  await other.wait()
+  await other.send({ recipient: friend, amount: trx(1) })
+  await other.send({ recipient: friend, amount: trx(2) })
+  await other.run({ recipient: friend, useAllAmount: true })
+  expect(other.account.balance.lt(trx(0.3))).toBe(true)
+})
+
 test('an app’s own transaction is signed, and what a contract gives back is counted', async () => {
   const { id, time } = chain.getBlock() as Block
   const value = {

@@ -35,7 +35,8 @@ export type CardIssuer = {
 
 /**
  * Issues a payment card: sign-in with OAuth 2.0 and PKCE, and what the card's screens ask for. Each
- * code and each refresh token works once, and a spent one ends the session. `getAddress` tells where this service is.
+ * code and each refresh token works once, and a spent one ends the session. `getAddress` tells where this
+ * service is.
  */
 export function createCardIssuer(getAddress: () => string): CardIssuer {
   const state = {

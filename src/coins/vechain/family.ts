@@ -20,6 +20,11 @@ export const vechainFamily: CoinModuleDescriptor = {
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () => VECHAIN_ESTIMATION_RECIPIENT,
   }),
+  loadAccountRawAssign: async () => ({
+    assignFromAccountRaw: (_raw, account) => {
+      account.feesCurrency = vtho
+    },
+  }),
   loadDeviceTxConfig: async () => alwaysAmountAndFeesFields,
   loadRawReview: async () =>
     (await import('./transaction/raw-transaction.ts')).reviewRawTransaction,

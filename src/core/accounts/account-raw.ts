@@ -17,7 +17,6 @@ import {
   addSubOperations,
   toSubAccountsRaw,
 } from './stored-form/sub-accounts-raw.ts'
-import { findToken } from './stored-form/token-account-raw.ts'
 
 const copiedFields = ['xpub', 'syncHash', 'readiness', 'sequence'] as const
 
@@ -38,10 +37,9 @@ export async function fromAccountRaw(raw: AccountRaw, family?: AccountRawHooks):
     lastSyncDate: new Date(raw.lastSyncDate ?? 0),
     ...pickPresent(raw, copiedFields),
   }
-  if (raw.feesCurrencyId) {
-    account.feesCurrency =
-      findCryptoCurrencyById(raw.feesCurrencyId) ?? (await findToken(raw.feesCurrencyId))
-  }
+  // Where a token pays the fees, its family adds it: a start must not wait for a service.
+  const feesCurrency = raw.feesCurrencyId && findCryptoCurrencyById(raw.feesCurrencyId)
+  if (feesCurrency) account.feesCurrency = feesCurrency
   if (raw.nfts) account.nfts = raw.nfts.map(nft => ({ ...nft, amount: new BigNumber(nft.amount) }))
   if (raw.subAccounts) await addSubAccounts(account, raw.subAccounts, hooks)
   // Without operations, the next sync reads the whole history and finds unknown tokens again.

@@ -48,5 +48,9 @@ test("the sandbox's own settings, and null, are no mistakes", async () => {
   const { sandbox } = await openTestWallet('ripple') // knows all families
   await sandbox.stop()
   expect(findSettingMistakes(sandbox.settings)).toEqual([])
-  expect(findSettingMistakes(overrides({ config_currency_ethereum: { node: null } }))).toEqual([])
+  const fine = {
+    config_currency_ethereum: { node: null },
+    config_currency_aptos: { checkSanctionedAddress: true }, // has no values built in
+  }
+  expect(findSettingMistakes(overrides(fine))).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { readsEnvValue } from '#core/env/env.ts'
 import { hasScheme } from '#core/env/env-definition.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
@@ -38,9 +39,12 @@ function explainRefusal(name: string, text: string): Omit<SettingMistake, 'place
 function checkOverrides(overrides: Record<string, unknown>): SettingMistake[] {
   return Object.entries(overrides).flatMap(([key, value]): SettingMistake[] => {
     const known = ownValue(remoteConfigDefaults, key)
-    if (known) return checkValue(key, value, known.default)
-    const problem = key.startsWith('config_currency_') ? 'currency' : 'name'
-    return [{ place: `CONFIG_OVERRIDES: ${key}`, problem }]
+    const [, currencyId] = /^config_currency_(.+)$/.exec(key) ?? []
+    // Every network takes the settings that all have in common, also one without any of its own.
+    if (known || (currencyId && findCryptoCurrencyById(currencyId))) {
+      return checkValue(key, value, known?.default)
+    }
+    return [{ place: `CONFIG_OVERRIDES: ${key}`, problem: currencyId ? 'currency' : 'name' }]
   })
 }
 

@@ -51,6 +51,8 @@ export function signGenericOperation(
       // What takes its place must have the same number.
       transactionRaw: toTransactionRaw({
         ...transaction,
+        // Who sends everything has named none.
+        ...(transaction.useAllAmount && { amount: toBigNumber(intent.amount) }),
         ...(sequence !== undefined && { nonce: Number(sequence) }),
       }),
     })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { FeeTooHigh } from '#core/errors/coin-errors.ts'
 import type { Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { warnOfLoss } from './lost-payments.ts'
 
@@ -7,13 +8,13 @@ const token = { type: 'token', assetReference: '0xA0b86991' }
 const data = { type: 'buffer', value: Uint8Array.of(1) }
 const status: IntentStatus = {
   errors: {},
-  warnings: {},
+  warnings: { recipient: new FeeTooHigh() },
   estimatedFees: 1n,
   amount: 1n,
   totalSpent: 2n,
 }
 
-test.each<[string, recipient: string, expected?: string, fields?: object, mode?: string]>([
+test.each<[string, recipient: string, expected: string, fields?: object, mode?: string]>([
   ['zero', `0x${zeros(40)}`, 'PaymentToNobody'],
   ['a precompiled contract', `0x${zeros(39)}1`, 'PaymentToNobody'],
   ['one on Sui', `0x${zeros(63)}2`, 'PaymentToNobody'],
@@ -21,14 +22,15 @@ test.each<[string, recipient: string, expected?: string, fields?: object, mode?:
   ['zero on TON', 'EQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAM9c', 'PaymentToNobody'],
   ['zero on Stellar', `G${'A'.repeat(52)}WHF`, 'PaymentToNobody'],
   ['zero on Algorand', `${'A'.repeat(52)}Y5HFKQ`, 'PaymentToNobody'],
-  ['somebody', `0x${'1'.repeat(40)}`],
+  ['somebody', `0x${'1'.repeat(40)}`, 'FeeTooHigh'],
   ['the token', '0xa0B86991', 'PaymentToTokenContract', { asset: token }],
-  ['a stake', `0x${zeros(36)}1005`, undefined, { intentType: 'staking' }, 'delegate'],
-  ['a call', `0x${zeros(36)}1005`, undefined, { data }],
+  ['a stake', `0x${zeros(36)}1005`, 'FeeTooHigh', { intentType: 'staking' }, 'delegate'],
+  ['a call', `0x${zeros(36)}1005`, 'FeeTooHigh', { data }],
 ])('a payment to %s', (_case, recipient, expected, fields, mode) => {
   const asset = { type: 'native' }
   const intent = { intentType: 'transaction', type: 'send', asset, recipient, ...fields }
   const transaction = { ...(mode && { mode }) } as Parameters<typeof warnOfLoss>[0]
   const { warnings } = warnOfLoss(transaction, intent as Intent, status)
-  expect(warnings.recipient?.name).toBe(expected)
+  const [first] = Object.values(warnings)
+  expect(first?.name).toBe(expected)
 })

@@ -20,7 +20,7 @@ const nobodys = [
   /^(?:1{32}|1nc1nerator1{31})$/,
 ]
 
-/** Adds a warning to a payment that nobody could get back. */
+/** Adds a warning to a payment that nobody could get back: the first, since many screens show no other. */
 export function warnOfLoss(
   { mode = 'send' }: GenericTransaction,
   intent: Intent,
@@ -29,7 +29,9 @@ export function warnOfLoss(
   // Stakes and calls of contracts do go to such addresses.
   const isPlain = mode === 'send' && isTransactionIntent(intent) && !hasCalldata(intent)
   const recipient = isPlain && !status.errors.recipient ? findLoss(intent) : undefined
-  return recipient ? { ...status, warnings: { ...status.warnings, recipient } } : status
+  if (!recipient) return status
+  const { recipient: _lesser, ...others } = status.warnings
+  return { ...status, warnings: { recipient, ...others } }
 }
 
 function hasCalldata({ asset, data }: Intent): boolean {

@@ -121,7 +121,7 @@ function createFailureReport(host: AccountSyncHost, latest: RefObject<BridgeSync
 
 /**
  * Who has just paid looks at the account until the chain has confirmed it. And a failure is shown until
- * the next sync: it must not outlive its cause.
+ * a sync succeeds: it must not outlive its cause.
  */
 function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
   const soon = Date.now() + SYNC_AHEAD

@@ -53,13 +53,13 @@ class NaiveQueue {
 
   end(id: string, isFailure: boolean) {
     this.running = this.running.filter(other => other !== id)
+    this.failed = this.failed.filter(other => other !== id)
     if (isFailure) this.failed.push(id)
     this.fill()
   }
 
   remove(id: string) {
     this.wishes = this.wishes.filter(wish => wish.id !== id)
-    this.failed = this.failed.filter(other => other !== id)
     this.end(id, false)
   }
 
@@ -74,7 +74,6 @@ class NaiveQueue {
       .sort((one, other) => other.priority - one.priority || one.order - other.order)[0]
     if (!next || this.running.length === CONCURRENCY) return
     this.wishes = this.wishes.filter(wish => wish !== next)
-    this.failed = this.failed.filter(id => id !== next.id)
     this.running.push(next.id)
     this.started.push(next.id)
     this.fill()

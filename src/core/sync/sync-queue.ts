@@ -96,7 +96,7 @@ export class SyncQueue {
     return this.#running.size > 0 || [...this.#waiting.values()].some(wish => this.#mayRun(wish))
   }
 
-  /** Why the latest sync of the account failed. */
+  /** Why the latest sync of the account failed. It holds until another one has succeeded. */
   getError(accountId: string): Error | null {
     return this.#errors.get(accountId) ?? null
   }
@@ -142,14 +142,16 @@ export class SyncQueue {
   #run(id: string, wish: Wish): void {
     const job: Job = { wish }
     this.#waiting.delete(id)
-    this.#errors.delete(id)
     this.#running.set(id, job)
     const end = () => {
       this.#running.delete(id)
       this.#advance()
     }
     job.subscription = this.#host.sync(id, wish.reason).subscribe({
-      complete: end,
+      complete: () => {
+        this.#errors.delete(id)
+        end()
+      },
       error: thrown => {
         this.#errors.set(id, toError(thrown))
         end()

@@ -239,6 +239,9 @@ test('a closed app leaves no worker behind', async () => {
   expect(await countWorkers()).toBe(1)
   await page.evaluate(`document.querySelector('iframe').remove()`)
   await vi.waitFor(async () => expect(await countWorkers()).toBe(0))
+  // The browser would ask for it again, whenever it likes.
+  await openApp()
+  await runInApp('navigator.serviceWorker.getRegistration().then(worker => worker.unregister())')
 })
 
 test('the wallet knows whether the user has clicked in an app, whatever the app says', async () => {

@@ -1,6 +1,6 @@
 import { getAccountUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import type { AptosTransaction } from '../transaction.ts'
@@ -30,4 +30,4 @@ export const getAptosDeviceTransactionConfig: DeviceReview = o => {
 }
 
 const write = (holder: AccountLike, amount: BigNumber): string =>
-  formatCurrencyUnit(getAccountUnit(holder), amount, { showCode: true, disableRounding: true })
+  formatExactAmount(getAccountUnit(holder), amount)

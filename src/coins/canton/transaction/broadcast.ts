@@ -1,6 +1,7 @@
 import { ed25519 } from '@noble/curves/ed25519.js'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
+import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { submitOnboarding, submitTransaction } from '../node/gateway.ts'
 import { hashPrepared } from './hash-prepared.ts'
@@ -23,10 +24,7 @@ export function combine(
   signatures: string[],
   { pubkey }: { pubkey?: string } = {},
 ): string {
-  const [signature = ''] = signatures
-  if (signatures.length !== 1) {
-    throw new Error(`Canton combine expects exactly one signature, got ${signatures.length}`)
-  }
+  const signature = takeOnlySignature('Canton', signatures)
   const [signed = ''] = signature.split(PARTY_MARK)
   if (pubkey && !isSigned(signed, hashCrafted(serialized), pubkey)) {
     throw new InvalidTransactionError('The device has signed something else')

@@ -1,10 +1,10 @@
+import { readTokenCall } from '#core/encoding/contract-call.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
 import { safeEip55 } from '../address.ts'
 import { hasCalldata } from '../calldata.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { detectStakingOperationType } from '../staking/contracts/staking-history.ts'
-import { shortenCalldata } from '../token-calls.ts'
 import type { HistoryPage } from './explorer-api.ts'
 
 export type TokenMovement = {
@@ -176,3 +176,9 @@ function toChainOperation(
     },
   }
 }
+
+/** A token's call says whom it serves. Of others, the name of the function is enough. */
+const shortenCalldata = (input: string): string =>
+  input.slice(0, readTokenCall(input) ? TOKEN_CALL_LENGTH : 10)
+
+const TOKEN_CALL_LENGTH = '0x'.length + 2 * (4 + 32 + 32)

@@ -3,9 +3,9 @@ import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
+import { isUnlimited, readSelector, readTokenCall } from '#core/encoding/contract-call.ts'
 import type { Account } from '#core/model/account.ts'
-import { isUnlimited, readSelector, readTokenCall } from '../token-calls.ts'
 import { SWAP_SELECTOR_NAMES } from './swap-selectors.ts'
 
 /** `party` may spend the amount, or gets it. Without both, only the device tells what happens. */
@@ -32,7 +32,7 @@ export async function describeCall(
   const amount = isUnlimited(call)
     ? `Unlimited ${token?.ticker ?? ''}`.trim()
     : unit
-      ? formatCurrencyUnit(unit, sum, { showCode: true, disableRounding: true })
+      ? formatExactAmount(unit, sum)
       : sum.toFixed()
   return { kind: call.kind, party: getAddress(call.party as Hex), amount }
 }

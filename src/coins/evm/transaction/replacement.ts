@@ -108,16 +108,26 @@ async function getEditTransactionPatch({
   const isFast = getPriceNames(transaction).every(name =>
     chosen[name]?.eq(gasOptions.fast[name] ?? 0),
   )
+  const replacement = applyFeeDataToTransaction(
+    editType === 'cancel' ? buildCancellation(transaction, freshAddress) : transaction,
+    chosen,
+  )
   return {
-    ...applyFeeDataToTransaction(
-      editType === 'cancel' ? buildCancellation(transaction, freshAddress) : transaction,
-      chosen,
-    ),
+    ...replacement,
+    useAllAmount: !!replacement.useAllAmount && !canRepeatAmount(account, replacement),
     // Those of the prices above are still to be reckoned.
     fees: undefined,
     gasOptions,
     feesStrategy: isFast ? 'fast' : 'custom',
   }
+}
+
+/** Everything is more than it was when something has come since. */
+function canRepeatAmount(account: Account, transaction: EvmTransaction): boolean {
+  const { mode, amount, subAccountId } = transaction
+  if (mode !== 'send' || amount.isZero()) return false
+  const cost = getEstimatedFees(transaction).plus(transaction.additionalFees ?? 0)
+  return !!subAccountId || amount.plus(cost).lte(getFunds(account, transaction))
 }
 
 /** Nothing, paid to oneself. What the pending transaction wanted is named, so that it goes away. */

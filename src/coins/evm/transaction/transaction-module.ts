@@ -8,7 +8,7 @@ import {
   toTransactionCommonRaw,
   toTransactionStatusRaw,
 } from '#core/bridge-builders/transaction-record.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionModule } from '#core/model/coin-module-descriptor.ts'
 import type { TransactionCommonRaw, TransactionStatusRaw } from '#core/model/transaction.ts'
@@ -104,12 +104,11 @@ export const evmTransactionModule: TransactionModule<EvmTransaction, EvmTransact
   },
 
   formatTransaction({ mode, amount, useAllAmount, recipient }, account: Account) {
-    const format = { showCode: true, disableRounding: true }
     const written = useAllAmount
       ? 'MAX'
       : amount.isZero()
         ? ''
-        : ` ${formatCurrencyUnit(getAccountUnit(account), amount, format)}`
+        : ` ${formatExactAmount(getAccountUnit(account), amount)}`
     return `\n${mode.toUpperCase()} ${written}${recipient ? `\nTO ${recipient}` : ''}`
   },
   formatTransactionStatus,

@@ -41,16 +41,14 @@ async function listContractTokens(
   minHeight: number,
 ): Promise<Balance[]> {
   if (!owner) return []
-  const contracts =
+  const known = knownAssets
+    .filter(({ type }) => type === 'erc20')
+    .map(({ assetReference = '' }) => assetReference)
+  const others =
     minHeight > 0
-      ? [
-          ...knownAssets
-            .filter(({ type }) => type === 'erc20')
-            .map(({ assetReference = '' }) => assetReference),
-          ...(await listTransferLogs(address, minHeight)).map(log => log.address),
-        ]
+      ? (await listTransferLogs(address, minHeight)).map(log => log.address)
       : await listAllContracts()
-  const unique = [...new Set(contracts.map(contract => contract.toLowerCase()))]
+  const unique = [...new Set([...known, ...others].map(contract => contract.toLowerCase()))]
   const balances = await mapWithConcurrencyLimit(10, unique, async contract => ({
     value: await fetchContractBalance(contract, owner.toLowerCase()),
     asset: { type: 'erc20', assetReference: contract },
@@ -58,7 +56,7 @@ async function listContractTokens(
   return balances.filter(({ value }) => value > 0n)
 }
 
-/** What came long ago stands in no log that is read. Coins can be sent without the list. */
+/** What came long ago stands in no log that is read. Coins and known tokens can be sent without the list. */
 const listAllContracts = (): Promise<string[]> =>
   fetchListedContracts().catch(error => {
     log('hedera', 'the list of tokens gives no answer', error)

@@ -1,14 +1,10 @@
 import { getAccountUnit, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { textField } from '#core/bridge-builders/device-fields.ts'
-import type { Unit } from '#core/currencies/currency.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
 import type { TonTransaction } from '../transaction.ts'
-
-const write = (unit: Unit, amount: BigNumber): string =>
-  formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true })
 
 export const getTonDeviceTransactionConfig: DeviceReview = ({
   account,
@@ -20,7 +16,10 @@ export const getTonDeviceTransactionConfig: DeviceReview = ({
   const amounts: DeviceTransactionField[] = hasTokenAccountType(account)
     ? [
         { type: 'amount', label: 'Jetton amount' },
-        textField('Amount', parentAccount ? write(getAccountUnit(parentAccount), coins) : '0.1'),
+        textField(
+          'Amount',
+          parentAccount ? formatExactAmount(getAccountUnit(parentAccount), coins) : '0.1',
+        ),
       ]
     : [
         useAllAmount ? textField('Amount', 'ALL YOUR TONs') : { type: 'amount', label: 'Amount' },

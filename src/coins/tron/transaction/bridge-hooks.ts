@@ -20,9 +20,9 @@ export const tronBridgeHooks: GenericBridgeHooks = {
     legacyUnfreeze: ['LEGACY_UNFREEZE', 'none'],
   },
   feeAmounts: ['feeLimit'],
-  buildIntentData: ({ familySpecificData = {} }: TronTransaction) => {
+  buildIntentData: ({ familySpecificData = {} }: TronTransaction, { pendingOperations }) => {
     const { resource, votes } = familySpecificData
-    return { type: 'tron', resource, votes }
+    return { type: 'tron', resource, votes, waiting: pendingOperations.length }
   },
   describeOptimisticOperation: (mode, _account, transaction: TronTransaction) =>
     describe(mode, transaction),

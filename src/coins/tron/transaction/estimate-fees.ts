@@ -59,11 +59,21 @@ async function estimateWithNode(
   if (energy === undefined) return guessFees(intent)
   const missingEnergy = positive(energy - positive(resources.energyLimit - resources.energyUsed))
   const memoFee = getMemo(intent) ? prices.memo : 0n
-  const value =
-    priceBytes(bytes, resources, prices, isNewAccount) + missingEnergy * prices.energy + memoFee
+  const bandwidthFee = priceBytes(bytes, spendOnWaiting(resources, intent), prices, isNewAccount)
+  const value = bandwidthFee + missingEnergy * prices.energy + memoFee
   if (!isContractToken(intent)) return { value }
   // Another payment may make this one dearer before it is its turn.
   return { value, parameters: { feeLimit: (energy * prices.energy * 12n) / 10n } }
+}
+
+/** In bytes: most transactions are no longer than a token's transfer. */
+const WAITING_TRANSACTION = 350n
+
+/** The node counts what a block has. Where nothing is left for a fee, the payment would be refused. */
+function spendOnWaiting(resources: AccountResources, { data }: TronIntent): AccountResources {
+  const bytes = BigInt(data?.waiting ?? 0) * WAITING_TRANSACTION
+  const { netUsed, freeNetUsed } = resources
+  return { ...resources, netUsed: netUsed + bytes, freeNetUsed: freeNetUsed + bytes }
 }
 
 /** All bytes come from what is staked or from what is free: the chain never takes some from each. */

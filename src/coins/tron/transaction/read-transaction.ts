@@ -1,4 +1,5 @@
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
+import { readTokenCall, type TokenCall } from '#core/encoding/contract-call.ts'
 import { findProtobufData, readProtobufFields, writeProtobuf } from '#core/encoding/protobuf.ts'
 import { toTronAddress } from '../address.ts'
 
@@ -36,15 +37,10 @@ export function findPayee(raw: Uint8Array): string | undefined {
   return field ? readAddress(value, field) : undefined
 }
 
-const TRANSFER_CALL = /^a9059cbb([0-9a-f]{64})([0-9a-f]{64})/
-
-/** What a token's contract is told to move. Nothing for other calls. */
-export function readTokenTransfer(
-  data: Uint8Array | undefined,
-): { recipient: string; amount: bigint } | undefined {
-  const [, recipient = '', amount] = TRANSFER_CALL.exec(bytesToHex(data ?? new Uint8Array())) ?? []
-  if (!amount) return undefined
-  return { recipient: toTronAddress(`41${recipient.slice(-40)}`), amount: BigInt(`0x${amount}`) }
+/** What a token's contract is told to move, or to let somebody move. Nothing for other calls. */
+export function readTronTokenCall(data: Uint8Array | undefined): TokenCall | undefined {
+  const call = data && readTokenCall(data)
+  return call && { ...call, party: toTronAddress(call.party.replace('0x', '41')) }
 }
 
 /** The fields with their keys, byte for byte. */

@@ -40,6 +40,17 @@ test('the user sees what an app has put together', () => {
     fee: new BigNumber(9_000_000),
   })
 
+  const allowance = { ...call, data: `095ea7b3${parameters.slice(0, 64)}${'f'.repeat(64)}` }
+  expect(review('TriggerSmartContract', allowance)).toMatchObject({
+    kind: 'approve',
+    payments: [],
+    details: [
+      ['contract', usdt],
+      ['spender', friend],
+      ['may spend', 'Unlimited'],
+    ],
+  })
+
   const keys = [{ address: to_address, weight: 1 }]
   const permission = { permission_name: 'owner', threshold: 1, keys }
   const actives = [{ ...permission, type: 2, operations: 'ff'.repeat(32) }]

@@ -1,6 +1,7 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
+import { isUnlimited } from '#core/encoding/contract-call.ts'
 import { findProtobufData, findProtobufNumber } from '#core/encoding/protobuf.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
@@ -9,7 +10,7 @@ import type {
   ReviewRawTransaction,
 } from '#core/model/coin-module-descriptor.ts'
 import { TronKeysChange } from '../errors.ts'
-import { readAddress, readContract, readTokenTransfer } from './read-transaction.ts'
+import { readAddress, readContract, readTronTokenCall } from './read-transaction.ts'
 
 /** What an embedded app has put together. */
 export const reviewRawTransaction: ReviewRawTransaction = ({ account, transaction }) => {
@@ -30,7 +31,7 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ account, transactio
   }
 }
 
-type Payment = Pick<RawTransactionReview, 'payments' | 'details'>
+type Payment = Pick<RawTransactionReview, 'kind' | 'payments' | 'details'>
 
 function readPayment(account: Account, name: string, value: Uint8Array): Payment {
   const readAmount = (field: number) => toBigNumber(findProtobufNumber(value, field) ?? 0n)
@@ -49,19 +50,17 @@ function readPayment(account: Account, name: string, value: Uint8Array): Payment
       const contract = readAddress(value, 2) ?? ''
       const coins = readAmount(3)
       const data = findProtobufData(value, 4)
-      const transfer = readTokenTransfer(data)
-      return {
-        payments: [
-          ...(transfer
-            ? [pay(transfer.recipient, writeTokenAmount(account, contract, transfer.amount))]
-            : []),
-          ...(coins.gt(0) ? [pay(contract, coins)] : []),
-        ],
-        details: [
-          ['contract', contract],
-          ...(transfer || !data ? [] : [['data', bytesToHex(data)] satisfies [string, string]]),
-        ],
-      }
+      const call = readTronTokenCall(data)
+      const details: [string, string][] = [['contract', contract]]
+      const payments = coins.gt(0) ? [pay(contract, coins)] : []
+      if (call) {
+        const amount = isUnlimited(call)
+          ? 'Unlimited'
+          : writeTokenAmount(account, contract, call.amount)
+        if (call.kind === 'transfer') payments.unshift(pay(call.party, amount))
+        else details.push(['spender', call.party], ['may spend', amount])
+      } else if (data) details.push(['data', bytesToHex(data)])
+      return { kind: call?.kind ?? name, payments, details }
     }
     default:
       return { payments: [] }

@@ -10,10 +10,12 @@ const transferTo = (amount: bigint) =>
 
 test('of a transaction that an app has built, people see every payment and call', () => {
   const token = `0x${'ab'.repeat(20)}`
+  const allowance = transferTo(2n * 10n ** 18n).replace('a9059cbb', '095ea7b3')
   const clauses = [
     { to: recipient, value: '7', data: '0x' },
     { to: vtho.contractAddress, value: 0, data: transferTo(15n * 10n ** 17n) },
     { to: token, value: '0x5', data: transferTo(3n) },
+    { to: vtho.contractAddress, value: 0, data: allowance },
   ]
   const common = { chainTag: 74, blockRef: `0x${'0'.repeat(16)}`, expiration: 9 }
   const transaction = JSON.stringify({ ...common, clauses, gas: 80_000, nonce: 1 })
@@ -25,4 +27,6 @@ test('of a transaction that an app has built, people see every payment and call'
   ])
   expect(review.spent).toEqual(new BigNumber(12))
   expect(review.details).toContainEqual(['data', transferTo(3n)])
+  expect(review.details).toContainEqual(['spender', recipient])
+  expect(review.details).toContainEqual(['may spend', '2\u00a0VTHO'])
 })

@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
+import { isUnlimited, readTokenCall } from '#core/encoding/contract-call.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
@@ -62,12 +62,11 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
   }
 }
 
-const TRANSFER = /^0xa9059cbb0{24}([0-9a-f]{40})([0-9a-f]{64})$/i
+const isVtho = ({ to }: Clause) => to?.toLowerCase() === vtho.contractAddress.toLowerCase()
 
-function readVthoPayment({ to, data }: Clause) {
-  const [, recipient, digits] = TRANSFER.exec(data) ?? []
-  const isVtho = to?.toLowerCase() === vtho.contractAddress.toLowerCase()
-  return isVtho && recipient ? { recipient: `0x${recipient}`, amount: `0x${digits}` } : undefined
+function readVthoPayment(clause: Clause) {
+  const call = readTokenCall(clause.data)
+  return call?.kind === 'transfer' && isVtho(clause) ? call : undefined
 }
 
 function describePayment(clause: Clause) {
@@ -84,18 +83,26 @@ function describePayment(clause: Clause) {
     ...(payment
       ? [
           {
-            recipient: toChecksumAddress(payment.recipient),
-            amount: formatExactAmount(vtho.units[0], new BigNumber(payment.amount)),
+            recipient: toChecksumAddress(payment.party),
+            amount: writeVtho(payment.amount),
           },
         ]
       : []),
   ]
 }
 
-const describeCall = (clause: Clause): [string, string][] =>
-  clause.data === '0x' || readVthoPayment(clause)
-    ? []
-    : [
-        ['to', clause.to ? toChecksumAddress(clause.to) : 'new contract'],
-        ['data', clause.data],
-      ]
+const writeVtho = (amount: bigint) => formatExactAmount(vtho.units[0], toBigNumber(amount))
+
+function describeCall(clause: Clause): [string, string][] {
+  const { to, data } = clause
+  if (data === '0x' || readVthoPayment(clause)) return []
+  const contract: [string, string] = ['to', to ? toChecksumAddress(to) : 'new contract']
+  const call = readTokenCall(data)
+  if (call?.kind !== 'approve') return [contract, ['data', data]]
+  const amount = isVtho(clause) ? writeVtho(call.amount) : String(call.amount)
+  return [
+    contract,
+    ['spender', toChecksumAddress(call.party)],
+    ['may spend', isUnlimited(call) ? 'Unlimited' : amount],
+  ]
+}

@@ -40,7 +40,7 @@ export function toTokenAccountRaw(account: TokenAccount, hooks: AccountRawHooks)
   return raw
 }
 
-export async function findToken(id: string): Promise<TokenCurrency | undefined> {
+async function findToken(id: string): Promise<TokenCurrency | undefined> {
   try {
     return await getCryptoAssetsStore().findTokenById(id)
   } catch (error) {

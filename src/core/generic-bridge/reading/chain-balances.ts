@@ -27,8 +27,12 @@ async function fetchBalances(
 ): Promise<Balance[]> {
   const { api, context, hooks } = module
   if (!hooks.balanceOptions) return api.getBalance(context, account.freshAddress)
-  const knownAssets = fromHeight > 0 ? listKnownAssets(module, account) : []
-  const options = { ...hooks.balanceOptions, knownAssets, scanAssetsMinHeight: fromHeight }
+  const options = {
+    ...hooks.balanceOptions,
+    // Also when all is read anew: a search that misses one would take its balance away.
+    knownAssets: listKnownAssets(module, account),
+    scanAssetsMinHeight: fromHeight,
+  }
   return api.getBalance(context, account.freshAddress, options)
 }
 

@@ -2,7 +2,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { findProtobufData, findProtobufNumber } from '#core/encoding/protobuf.ts'
 import { buildContract } from '../build-contract.ts'
 import { encodeTransaction, hashTransaction } from '../encode-transaction.ts'
-import { readContract, readTokenTransfer } from '../read-transaction.ts'
+import { readContract, readTronTokenCall } from '../read-transaction.ts'
 import { EnergyRentError } from './rent-errors.ts'
 import type { PlacedOrder } from './rent-service.ts'
 import { USDT_TRC20 } from './usdt.ts'
@@ -29,10 +29,11 @@ export function checkRentPayment({ transaction, orderId }: PlacedOrder, agreed: 
     throw new EnergyRentError(message, { rule: 'payment', orderId })
   }
   const raw = hexToBytes(transaction.raw_data_hex)
-  const transfer = readTokenTransfer(findProtobufData(readContract(raw).value, 4))
-  if (!transfer) return refuse('moves no token')
-  if (transfer.amount !== agreed.price) refuse(`is one of ${transfer.amount}, not ${agreed.price}`)
-  if (!agreed.payees.includes(transfer.recipient)) refuse(`goes to ${transfer.recipient}`)
+  const call = readTronTokenCall(findProtobufData(readContract(raw).value, 4))
+  if (call?.kind !== 'transfer') return refuse('moves no token')
+  const { party: recipient, amount } = call
+  if (amount !== agreed.price) refuse(`is one of ${amount}, not ${agreed.price}`)
+  if (!agreed.payees.includes(recipient)) refuse(`goes to ${recipient}`)
 
   const readHex = (field: number) => bytesToHex(findProtobufData(raw, field) ?? new Uint8Array())
   const readNumber = (field: number) => findProtobufNumber(raw, field) ?? 0n
@@ -44,7 +45,8 @@ export function checkRentPayment({ transaction, orderId }: PlacedOrder, agreed: 
       type: 'send',
       sender: agreed.payerAddress,
       asset: USDT_TRC20,
-      ...transfer,
+      recipient,
+      amount,
     }),
     blockId: `${'00'.repeat(6)}${readHex(1)}${readHex(4)}`,
     expiration,

@@ -54,7 +54,7 @@ export function ContactsPageView(props: ContactsPageViewProps) {
           )}
         </header>
         <div className="flex min-h-0 grow gap-16">
-          <div className="relative w-[320px] shrink-0">
+          <div className="relative w-[320px] max-w-[45%] shrink-0">
             <ContactsList {...list} labels={labels} />
             {isTalisoSyncChecking && <LoadingOverlay testId="contacts-taliso-sync-list-loading" />}
           </div>

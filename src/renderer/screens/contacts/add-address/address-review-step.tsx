@@ -1,4 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import type {
   AddressDisplayContext,
@@ -18,7 +19,9 @@ export function AddressReviewStep({
 }: AddressReviewStepProps) {
   const { t } = useTranslation()
   const rows = {
-    'contacts.addAddressReview.addressLabel': addressEntry.resolvedAddress,
+    'contacts.addAddressReview.addressLabel': (
+      <WholeAddress address={addressEntry.resolvedAddress ?? ''} />
+    ),
     'contacts.addAddressReview.currencyLabel': assetDisplayName,
     'contacts.addAddressReview.networkLabel': network.displayName,
     'contacts.addAddressReview.nameLabel': addressLabel.label,

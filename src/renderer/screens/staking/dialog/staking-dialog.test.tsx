@@ -130,6 +130,15 @@ it('offers no second try when the network may have taken the first', async () =>
   expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['', 'Close'])
 })
 
+it('offers no second try either when somebody else has the signature', async () => {
+  await open(StakeDialog)
+  await typeAmount('2.5')
+  await press('Continue')
+  await answer({ transactionSignError: Object.assign(new Error(), { mayBeSent: true }) })
+  expect(screen.getByText('Close')).toBeTruthy()
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull()
+})
+
 it('takes no more from a position than is there', async () => {
   await open(TakeBackDialog)
   expect(canContinue()).toBe(true)

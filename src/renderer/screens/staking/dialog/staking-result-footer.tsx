@@ -2,6 +2,7 @@ import { useNavigate } from 'react-router'
 import type { Operation } from '#core/model/operation.ts'
 import { findPartOf } from '#core/operations/operation-parts.ts'
 import { RetryButton, StepButton } from '#design/older/steps/step-buttons.tsx'
+import { isSurelyUnsent } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import type { StakingStepProps } from './staking-flow.ts'
@@ -24,7 +25,8 @@ export function StakingResultFooter(props: StakingStepProps) {
   }
 
   // Signed anew, what may be on its way could be staked twice.
-  const canRetry = !optimisticOperation && error !== null && !mayBeSent(props)
+  const canRetry =
+    !optimisticOperation && error !== null && isSurelyUnsent(error) && !mayBeSent(props)
   return (
     <>
       <StepButton isSecondary={canRetry || !!optimisticOperation} onClick={closeModal}>
