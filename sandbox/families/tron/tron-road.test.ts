@@ -101,7 +101,7 @@ test('everything goes behind payments that will use up what is free', async () =
   await other.send({ recipient: friend, amount: trx(1) })
   await other.send({ recipient: friend, amount: trx(2) })
   await other.run({ recipient: friend, useAllAmount: true })
-  expect(other.account.balance.lt(trx(0.3))).toBe(true)
+  expect(other.account.balance).toEqual(trx(0))
 })
 
 test('an app’s own transaction is signed, and what a contract gives back is counted', async () => {

@@ -8,8 +8,8 @@ export type TronIntentData = {
   /** "BANDWIDTH" or "ENERGY": what a stake brings. */
   resource?: string | null
   votes?: TronVote[]
-  /** How many of the account's own transactions no block has yet. */
-  waiting?: number
+  /** What the account's own transactions take that no block has yet. */
+  waitingBytes?: number
 }
 
 export type TronIntent = Intent<TronIntentData> & {

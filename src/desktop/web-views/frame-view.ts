@@ -15,6 +15,8 @@ export type FrameView = {
   report(event: WebViewEvent): void
   /** The shell is about to end the app's process. */
   expectEnd(): void
+  /** A document does not come. When the shell has ended the process that waited for it, nobody else tells. */
+  loseDocument(url: string): void
   /** Called with the frame's own session before its first document runs. */
   connect(session: CdpSession): Promise<void>
 }
@@ -79,6 +81,9 @@ export async function openFrameView(
     report,
     expectEnd: () => {
       isEndExpected = true
+    },
+    loseDocument: url => {
+      if (isEndExpected && !currentUrl) report({ type: 'failed', url })
     },
     connect: async session => {
       frame = session

@@ -53,8 +53,8 @@ export async function hostWebViews(
   const { browser } = connection
   const cookies = createCookieKeeper()
   const jars = await createAppCookies(page, cookieFile)
-  /** Apps by the requests for their documents, which the wallet's page makes for them. */
-  const askedBy = new Map<string, string>()
+  /** By the requests for their documents, which the wallet's page makes for apps. */
+  const askedBy = new Map<string, { app: FrameView; url: string }>()
 
   const listOpen = async () => (await Promise.all(embedded.values())).filter(view => !!view)
   const expectEnds = async () => {
@@ -94,7 +94,7 @@ export async function hostWebViews(
     await cookies.settled()
     if (app && isContained(request.url) && app.rules.mayLoad(request.url, kind)) {
       jars.notePage(app.app, request.url)
-      if (networkId) askedBy.set(networkId, app.app)
+      if (networkId) askedBy.set(networkId, { app, url: request.url })
       const [oldest = ''] = askedBy.keys()
       if (askedBy.size > MOST_ASKED) askedBy.delete(oldest)
       await passDocument(session, event, kind === 'main')
@@ -134,8 +134,12 @@ export async function hostWebViews(
     if (!frame.parentId) for (const frameId of [...embedded.keys()]) settle(forget(frameId))
   })
   await cookies.watch(page, (cookie, requestId) => {
-    const app = askedBy.get(requestId)
-    if (app) jars.noteCookie(app, cookie)
+    const asked = askedBy.get(requestId)
+    if (asked) jars.noteCookie(asked.app.app, cookie)
+  })
+  page.on('Network.loadingFailed', ({ requestId }) => {
+    const asked = askedBy.get(requestId)
+    asked?.app.loseDocument(asked.url)
   })
   await page.send('Target.setAutoAttach', stopAtStart)
 

@@ -394,3 +394,14 @@ test('apps end when the browser has no time left for the wallet', async () => {
   expect(await runInApp('1 + 1')).toBe(2)
   expect(events).not.toContainEqual({ type: 'crashed' })
 })
+
+test('an app that ends so before its first document has come can be loaded, too', async () => {
+  const [browser] = await listProcesses('browser')
+  await embed('/endless')
+  process.kill(browser?.id ?? 0, 'SIGSTOP')
+  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 3000)
+  await vi.waitFor(() => expect(events.map(({ type }) => type)).toContain('failed'))
+  await view?.load(`${address}/app`)
+  await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
+  expect(await runInApp('1 + 1')).toBe(2)
+})

@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { HttpResponse, http } from 'msw'
 import { setupServer } from 'msw/node'
 import { type ReactNode, useState } from 'react'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { testManifest } from '../testing/test-manifest.ts'
 import {
@@ -14,6 +14,7 @@ import {
 } from './app-url.ts'
 import { DEFAULT_DISCOVER_STATE, type DiscoverState } from './discover-state.ts'
 import { LocalKovaAppProvider, useLocalKovaAppContext } from './local-manifests.tsx'
+import { usePolledValue } from './polled-value.ts'
 import {
   fetchRampCatalog,
   RampCatalogProvider,
@@ -129,6 +130,25 @@ test('what can be bought is known when what can be sold is not', async () => {
   expect(result.current.getSupportedCryptoCurrencyIds('offRamp')).toBeNull()
   setEnv('BUY_API_BASE', '')
   await expect(fetchRampCatalog()).rejects.toThrow('from both buy and sell APIs')
+})
+
+test('what could not be read is read again soon, and as soon as the computer is online', async () => {
+  vi.useFakeTimers()
+  try {
+    const read = vi.fn().mockRejectedValue(new Error('unreachable'))
+    const { result } = renderHook(() => usePolledValue(read, 1e6))
+    await act(async () => {}) // the first answer
+    await act(() => vi.advanceTimersByTimeAsync(60_000))
+    expect(read).toHaveBeenCalledTimes(2)
+
+    read.mockResolvedValue('there')
+    await act(async () => void dispatchEvent(new Event('online')))
+    expect(result.current[0]).toEqual({ isLoading: false, value: 'there', error: undefined })
+    await act(() => vi.advanceTimersByTimeAsync(120_000))
+    expect(read).toHaveBeenCalledTimes(3)
+  } finally {
+    vi.useRealTimers()
+  }
 })
 
 test('categories come in the order in which they appear', () => {

@@ -8,6 +8,9 @@ export type PolledValue<Value> = {
   error: Error | undefined
 }
 
+/** Milliseconds after a failure, which must not last long beyond its cause. */
+const RETRY_AFTER = 60_000
+
 /** Reads a value at once and then every so many milliseconds. A failure keeps the value before it. */
 export function usePolledValue<Value>(
   read: () => Promise<Value>,
@@ -42,5 +45,12 @@ export function usePolledValue<Value>(
     }
   }, [update])
   useInterval(update, updateFrequency)
+  const hasFailed = state.error !== undefined
+  useInterval(update, hasFailed ? RETRY_AFTER : null)
+  useEffect(() => {
+    if (!hasFailed) return
+    addEventListener('online', update)
+    return () => removeEventListener('online', update)
+  }, [hasFailed, update])
   return [state, update]
 }

@@ -1,5 +1,6 @@
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { readTronResources, type TronAccount } from '../account.ts'
 import type { TronTransaction } from '../transaction.ts'
 
@@ -22,7 +23,7 @@ export const tronBridgeHooks: GenericBridgeHooks = {
   feeAmounts: ['feeLimit'],
   buildIntentData: ({ familySpecificData = {} }: TronTransaction, { pendingOperations }) => {
     const { resource, votes } = familySpecificData
-    return { type: 'tron', resource, votes, waiting: pendingOperations.length }
+    return { type: 'tron', resource, votes, waitingBytes: countWaitingBytes(pendingOperations) }
   },
   describeOptimisticOperation: (mode, _account, transaction: TronTransaction) =>
     describe(mode, transaction),
@@ -38,6 +39,13 @@ export const tronBridgeHooks: GenericBridgeHooks = {
 
   buildAccountShape: (_account, { type: _type, ...resources }) =>
     ({ tronResources: readTronResources(resources) }) as Partial<TronAccount>,
+}
+
+/** What comes free each day is enough for two plain payments. Anything else may be twice as long. */
+function countWaitingBytes(waiting: Operation[]): number {
+  const isPlain = ({ type, extra }: Operation) =>
+    type === 'OUT' && !(extra as { memo?: string }).memo
+  return waiting.reduce((sum, operation) => sum + (isPlain(operation) ? 280 : 530), 0)
 }
 
 /** As the history will have it. */

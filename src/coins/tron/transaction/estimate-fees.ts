@@ -66,12 +66,9 @@ async function estimateWithNode(
   return { value, parameters: { feeLimit: (energy * prices.energy * 12n) / 10n } }
 }
 
-/** In bytes: most transactions are no longer than a token's transfer. */
-const WAITING_TRANSACTION = 350n
-
 /** The node counts what a block has. Where nothing is left for a fee, the payment would be refused. */
 function spendOnWaiting(resources: AccountResources, { data }: TronIntent): AccountResources {
-  const bytes = BigInt(data?.waiting ?? 0) * WAITING_TRANSACTION
+  const bytes = BigInt(data?.waitingBytes ?? 0)
   const { netUsed, freeNetUsed } = resources
   return { ...resources, netUsed: netUsed + bytes, freeNetUsed: freeNetUsed + bytes }
 }
