@@ -127,6 +127,8 @@ async function useWallet({ page, click }: RunningWallet): Promise<void> {
   // There is no such account.
   await page.waitForFunction(() => !location.hash.startsWith('#/account/'))
   await click('main ::-p-text(Add account)')
+  await page.waitForSelector('[role=dialog]')
+  await closeDialogs(page)
 }
 
 /** With what is still on its way. */
