@@ -193,7 +193,7 @@ const values: Record<
 }
 
 function writeValue(bytes: Uint8Array = new Uint8Array()): Uint8Array {
-  const { number = 0, value = 0n, data = new Uint8Array() } = readMessage(bytes).only() ?? {}
+  const { number = 0, value = 0n, data = new Uint8Array() } = readMessage(bytes).chosen() ?? {}
   const [type, write] = values[number] ?? []
   if (type === undefined || !write) throw new UntrueChainData('A value cannot be read')
   return concatBytes(mark(type), write(readMessage(data), value))

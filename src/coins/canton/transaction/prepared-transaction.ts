@@ -29,7 +29,7 @@ export function readPreparedTransaction(serialized: string): PreparedTransaction
 }
 
 function readNode(node: Message): LedgerNode {
-  const { number = 0, data } = node.message(FIRST_VERSION).only() ?? {}
+  const { number = 0, data } = node.message(FIRST_VERSION).chosen() ?? {}
   const kind = kinds.get(number)
   if (!kind || !data) throw new UntrueChainData('A node of the transaction cannot be read')
   // The first one has no number: zeros are left out.

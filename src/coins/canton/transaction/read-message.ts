@@ -14,8 +14,8 @@ export type Message = {
   messages(number: number): Message[]
   /** As they would be written again. */
   values(number: number): (Uint8Array | bigint | undefined)[]
-  /** The one that is there, of those of which there can only be one. */
-  only(): ProtobufField | undefined
+  /** Of a choice between fields the one that counts: the last. */
+  chosen(): ProtobufField | undefined
 }
 
 const decoder = new TextDecoder('utf-8', { fatal: true })
@@ -37,6 +37,6 @@ export function readMessage(bytes: Uint8Array): Message {
     messages: (number: number): Message[] =>
       all(number).map(({ data = new Uint8Array() }) => readMessage(data)),
     values: (number: number) => all(number).map(({ value, data }) => data ?? value),
-    only: () => fields.at(-1),
+    chosen: () => fields.at(-1),
   }
 }

@@ -48,7 +48,7 @@ export function checkOnboarding(onboarding: OnboardingRecord, publicKey: string)
     const change = readMessage(transaction)
     if (change.number(1) !== ADD) return false
     const mapping = change.message(3)
-    const { number = 0 } = mapping.only() ?? {}
+    const { number = 0 } = mapping.chosen() ?? {}
     const content = mapping.message(number)
     switch (number) {
       case fields.namespace:
