@@ -48,6 +48,7 @@ test('of two devices of one model, each gets its own back', () => {
   expect([appsOf('first'), appsOf('second')]).toEqual([['Bitcoin'], ['Solana']])
   forgetUpdate('tavro', 'second')
   expect([appsOf('first'), appsOf('second')]).toEqual([['Bitcoin'], undefined])
+  expect(findUnfinishedUpdate('tavro', updated, null)?.lastingId).toBe('first')
 })
 
 test('a drawer that its user has closed stays closed, also when nothing is known of the update', () => {
@@ -57,4 +58,10 @@ test('a drawer that its user has closed stays closed, also when nothing is known
   expect(findUnfinishedUpdate('tavro', installer, null)).toMatchObject({ isPaused: true, apps: [] })
   localStorage.setItem('firmwareUpdate_tavro', '{"to":1}')
   expect(findUnfinishedUpdate('tavro', installer, null)).toMatchObject({ isPaused: true, apps: [] })
+})
+
+test('an update that an earlier version of the wallet has left goes on', () => {
+  const { lastingId: _, ...earlier } = update
+  localStorage.setItem('firmwareUpdate_tavro', JSON.stringify(earlier))
+  expect(findUnfinishedUpdate('tavro', device('2.3.0'), 'first')?.apps).toEqual(['Bitcoin'])
 })

@@ -11,7 +11,7 @@ export type RestoreStepId = (typeof restoreStepIds)[number]
 
 const keptUpdate = z.object({
   /** Tells devices of one model apart, where it is known. */
-  lastingId: z.string().nullable(),
+  lastingId: z.string().nullable().default(null),
   /** The device as it was before. */
   deviceInfo: z.custom<DeviceInfo>(
     value => z.looseObject({ version: z.string() }).safeParse(value).success,
@@ -35,10 +35,11 @@ const keyOf = (modelId: DeviceModelId) => `firmwareUpdate_${modelId}`
 /** Of several devices of one model. Each may hold a picture, and there is little room. */
 const MOST_UPDATES = 3
 
-/** The latest first. */
+/** The latest first. Earlier versions of the wallet kept a single one, without a list. */
 function readUpdates(modelId: DeviceModelId): KeptUpdate[] {
   try {
-    return z.array(keptUpdate).parse(JSON.parse(localStorage.getItem(keyOf(modelId)) ?? '[]'))
+    const stored = JSON.parse(localStorage.getItem(keyOf(modelId)) ?? '[]')
+    return z.array(keptUpdate).parse([stored].flat())
   } catch (error) {
     log('firmware', 'what an update has left cannot be read', error)
     return []
@@ -88,6 +89,8 @@ export type UnfinishedUpdate = {
   stepId: 'update' | 'restore' | 'apps'
   apps: string[]
   isPaused: boolean
+  /** Under which it is kept, also if the device does not tell its own. */
+  lastingId: string | null
 }
 
 /** What is left to do of an update of this device. */
@@ -98,13 +101,14 @@ export function findUnfinishedUpdate(
 ): UnfinishedUpdate | undefined {
   const update = readKeptUpdate(modelId, lastingId)
   const { apps = [], isPaused = true } = update ?? {}
-  if (getDeviceMode(deviceInfo) !== 'system') return { stepId: 'update', apps, isPaused }
+  const left = { apps, isPaused, lastingId: lastingId ?? update?.lastingId ?? null }
+  if (getDeviceMode(deviceInfo) !== 'system') return { stepId: 'update', ...left }
   if (!update) return undefined
   if (deviceInfo.version === update.to) {
     const stepId = findNextRestoreStep(modelId, update) ? 'restore' : 'apps'
-    return { stepId, apps, isPaused }
+    return { stepId, ...left }
   }
   // The old system still runs. Whoever gave up then begins anew, if at all.
   const isUntouched = deviceInfo.version === update.deviceInfo.version
-  return isUntouched && !isPaused ? { stepId: 'update', apps, isPaused } : undefined
+  return isUntouched && !isPaused ? { stepId: 'update', ...left } : undefined
 }
