@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { getCantonResources } from '#coins/canton/account.ts'
+import { getCantonResources, isJoiningCoins } from '#coins/canton/account.ts'
 import { isPartyOfKey } from '#coins/canton/address.ts'
 import type { CantonTransaction } from '#coins/canton/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -104,6 +104,8 @@ test('what is offered to the user is accepted or refused', async () => {
   const other = wallet.signAnyway({ mode: 'accept', withdrawId: accepted })
   await expect(other).rejects.toMatchObject({ name: 'UntrueChainData' })
 
+  const { operation } = await wallet.signAnyway({ mode: 'accept', withdrawId: accepted })
+  expect(isJoiningCoins({ ...wallet.account, pendingOperations: [operation] })).toBe(false)
   expect(await wallet.act({ mode: 'accept', withdrawId: accepted })).toBe('IN')
   expect(wallet.funds()).toEqual([before + 40, before + 40])
   await wallet.act({ mode: 'reject', withdrawId: refused })
@@ -145,7 +147,10 @@ test('many coins become one, by a payment of everything to oneself', async () =>
   expect(warnings).toMatchObject({ tooManyUtxos: { name: 'TooManyUtxosCritical' } })
 
   const [before = 0] = wallet.funds()
-  expect(await wallet.act({ recipient: owner, useAllAmount: true })).toBe('FEES')
+  const everything = { recipient: owner, useAllAmount: true }
+  const { operation } = await wallet.signAnyway(everything)
+  expect(isJoiningCoins({ ...wallet.account, pendingOperations: [operation] })).toBe(true)
+  expect(await wallet.act(everything)).toBe('FEES')
   expect(wallet.funds()[0]).toBeCloseTo(before - 0.25, 9)
   expect(count()).toBeLessThan(3)
 })

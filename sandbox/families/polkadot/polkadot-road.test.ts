@@ -123,7 +123,7 @@ test('a payment leaves what the chain wants to stay, and everything leaves nothi
     minimalAmount: expect.stringMatching(/^0.01\sDOT$/),
   })
 
-  // Something is bonded, so that the user.account must go on.
+  // Something is bonded, so that the account must go on.
   const all = await user.prepare({ recipient: friend, useAllAmount: true })
   expect(all.amount.plus(all.estimatedFees)).toEqual(user.account.spendableBalance.minus(dot(0.01)))
   await run({ recipient: friend, useAllAmount: true })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
+import { followAccount, holdClock } from '../../test-account.ts'
 import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, harbour, road, vtho } from '../vechain.ts'
 import { VTHO } from './chain.ts'
@@ -10,44 +11,29 @@ const coins = (amount: number | string) => new BigNumber(amount).shiftedBy(18)
 const { recipient } = road
 
 async function openWallet() {
+  holdClock()
   const wallet = await openTestWallet('vechain')
-  const accounts = await wallet.scan()
-  const prepare = (latest: Account, patch: Partial<GenericTransaction>) =>
-    wallet.bridge.prepareTransaction(
-      latest,
-      wallet.bridge.updateTransaction(wallet.bridge.createTransaction(latest), patch),
-    )
-  const check = async (latest: Account, patch: Partial<GenericTransaction>) => {
-    const transaction = await prepare(latest, patch)
-    return wallet.bridge.getTransactionStatus(latest, transaction)
-  }
-  const send = async (latest: Account, patch: Partial<GenericTransaction>) => {
-    const transaction = await prepare(latest, patch)
-    const { errors } = await wallet.bridge.getTransactionStatus(latest, transaction)
-    expect(errors).toEqual({})
-    const signedOperation = await wallet.sign(latest, transaction)
-    const { hash } = await wallet.bridge.broadcast({ account: latest, signedOperation })
-    chain.close()
-    const synced = await wallet.sync(latest)
-    expect(sumOperations(synced)).toEqual(synced.balance)
-    expect(synced.operations[0]?.hash).toBe(hash)
-    return synced
-  }
-  return { ...wallet, accounts, check, send }
+  return { ...wallet, accounts: await wallet.scan() }
 }
 
 const find = (account: Account, token: { id: string }) =>
   account.subAccounts?.find(one => one.token.id === token.id) as TokenAccount
 
 test('VTHO and other tokens are paid, and VTHO pays all fees', async () => {
-  const { accounts, check, send, sandbox } = await openWallet()
+  const { accounts, ...wallet } = await openWallet()
   const [account, poor] = accounts as [Account, Account]
+  const user = followAccount(wallet, account)
+  const send = async (patch: Partial<GenericTransaction>) => {
+    const { operation } = await user.run(patch)
+    expect(user.account.operations[0]?.hash).toBe(operation.hash)
+    return user.account
+  }
   expect(account.feesCurrency?.id).toBe(vtho.id)
   const energy = find(account, vtho)
   // 5 of them came by themselves.
   expect([energy.balance, sumOperations(energy)]).toEqual([coins(345), coins(340)])
 
-  const paid = await send(account, { subAccountId: energy.id, recipient, amount: coins(20) })
+  const paid = await send({ subAccountId: energy.id, recipient, amount: coins(20) })
   const read = (type: string) => find(paid, vtho).operations.find(one => one.type === type)
   const fee = read('FEES')
   expect(read('OUT')?.value).toEqual(coins(20))
@@ -56,19 +42,19 @@ test('VTHO and other tokens are paid, and VTHO pays all fees', async () => {
   expect(paid.balance).toEqual(account.balance)
 
   const { id } = find(paid, harbour)
-  const given = await send(paid, { subAccountId: id, recipient, useAllAmount: true })
+  const given = await send({ subAccountId: id, recipient, useAllAmount: true })
   expect(find(given, harbour).balance).toEqual(coins(0))
   expect(chain.getBalance(recipient, harbour.contractAddress)).toBe(75n * 10n ** 18n)
 
-  const emptied = await send(given, { recipient, useAllAmount: true })
+  const emptied = await send({ recipient, useAllAmount: true })
   expect(emptied.balance).toEqual(coins(0))
-  const last = await send(emptied, { subAccountId: energy.id, recipient, useAllAmount: true })
+  const last = await send({ subAccountId: energy.id, recipient, useAllAmount: true })
   // What the payment cost less than it allowed stays.
   expect(find(last, vtho).balance.lt(coins(0.2))).toBe(true)
 
-  const { errors } = await check(poor, { recipient, amount: coins(1) })
-  expect(errors).toMatchObject({ amount: { name: 'NotEnoughVTHO' } })
-  await sandbox.stop()
+  const errors = await followAccount(wallet, poor).findErrors({ recipient, amount: coins(1) })
+  expect(errors).toMatchObject({ amount: 'NotEnoughVTHO' })
+  await wallet.sandbox.stop()
 })
 
 test('a payment that fails on the chain stays in the history, with what it has cost', async () => {

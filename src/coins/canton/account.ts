@@ -59,6 +59,12 @@ export function countCoins(account: AccountLike, parentAccount?: Account | null)
   return getCantonResources(main)?.instrumentUtxoCounts[key ?? ''] ?? 0
 }
 
+/** By a payment to the account itself. An accepted offer goes there, too, but brings something. */
+export const isJoiningCoins = ({ freshAddress, pendingOperations }: Account): boolean =>
+  pendingOperations.some(
+    ({ type, recipients }) => type === 'FEES' && recipients.includes(freshAddress),
+  )
+
 export type CantonAccountInfo = AccountInfo & {
   party: PartyRecord | undefined
   balances: BalanceRecord[]

@@ -34,6 +34,7 @@ export async function signPlan(
     // The calls of one record, or of none, call no others.
     if (request.nested_calls.length > 0) throw new AleoForeignRequest()
     const signature = await signer[sign](hexToBytes(request.tlv))
+    // Where the user picks the records, the service expects no list.
     const signatures = picksAleoRecords(currencyId) ? signature : [signature]
     const answer = await createAuthorization(currencyId, request, signatures, viewKey)
     checkAuthorization(answer.authorization, call)

@@ -1,10 +1,10 @@
 import { getAddress, type Hex } from 'viem'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
 import { isUnlimited, readSelector, readTokenCall } from '#core/encoding/contract-call.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { SWAP_SELECTOR_NAMES } from './swap-selectors.ts'
 
@@ -28,7 +28,7 @@ export async function describeCall(
   }
   const token = await findToken(account, recipient)
   const [unit] = token?.units ?? []
-  const sum = new BigNumber(String(call.amount))
+  const sum = toBigNumber(call.amount)
   const amount = isUnlimited(call)
     ? `Unlimited ${token?.ticker ?? ''}`.trim()
     : unit

@@ -59,14 +59,14 @@ async function waitForReceipt(
   return undefined
 }
 
-function explain(code: number | string): Error {
+function explain(code: number): Error {
   if (code === codes.expired) return new TransactionExpired()
   return new HederaTransactionFailed(`The network answered with code ${code}`, {
     reason: reasons[code] ?? `The network gives code ${code} as its reason`,
   })
 }
 
-const reasons: Partial<Record<number | string, string>> = {
+const reasons: Partial<Record<number, string>> = {
   5: 'Your computer’s clock is ahead of the network’s',
   7: 'The signature does not belong to this account',
   9: 'The fee was too low',
@@ -95,6 +95,6 @@ export async function findBroadcast(text: string): Promise<string | undefined> {
   const hash = hashSigned(signed)
   const own = found?.transactions.find(one => one.transaction_hash === hash)
   // Whoever asks would take it for paid.
-  if (own && own.result !== 'SUCCESS') throw explain(own.result)
+  if (own && own.result !== 'SUCCESS') throw new Error(`The transaction failed: ${own.result}`)
   return own && hash
 }

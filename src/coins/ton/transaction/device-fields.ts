@@ -1,7 +1,7 @@
 import { getAccountUnit, hasTokenAccountType } from '#core/accounts/account-parts.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { textField } from '#core/bridge-builders/device-fields.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
 import type { TonTransaction } from '../transaction.ts'
@@ -12,7 +12,7 @@ export const getTonDeviceTransactionConfig: DeviceReview = ({
   transaction,
 }) => {
   const { recipient, useAllAmount, comment }: TonTransaction = transaction
-  const coins = new BigNumber(String(JETTON_TRANSFER_COINS))
+  const coins = toBigNumber(JETTON_TRANSFER_COINS)
   const amounts: DeviceTransactionField[] = hasTokenAccountType(account)
     ? [
         { type: 'amount', label: 'Jetton amount' },

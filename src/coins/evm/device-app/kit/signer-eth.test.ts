@@ -421,19 +421,17 @@ test('the calls inside a batch are shown in words, too', async () => {
   const { from, shown } = await signTransaction(fields, informed)
   expect(from).toBe(owner)
   const named = `friend.eth (${friend.toLowerCase()})`
-  expect(shown.slice(1, 9)).toEqual(
-    [
-      'Batch',
-      'Call:',
-      'Approve',
-      `Spender: ${named}`,
-      'Allowance: 1 USDC',
-      'Call:',
-      'Send',
-      'Amount: 3 USDC',
-      `To: ${named}`,
-    ].slice(0, 8),
-  )
+  expect(shown.slice(1, 10)).toEqual([
+    'Batch',
+    'Call:',
+    'Approve',
+    `Spender: ${named}`,
+    'Allowance: 1 USDC',
+    'Call:',
+    'Send',
+    'Amount: 3 USDC',
+    `To: ${named}`,
+  ])
 })
 
 test('a call through a proxy is described by the contract that does the work', async () => {

@@ -26,7 +26,7 @@ type Props = {
 /** What the account holds where everybody sees it, and where nobody else does. */
 export function PrivateBalanceSection({ account, mainAccount }: Props) {
   const { t } = useTranslation()
-  // Tokens have no page of their own.
+  // Only the older account page has one for each token, too.
   const tokens = listTokenAccounts(account).filter(({ balance }) => balance.gt(0))
   const column = (name: string, value: string | BigNumber) => ({
     label: t(`aleo.account.${name}`),

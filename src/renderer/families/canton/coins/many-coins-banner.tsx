@@ -1,4 +1,4 @@
-import { countCoins, MANY_COINS, TOO_MANY_COINS } from '#coins/canton/account.ts'
+import { countCoins, isJoiningCoins, MANY_COINS, TOO_MANY_COINS } from '#coins/canton/account.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -16,9 +16,7 @@ export function ManyCoinsBanner({ account, parentAccount = null }: Props) {
   const open = useOpen()
   const count = countCoins(account, parentAccount)
   const main = getMainAccount(account, parentAccount)
-  const isJoining = main.pendingOperations.some(({ recipients }) =>
-    recipients.includes(main.freshAddress),
-  )
+  const isJoining = isJoiningCoins(main)
   useFrequentSync(main, isJoining ? PAUSE : null)
   if (count < MANY_COINS) return null
   const texts = 'families.canton.tooManyUtxos'
