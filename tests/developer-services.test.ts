@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { openDeveloperTool } from './developer-tool.ts'
+import { createDeveloperPages } from './developer-tool.ts'
 import { approveQuestion } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -14,18 +14,10 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-/** Other parts of the window have buttons of the same name. */
-const press = (name: string, role = 'button') =>
-  wallet.click(`[data-testid=devtools] ::-p-aria([name="${name}"][role="${role}"])`)
-const pressAnywhere = (name: string, role = 'button') =>
-  wallet.click(`::-p-aria([name="${name}"][role="${role}"])`)
-
-const openTool = (category: string, label: string) => openDeveloperTool(wallet, category, label)
+const { press, pressAnywhere, openTool, openPage } = createDeveloperPages(() => wallet)
 
 /** The navigation has a button of that name too. */
 const goBack = () => wallet.click('[data-testid=devtools-content] ::-p-text(Back)')
-const openPage = (name: string) =>
-  wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
 
 test('the card has a made-up session, and the answers that a developer wants', async () => {
   const { sees } = wallet

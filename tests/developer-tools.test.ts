@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { ElementHandle, Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
-import { openDeveloperTool } from './developer-tool.ts'
+import { createDeveloperPages } from './developer-tool.ts'
 import { findDeviceAccount } from './device-account.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -18,11 +18,7 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-/** Other parts of the window have buttons of the same name. */
-const press = (name: string) =>
-  wallet.click(`[data-testid=devtools] ::-p-aria([name="${name}"][role="button"])`)
-
-const openTool = (category: string, label: string) => openDeveloperTool(wallet, category, label)
+const { press, pressAnywhere, openTool, openPage } = createDeveloperPages(() => wallet)
 
 test('the tools for accounts show them, and ask the chain', async () => {
   await openTool('Accounts', 'Account identifiers')
@@ -52,10 +48,6 @@ test('a click on the picture of the device presses its button', async () => {
     expect(device.screen().locked).toBe(false)
   })
 })
-
-const openPage = (name: string) =>
-  wallet.page.evaluate(name => location.replace(`#/settings/developer${name}`), name)
-const pressAnywhere = (name: string) => wallet.click(`::-p-aria([name="${name}"][role="button"])`)
 
 /** What goes slowly still takes the clicks that are meant for the page. */
 async function leaveDialog() {
@@ -174,7 +166,6 @@ test('other accounts take the place of the user’s, who agrees first', async ()
   await chooseFile('settings-import-app-file-input', 'other.json', file)
   await pressAnywhere('Replace them')
   await wallet.sees('other.json was imported.')
-  await wallet.page.evaluate(() => location.replace('#/devtools'))
   await openTool('Accounts', 'Account identifiers')
   await wallet.sees(`${accounts.length} account`)
 })

@@ -1,4 +1,5 @@
 import type { AccountDescriptor, AccountEntry } from '#core/account-data/account-entries.ts'
+import { cutToAccount } from '#core/derivation/derivation-path.ts'
 import type { Account } from '#core/model/account.ts'
 
 /** 78 bytes and a checksum, in Base58. Other families keep plain public keys in the same field. */
@@ -9,7 +10,7 @@ export function describeAccount(account: Account): AccountEntry {
   const { id, xpub = '', freshAddress, freshAddressPath, currency } = account
   const common = { purpose: 'account', version: '2', network: currency.id } as const
   const isUtxo = extendedKey.test(xpub)
-  const path = isUtxo ? freshAddressPath.split('/').slice(0, 3).join('/') : freshAddressPath
+  const path = isUtxo ? cutToAccount(freshAddressPath) : freshAddressPath
   const descriptor: AccountDescriptor = isUtxo
     ? { ...common, path, type: 'utxo', xpub }
     : { ...common, path, type: 'address', address: freshAddress }

@@ -19,10 +19,14 @@ const readApi = (change: Partial<AppConfigState>) => listConfigRows({ ...state, 
 test('a row waits for the next start when its choice or only a value has changed', () => {
   expect(readApi({})?.isPending).toBe(false)
   expect(readApi({ savedSelections: { api: 'prod' } })).toMatchObject({
-    ...{ currentChoice: 'dev', selectedChoice: 'prod', isPending: true },
+    currentChoice: 'dev',
+    selectedChoice: 'prod',
+    isPending: true,
   })
   expect(readApi({ savedDevValues: { URL: 'mine' } })).toMatchObject({
-    ...{ currentChoice: 'dev', selectedChoice: 'dev', isPending: true },
+    currentChoice: 'dev',
+    selectedChoice: 'dev',
+    isPending: true,
   })
 })
 

@@ -28,7 +28,7 @@ export type HubPanelProps = {
 /** Connected only while it is open. */
 export function HubPanel(props: HubPanelProps) {
   const { transport, role, target = '', setTarget, hubUrl, setHubUrl } = props
-  const { status, devices } = useSyncExternalStore(transport.subscribe, transport.getState)
+  const { status, url, devices } = useSyncExternalStore(transport.subscribe, transport.getState)
   const [isExpanded, setExpanded] = useState(false)
   const [isDebugOpen, setDebugOpen] = useState(false)
   const [known, setKnown] = useState<HubDevice[]>([])
@@ -86,7 +86,7 @@ export function HubPanel(props: HubPanelProps) {
               appearance="gray"
               icon={Refresh}
               aria-label="Refresh"
-              onClick={() => transport.setUrl(hubUrl)}
+              onClick={() => transport.setUrl(url || hubUrl)}
             />
             <IconButton
               size="xs"

@@ -48,9 +48,9 @@ export function MachineLog({ machine: { state, log }, onSend }: Props) {
           <div key={entry.key} className="body-2-semi-bold">
             {entry.state}
             {entry === current &&
-              nextStates.map(([event, states]) => (
+              nextStates.map(([event, next]) => (
                 <code key={event} className="block ps-16 body-4 text-muted">
-                  {event} → {states.join(', ')}
+                  {event} → {next}
                 </code>
               ))}
           </div>

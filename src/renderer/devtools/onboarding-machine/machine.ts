@@ -20,49 +20,58 @@ export type MachineEvent =
   | { type: 'UPDATE_OFFERED'; deviceInfo: DeviceInfo; firmware: FirmwareUpdate | null }
   | { type: 'FAILED' | 'DEVICE_STATE_UNREADABLE'; error: Error }
 
+export type StateName =
+  | 'idle'
+  | 'checks.reading'
+  | 'checks.software'
+  | 'checks.firmwareOffered'
+  | 'checks.firmwareUpdateDelegated'
+  | 'checks.releasing'
+  | 'setup'
+  | 'failed'
+  | 'done'
+
 /** Where each event leads. What a state does not name, it ignores. */
-export const transitions = {
-  idle: { SESSION_READY: ['checks.reading'] },
+const transitions: Record<StateName, Partial<Record<MachineEvent['type'], StateName>>> = {
+  idle: { SESSION_READY: 'checks.reading' },
   'checks.reading': {
-    DEVICE_STATE_READ: ['checks.software'],
-    DEVICE_STATE_UNREADABLE: ['checks.software'], // such as in the middle of an update
-    LOCKED: ['checks.reading'],
-    UNLOCKED: ['checks.reading'],
-    READY: ['done'],
-    QUIT: ['done'],
+    DEVICE_STATE_READ: 'checks.software',
+    DEVICE_STATE_UNREADABLE: 'checks.software', // such as in the middle of an update
+    LOCKED: 'checks.reading',
+    UNLOCKED: 'checks.reading',
+    READY: 'done',
+    QUIT: 'done',
   },
   'checks.software': {
-    GENUINE: ['checks.software'],
-    UPDATE_OFFERED: ['checks.firmwareOffered'],
-    NO_UPDATE: ['checks.releasing'],
-    FAILED: ['failed'],
-    SKIP: ['checks.releasing'],
-    QUIT: ['done'],
+    GENUINE: 'checks.software',
+    UPDATE_OFFERED: 'checks.firmwareOffered',
+    NO_UPDATE: 'checks.releasing',
+    FAILED: 'failed',
+    SKIP: 'checks.releasing',
+    QUIT: 'done',
   },
   'checks.firmwareOffered': {
-    USER_ACCEPT: ['checks.firmwareUpdateDelegated'],
-    USER_DECLINE: ['checks.releasing'],
-    QUIT: ['done'],
+    USER_ACCEPT: 'checks.firmwareUpdateDelegated',
+    USER_DECLINE: 'checks.releasing',
+    QUIT: 'done',
   },
   'checks.firmwareUpdateDelegated': {
-    FIRMWARE_UPDATE_FLOW_CLOSED: ['checks.reading'],
-    CLOSE: ['checks.releasing'],
+    FIRMWARE_UPDATE_FLOW_CLOSED: 'checks.reading',
+    CLOSE: 'checks.releasing',
   },
-  'checks.releasing': { RELEASED: ['setup'], FAILED: ['failed'], QUIT: ['done'] },
+  'checks.releasing': { RELEASED: 'setup', FAILED: 'failed', QUIT: 'done' },
   setup: {
-    STEP_CHANGED: ['setup'],
-    LOCKED: ['setup'],
-    UNLOCKED: ['setup'],
-    READY: ['done'],
-    TRANSPORT_LOST: ['failed'],
-    DEVICE_STATE_UNREADABLE: ['failed'],
-    QUIT: ['done'],
+    STEP_CHANGED: 'setup',
+    LOCKED: 'setup',
+    UNLOCKED: 'setup',
+    READY: 'done',
+    TRANSPORT_LOST: 'failed',
+    DEVICE_STATE_UNREADABLE: 'failed',
+    QUIT: 'done',
   },
-  failed: { RETRY: ['checks.reading'], QUIT: ['done'] },
+  failed: { RETRY: 'checks.reading', QUIT: 'done' },
   done: {},
-} satisfies Record<string, Partial<Record<MachineEvent['type'], readonly string[]>>>
-
-export type StateName = keyof typeof transitions
+}
 
 export type LogLine =
   | { line: 'state'; key: string; state: StateName }
@@ -83,23 +92,23 @@ export type Machine = {
 export const firstMachine: Machine = { state: 'idle', context: {}, log: [] }
 
 /** Where the machine can go from here. */
-export const listNextStates = (state: StateName): [event: string, states: readonly string[]][] =>
+export const listNextStates = (state: StateName): [event: string, next: StateName][] =>
   Object.entries(transitions[state])
 
 export function reduceMachine(machine: Machine, event: MachineEvent | 'RESET'): Machine {
   if (event === 'RESET') return firstMachine
-  const found = listNextStates(machine.state).find(([type]) => type === event.type)
-  const next = found?.[1][0] as StateName | undefined
+  const [, next] = listNextStates(machine.state).find(([type]) => type === event.type) ?? []
   if (!next) return machine
-  const { type: _type, ...payload } = event
   const key = String(machine.log.length)
   const log: LogLine[] = [...machine.log, { line: 'event', key, time: new Date(), event }]
   if (next !== machine.state) log.push({ line: 'state', key: `${key} state`, state: next })
-  return { state: next, context: { ...machine.context, ...readPayload(event, payload) }, log }
+  return { state: next, context: { ...machine.context, ...readPayload(event) }, log }
 }
 
-function readPayload(event: MachineEvent, payload: object): Machine['context'] {
+function readPayload(event: MachineEvent): Machine['context'] {
   if (event.type === 'GENUINE') return { isGenuine: true }
   if (event.type === 'RETRY') return { error: undefined }
-  return 'state' in event ? { onboarding: event.state } : payload
+  if ('state' in event) return { onboarding: event.state }
+  const { type: _type, ...payload } = event
+  return payload
 }

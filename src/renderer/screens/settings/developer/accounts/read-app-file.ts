@@ -34,7 +34,7 @@ export type AppFile = {
   settings: Partial<SettingsState>
 }
 
-/** The file of another installation. Nothing when its accounts are encrypted. */
+/** The file of another installation, or why nothing can be taken from it. */
 export async function readAppFile(value: unknown): Promise<AppFile | 'no data' | 'encrypted'> {
   const { data: file } = fileSchema.safeParse(value)
   if (!file) return 'no data'

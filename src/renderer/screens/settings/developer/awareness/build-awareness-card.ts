@@ -5,25 +5,20 @@ import {
   type AwarenessFeatureItem,
 } from '#renderer/engagement/awareness/awareness-content.ts'
 
-export const messageFields = [
+const sharedFields = [
   'title',
   'subtitle',
   'imageUrlLight',
   'imageUrlDark',
   'primaryButtonLabel',
   'primaryButtonLink',
+] as const
+export const messageFields = [
+  ...sharedFields,
   'secondaryButtonLabel',
   'secondaryButtonLink',
 ] as const
-export const slideFields = [
-  'title',
-  'subtitle',
-  'imageUrlLight',
-  'imageUrlDark',
-  'primaryButtonLabel',
-  'primaryButtonLink',
-  'navigationButtonLabel',
-] as const
+export const slideFields = [...sharedFields, 'navigationButtonLabel'] as const
 export const itemFields = ['icon', 'title', 'subtitle'] as const
 
 export type AwarenessCardForm = Record<(typeof messageFields)[number], string> & {

@@ -47,17 +47,6 @@ export const notificationFields = ['title', 'description', 'cta', 'link', 'icon'
 export function useLocalContentCards() {
   const { dispatch, getState } = useAppStore()
 
-  const toCard = <Name extends string>(
-    texts: Texts<Name | 'order'>,
-    location: string,
-  ): PortfolioCard & ActionCard => ({
-    ...withoutEmpty(texts),
-    id: String(Date.now()),
-    created: new Date(),
-    location,
-    order: Number(texts.order) || 0,
-  })
-
   function addHardwareCard(form: HardwareCarouselCardForm, id?: string) {
     const { category, card } = buildHardwareCarouselCard(form, id)
     dispatch(addLocalContentCards({ category, cards: [card] }))
@@ -101,6 +90,14 @@ export function useLocalContentCards() {
     },
   }
 }
+
+const toCard = (texts: Texts<'order'>, location: string): PortfolioCard & ActionCard => ({
+  ...withoutEmpty(texts),
+  id: String(Date.now()),
+  created: new Date(),
+  location,
+  order: Number(texts.order) || 0,
+})
 
 function withoutEmpty(texts: Record<string, string>): Record<string, string> {
   return Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))

@@ -1,7 +1,6 @@
-import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { SettingsSectionRow } from '../../rows/settings-section.tsx'
+import { ButtonRow } from './button-row.tsx'
 
 type Props = {
   title: string
@@ -10,18 +9,7 @@ type Props = {
   modal: 'MODAL_BRAZE_TOOLS' | 'MODAL_WALLET_SYNC_DEBUGGER'
 }
 
-export function ModalRow({ title, desc, button, modal }: Props) {
+export function ModalRow({ modal, ...row }: Props) {
   const dispatch = useAppDispatch()
-  return (
-    <SettingsSectionRow title={title} desc={desc}>
-      <ActionButton
-        size="sm"
-        appearance="accent"
-        aria-label={`${button}: ${title}`}
-        onClick={() => dispatch(openModal(modal))}
-      >
-        {button}
-      </ActionButton>
-    </SettingsSectionRow>
-  )
+  return <ButtonRow {...row} onClick={() => dispatch(openModal(modal))} />
 }

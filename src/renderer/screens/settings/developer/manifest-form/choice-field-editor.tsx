@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
 import { FieldLabel } from './field-label.tsx'
 import type { FieldProps } from './field-props.ts'
+import { useReportedValue } from './use-reported-value.ts'
 
 type Selection = string | string[]
 
@@ -13,9 +13,7 @@ type Props = FieldProps & {
 /** One of a few values, or several of them. */
 export function ChoiceFieldEditor(props: Props) {
   const { choices, fieldName, optional, multipleChoices, initialValue = [] } = props
-  const [selection, setSelection] = useState(initialValue)
-  const report = useEffectEvent((selection: Selection) => props.handleChange(props.path, selection))
-  useEffect(() => report(selection), [selection])
+  const [selection, setSelection] = useReportedValue<Selection>(props, initialValue)
 
   function choose(choice: string) {
     if (!multipleChoices || !Array.isArray(selection)) setSelection(choice)

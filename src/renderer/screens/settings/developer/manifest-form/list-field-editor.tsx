@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
 import { FieldLabel } from './field-label.tsx'
 import { type JudgedFieldProps, toFieldLook } from './field-props.ts'
+import { useReportedValue } from './use-reported-value.ts'
 import { ValueChips } from './value-chips.tsx'
 
 type Props = JudgedFieldProps & { initialValue: string[] }
@@ -9,10 +10,8 @@ type Props = JudgedFieldProps & { initialValue: string[] }
 /** Any texts. Enter adds one. */
 export function ListFieldEditor(props: Props) {
   const { fieldName, initialValue, optional } = props
-  const [list, setList] = useState(initialValue)
+  const [list, setList] = useReportedValue(props, initialValue)
   const [entry, setEntry] = useState('')
-  const report = useEffectEvent((list: string[]) => props.handleChange(props.path, list))
-  useEffect(() => report(list), [list])
 
   return (
     <div className="flex flex-col gap-8">

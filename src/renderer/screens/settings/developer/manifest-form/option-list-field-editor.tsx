@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { SelectInput } from '#design/older/select/select-input.tsx'
 import { FieldLabel } from './field-label.tsx'
 import { type JudgedFieldProps, toFieldLook } from './field-props.ts'
+import { useReportedValue } from './use-reported-value.ts'
 import { ValueChips } from './value-chips.tsx'
 
 type Props = JudgedFieldProps & { initialValue: string[]; options?: readonly string[] }
@@ -9,11 +10,9 @@ type Props = JudgedFieldProps & { initialValue: string[]; options?: readonly str
 /** Texts that are offered, and any other. */
 export function OptionListFieldEditor(props: Props) {
   const { fieldName, initialValue, optional, options = [], parseCheck } = props
-  const [selected, setSelected] = useState(initialValue)
+  const [selected, setSelected] = useReportedValue(props, initialValue)
   const [offered, setOffered] = useState(() => options.filter(one => !initialValue.includes(one)))
   const [text, setText] = useState('')
-  const report = useEffectEvent((list: string[]) => props.handleChange(props.path, list))
-  useEffect(() => report(selected), [selected])
 
   function add(value: string) {
     setOffered(offered.filter(other => other !== value))

@@ -30,7 +30,7 @@ const layouts = [
   { value: Carousel, label: 'Carousel' },
   { value: FeatureIntro, label: 'Feature intro' },
   { value: Prompt, label: 'Prompt' },
-]
+] as const
 const triggers = [
   { value: 'app_start', label: 'App start' },
   { value: 'link', label: 'Banner / deeplink' },
@@ -80,14 +80,12 @@ export default function GenericAwarenessModalQaScreen() {
   return (
     <DeveloperPage title="Generic awareness modal (QA)">
       <div className="flex flex-wrap gap-16">
-        {layout && (
-          <QaSelectField
-            label="Layout"
-            value={layout}
-            options={layouts}
-            onChange={({ value }) => change({ layout: value })}
-          />
-        )}
+        <QaSelectField
+          label="Layout"
+          value={layout}
+          options={layouts}
+          onChange={({ value }) => change({ layout: value })}
+        />
         <QaSelectField
           label="Trigger"
           value={trigger}

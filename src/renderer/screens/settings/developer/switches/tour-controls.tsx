@@ -16,13 +16,18 @@ import {
   setHasSeenQ3Tour,
   setProductTourCompleted,
 } from '#renderer/shell/store/settings/settings.slice.ts'
+import {
+  productTourCompletedSelector,
+  productTourQ2DoneSelector,
+  releaseTourQ3DoneSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { SwitchGroup } from './switch-group.tsx'
 
 export function ProductTourControls() {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const isCompleted = useAppSelector(({ settings }) => settings.productTourCompleted)
+  const isCompleted = useAppSelector(productTourCompletedSelector)
   return (
     <SwitchGroup title={t('settings.developer.featuresAndFlowsDevTool.productTour.title')}>
       <ToggleRow
@@ -70,7 +75,7 @@ function useReleaseTourFlag() {
 export function Q2TourControls() {
   const dispatch = useAppDispatch()
   const { flag, show, hide } = useReleaseTourFlag()
-  const hasSeen = useAppSelector(({ settings }) => settings.hasSeenQ2Tour)
+  const hasSeen = useAppSelector(productTourQ2DoneSelector)
   const isEnabled = isQ2TourVariant(flag)
   return (
     <SwitchGroup title="Q2 Tour">
@@ -95,7 +100,7 @@ export function Q2TourControls() {
 export function Q3TourControls() {
   const dispatch = useAppDispatch()
   const { flag, show, hide } = useReleaseTourFlag()
-  const hasSeen = useAppSelector(({ settings }) => settings.hasSeenQ3Tour)
+  const hasSeen = useAppSelector(releaseTourQ3DoneSelector)
   const isEnabled = isReleaseTourEnabled(flag)
   const [chosen, setChosen] = useState<Q3Variant>('q3_a')
   const variant = q3Variants.find(one => isEnabled && one === flag.params?.variant) ?? chosen
