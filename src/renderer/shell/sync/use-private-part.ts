@@ -2,6 +2,7 @@ import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
+import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
@@ -27,8 +28,7 @@ export function usePrivatePart({ id }: { id: string }) {
 
   return {
     /** As it is now: the screen may show an account that has changed since. */
-    findLatest: (): Account | undefined =>
-      store.getState().accounts.find(account => account.id === id),
+    findLatest: () => accountSelector(store.getState(), id),
     isRunning: () => !!findRunning(),
 
     async search(account: Account, { isWanted, onError, onComplete }: Search): Promise<void> {

@@ -1,8 +1,8 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
-import { memo, useRef } from 'react'
+import { memo } from 'react'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { useVirtualRows } from '#design/norva/long-lists/use-virtual-rows.ts'
 import { VirtualTableRows } from '#design/norva/long-lists/virtual-table-rows.tsx'
 import { Table, TableBody, TableHeader } from '#design/norva/tables/table.tsx'
 import { TableCell, TableHeaderCell } from '#design/norva/tables/table-cells.tsx'
@@ -30,13 +30,7 @@ const LEAST_ROWS = 3
 export function AddressTable({ rows, lookupParentAccount, onAccountClick }: Props) {
   const { t } = useTranslation()
   const { actions, dialogs } = useAddressRowDialogs()
-  const scroller = useRef<HTMLDivElement>(null)
-  const virtualizer = useVirtualizer({
-    count: rows.length,
-    getScrollElement: () => scroller.current,
-    estimateSize: () => ROW_HEIGHT,
-    overscan: 4,
-  })
+  const { scroller, virtualizer } = useVirtualRows(rows.length, () => ROW_HEIGHT)
 
   function renderRow(index: number) {
     const row = rows[index]

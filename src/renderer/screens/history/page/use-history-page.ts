@@ -1,7 +1,7 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { shallowEqual } from 'react-redux'
 import { useSearchParams } from 'react-router'
+import { useVirtualRows } from '#design/norva/long-lists/use-virtual-rows.ts'
 import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import { filterContactOperations } from '#packages/features/flow-pay-contacts/pay-contacts.ts'
@@ -41,13 +41,10 @@ export function useHistoryPage() {
   const rows = useRowsWith(contactId === null ? 'anybody' : contact, all)
   const { timeZone } = new Intl.DateTimeFormat().resolvedOptions()
   const flatItems = listFlatItems(rows, timeZone)
-  const parentRef = useRef<HTMLDivElement>(null)
-  const rowVirtualizer = useVirtualizer({
-    count: flatItems.length,
-    getScrollElement: () => parentRef.current,
-    estimateSize: index => (typeof flatItems[index] === 'number' ? ROW_HEIGHT : HEADER_HEIGHT),
-    overscan: 4,
-  })
+  const { scroller: parentRef, virtualizer: rowVirtualizer } = useVirtualRows(
+    flatItems.length,
+    index => (typeof flatItems[index] === 'number' ? ROW_HEIGHT : HEADER_HEIGHT),
+  )
   const tabs = useHistoryTab()
   const showsAll = accountIds === null && contactId === null
   useMarkAsSeen(showsAll && tabs.historyTab === 'crypto')

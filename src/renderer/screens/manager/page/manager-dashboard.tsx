@@ -55,8 +55,8 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
   // The apps of a device that was unplugged on the way come when it is back.
   const isRestored = isRestoring && isPresent && !isBusy
   useEffect(() => {
-    if (isRestored) forgetUpdate(device.modelId, lastingId)
-  }, [isRestored, device.modelId, lastingId])
+    if (isRestored) forgetUpdate(device.modelId, unfinished.lastingId)
+  }, [isRestored, device.modelId, unfinished])
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
     'manager',

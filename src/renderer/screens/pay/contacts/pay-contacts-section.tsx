@@ -1,9 +1,8 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
-import { useRef } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Clock, More, Pay, Plus, User } from '#design/norva/icons/icon-set.tsx'
+import { useVirtualRows } from '#design/norva/long-lists/use-virtual-rows.ts'
 import { VirtualTableRows } from '#design/norva/long-lists/virtual-table-rows.tsx'
 import { CryptoIconStack } from '#design/norva/media/crypto-icon-stack.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
@@ -47,13 +46,7 @@ export function PayContactsSection(model: PayContactsModel) {
   const { t } = useTranslation()
   const { rows, viewAll } = model
   const details = useDetailCells()
-  const scroller = useRef<HTMLDivElement>(null)
-  const virtualizer = useVirtualizer({
-    count: rows.length,
-    getScrollElement: () => scroller.current,
-    estimateSize: () => ROW_HEIGHT,
-    overscan: 4,
-  })
+  const { scroller, virtualizer } = useVirtualRows(rows.length, () => ROW_HEIGHT)
 
   function renderRow(index: number) {
     const row = rows[index]

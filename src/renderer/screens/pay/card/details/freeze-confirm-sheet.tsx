@@ -29,7 +29,11 @@ export function FreezeConfirmSheet({ asked, confirmState, onConfirm, onClose }: 
               appearance: hasFailed ? 'error' : 'base',
             }}
             size="hug"
-            title={<DialogTitle asChild>{<span>{t(`${texts}.title`)}</span>}</DialogTitle>}
+            title={
+              <DialogTitle asChild>
+                <span>{t(`${texts}.title`)}</span>
+              </DialogTitle>
+            }
             description={t(`${texts}.description`)}
             primaryCta={{
               label: t(hasFailed ? 'common.tryAgain' : `payTab.card.${asked}`),
