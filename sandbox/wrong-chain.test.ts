@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openTestWallet } from './test-wallet.ts'
+
+afterEach(() => vi.unstubAllGlobals())
 
 // What a node calls its chain, and what one of another chain would say.
 test.each([

@@ -24,7 +24,7 @@ export const allowedParts: Record<string, string[]> = {
   ],
 }
 
-/** Within these folders, one room imports only rooms that stand before it. Some are still to come. */
+/** Within these folders, one room imports only rooms that stand before it. */
 export const folderOrder: Record<string, string[]> = {
   core: [
     'env',

@@ -24,10 +24,14 @@ const ofChain: Record<string, { always: string[]; ifKnown: string[] }> = {
     ifKnown: ['selectorId', 'clearSigningType', 'partialContextErrors'],
   },
   SOL: {
-    always: ['signatureId', 'signingMethod', 'targetAddress', 'blindSignReason'].concat(
+    always: [
+      'signatureId',
+      'signingMethod',
+      'targetAddress',
+      'blindSignReason',
       'programIds',
       'unrecognizedPrograms',
-    ),
+    ],
     ifKnown: ['transactionSignature'],
   },
 }

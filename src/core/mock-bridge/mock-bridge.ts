@@ -1,4 +1,5 @@
 import { concat, concatMap, delay, from, map, type Observable, of, switchMap, timer } from 'rxjs'
+import { changeHolders } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { delay as wait } from '#core/async/retry.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
@@ -34,8 +35,7 @@ export const mockSync: AccountBridge['sync'] = ({ currency }) =>
 function confirmPendingOperations(account: Account): Account {
   const blockHeight = account.blockHeight + 1
   return {
-    ...withConfirmed(account, blockHeight),
-    subAccounts: account.subAccounts?.map(subAccount => withConfirmed(subAccount, blockHeight)),
+    ...changeHolders(account, holder => withConfirmed(holder, blockHeight)),
     blockHeight,
     lastSyncDate: new Date(),
   }
