@@ -74,11 +74,19 @@ export async function startWallet({
   }
 }
 
-/** A dialog that goes slowly still takes the clicks that are meant for the page. */
+/** What comes still moves away from a click; what goes still takes those that are meant for the page. */
 function isFree(element: Element): boolean {
   // The click fails at once then, and the locator looks for what stands in its place.
   if (!element.isConnected) return true
   if (element.closest('[inert]')) return false
+  // A drawer waits beside the window before it slides in. Scrolled to, it would seem to have come.
+  const { left: start, right: end } = element.getBoundingClientRect()
+  const isOutside = end <= 0 || start >= window.innerWidth
+  if (isOutside && element.closest('[data-curtain]')) return false
+  for (let part: Element | null = element; part; part = part.parentElement) {
+    const ends = part.getAnimations().map(({ effect }) => effect?.getComputedTiming().endTime)
+    if (ends.some(end => end !== Infinity)) return false
+  }
   element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
