@@ -84,8 +84,9 @@ function isFree(element: Element): boolean {
   const isOutside = end <= 0 || start >= window.innerWidth
   if (isOutside && element.closest('[data-curtain]')) return false
   for (let part: Element | null = element; part; part = part.parentElement) {
-    const ends = part.getAnimations().map(({ effect }) => effect?.getComputedTiming().endTime)
-    if (ends.some(end => end !== Infinity)) return false
+    const moves = part.getAnimations().filter(({ playState }) => playState === 'running')
+    // What blinks or turns for ever stays where it is.
+    if (moves.some(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)) return false
   }
   element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
