@@ -70,14 +70,18 @@ export async function buildAppPicture() {
 }
 
 /**
- * What runs in Node. Packages stay outside: they are installed beside the program.
+ * What runs in Node. Packages stay outside: they are installed beside the program. To find the one that
+ * each start needs would take ten milliseconds.
  * @param {string} entry
  * @param {string} outDir
  * @returns {Program}
  */
 function nodeProgram(entry, outDir) {
   const output = { entryFileNames: 'main.js' }
-  return { build: { ssr: entry, outDir, target: 'node20', rolldownOptions: { output } } }
+  return {
+    build: { ssr: entry, outDir, target: 'node20', rolldownOptions: { output } },
+    ssr: { noExternal: ['@scure/bip39'] },
+  }
 }
 
 /** @param {Program} program */

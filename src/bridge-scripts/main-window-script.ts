@@ -1,4 +1,5 @@
 import type { IpcCalls, IpcEvents } from './ipc-channels.ts'
+import { readAhead } from './read-ahead.ts'
 import {
   type Bootstrap,
   type LegacyWindowBridge,
@@ -8,17 +9,22 @@ import {
 } from './window-bridge.ts'
 
 /** The shell's carrier, of which the page gets only what stands on the bridge. */
-type Ipc = {
+export type Ipc = {
   invoke(channel: string, ...args: unknown[]): Promise<unknown>
   on(channel: string, listener: (...args: unknown[]) => void): () => void
 }
 
-/** The text that runs in the wallet's page before its own code. */
-export function mainWindowScript(bootstrap: Bootstrap, appDirname: string): string {
+/** The text that runs in the wallet's page before its own code. Each start reads these keys. */
+export function mainWindowScript(
+  bootstrap: Bootstrap,
+  appDirname: string,
+  keyPaths: string[],
+): string {
+  const ipc = `(${readAhead})(desktopIpc, ${JSON.stringify(keyPaths)})`
   const parameters = [WINDOW_BRIDGE_VERSION, bootstrap, appDirname].map(value =>
     JSON.stringify(value),
   )
-  return `(${installWindowBridge})(desktopIpc, ${parameters.join(', ')});(${warmUpFormats})();(${takeScheme})()`
+  return `(${installWindowBridge})(${ipc}, ${parameters.join(', ')});(${warmUpFormats})();(${takeScheme})()`
 }
 
 /**

@@ -77,6 +77,13 @@ const unwantedFeatures = [
 
 const NOWHERE = 'http://127.0.0.1:1'
 
+/**
+ * For a faster start. The first keeps where in a script each piece of code stands: for the errors that
+ * React makes as it loads, the engine would read all of it again. The second, in megabytes, is what a page
+ * may fill before it is cleaned up for the first time.
+ */
+const engineSettings = ['--no-enable-lazy-source-positions', '--min-semi-space-size=16']
+
 function browserArguments(options: BrowserOptions): string[] {
   const { x, y, width, height } = options.bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
@@ -101,6 +108,7 @@ function browserArguments(options: BrowserOptions): string[] {
     // Some of its own requests have no switch: they lead to a port where nobody listens.
     `--gaia-config-contents=${JSON.stringify({ urls: { gaia_url: { url: NOWHERE } } })}`,
     `--component-updater=url-source=${NOWHERE}`,
+    `--js-flags=${engineSettings.join(' ')}`,
     '--disable-save-password-bubble',
     '--metrics-recording-only',
     '--password-store=basic',

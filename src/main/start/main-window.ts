@@ -5,6 +5,7 @@ import { hasSandbox } from '#desktop/browser/start-browser.ts'
 import type { DesktopShell, DesktopWindow, WindowBounds } from '#desktop/desktop-shell.ts'
 import type { WebViewHost } from '#desktop/web-view.ts'
 import type { Database } from '../database/database.ts'
+import { APP_NAMESPACE_ALLOWED_KEY_PATHS } from '../database/database-keys.ts'
 import type { SettingsStore } from '../database/settings-store.ts'
 import { openExternal } from '../system/external-links.ts'
 import { distributionChannel, operatingSystem } from '../system/process-facts.ts'
@@ -73,7 +74,7 @@ export function windowScript(settingsStore: SettingsStore, appDirname: string): 
     distributionChannel: distributionChannel(),
     store: settingsStore.snapshot(),
   }
-  return mainWindowScript(bootstrap, appDirname)
+  return mainWindowScript(bootstrap, appDirname, APP_NAMESPACE_ALLOWED_KEY_PATHS)
 }
 
 /** Nothing tells when a window was moved, and a closed one has no place any more. */
