@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
 import { ownCoinMarks } from './coin-marks.mjs'
+import { joinedTexts } from './joined-texts.mjs'
 import { completeLicenses } from './licenses.mjs'
 
 /** @typedef {import('vite').InlineConfig} Program */
@@ -22,7 +23,7 @@ const idleNews = ['INEFFECTIVE_CHUNK_OPTIMIZATION', 'INEFFECTIVE_DYNAMIC_IMPORT'
 /** @type {Program} */
 const page = {
   root: 'src/renderer',
-  plugins: [react(), tailwind(), ownCoinMarks],
+  plugins: [react(), tailwind(), ownCoinMarks, joinedTexts],
   resolve: { alias: { 'poseidon-lite': resolve('src/coins/aptos/no-poseidon.ts') } },
   build: {
     outDir: '../../dist/renderer',
@@ -35,13 +36,13 @@ const page = {
         // Almost every start shows the portfolio: a few files with all that it needs are there sooner
         // than fifty, and sooner than one, as the browser compiles them side by side. Of their
         // modules, each runs only when something imports it. Most wallets have accounts of Bitcoin,
-        // which are read before the first picture.
+        // which are read before the first picture. The lower sections run right after it.
         codeSplitting: {
           groups: [
             {
               name: 'first-page',
               maxSize: 1_200_000, // bytes before minifying
-              test: /\/(renderer\/start|portfolio-page|bitcoin\/engine\/stored-wallet-account)\.tsx?$/,
+              test: /\/(renderer\/start|portfolio-page|lower-sections|bitcoin\/engine\/stored-wallet-account)\.tsx?$/,
             },
           ],
         },

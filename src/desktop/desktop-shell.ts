@@ -28,7 +28,7 @@ export type WindowOptions = {
    * `page-ipc.ts`) on the global object and takes it away before the page starts.
    */
   preload?: string
-  bounds?: WindowBounds
+  findBounds?(): Promise<WindowBounds | undefined>
   backgroundColor?: string
   headless?: boolean
   /** Answers `desktopIpc.invoke(channel, ...args)` of the wallet's page. What it throws reaches the page. */

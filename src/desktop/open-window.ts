@@ -28,7 +28,7 @@ export async function openWindow(
     profileDirectory: resolve(options.profileDirectory),
     title: options.title,
     backgroundColor: options.backgroundColor,
-    bounds: options.bounds,
+    findBounds: options.findBounds,
     headless: options.headless ?? false,
     isDebuggable,
     onFault: options.onFault,

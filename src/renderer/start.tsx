@@ -1,4 +1,5 @@
 import '#renderer/frame/start/page-errors.ts'
+import '#renderer/frame/start/schemas-without-eval.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { showPlainCrash } from '#renderer/frame/start/page-errors.ts'

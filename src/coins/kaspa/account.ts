@@ -1,6 +1,6 @@
 import type { Account } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
-import { type AccountKey, type AddressBranch, readAccountKey } from './address-deriver.ts'
+import type { AddressBranch } from './address-deriver.ts'
 import type { SignedAmounts } from './transaction/check-amounts.ts'
 
 type SyncedFields = {
@@ -38,9 +38,4 @@ export const kaspaAccountRawHooks: AccountRawHooks<KaspaAccount> = {
 function copyFields(from: object, to: object): void {
   const known = Object.entries(from).filter(([name]) => syncedFields.some(field => field === name))
   Object.assign(to, Object.fromEntries(known))
-}
-
-export function getAccountKey({ xpub }: KaspaAccount): AccountKey {
-  if (!xpub) throw new Error('xpub is not set in the account.')
-  return readAccountKey(xpub)
 }

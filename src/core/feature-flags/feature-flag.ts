@@ -32,7 +32,7 @@ export type FeatureParams<Id extends FeatureId> = NonNullable<Definitions[Id]['d
 /** One flag of the table. Without a default it is off. */
 export function feature<Params = Record<string, unknown>>(
   description: string,
-  paramsSchema?: z.ZodType<Params>,
+  makeParamsSchema?: () => z.ZodType<Params>,
   value: FeatureFlagValue<Params> = { enabled: false },
 ): FeatureDefinition<Params> {
   let schema: FeatureDefinition<Params>['schema'] | undefined
@@ -41,7 +41,7 @@ export function feature<Params = Record<string, unknown>>(
     default: value,
     // Made for those few flags that have a value from outside: all of them would delay the start.
     get schema() {
-      schema ??= flagSchema(paramsSchema)
+      schema ??= flagSchema(makeParamsSchema?.())
       return schema
     },
   }

@@ -3,9 +3,10 @@ import { wordlist } from '@scure/bip39/wordlists/english.js'
 const base58 = '1-9A-HJ-NP-Za-km-z'
 const passwordWord = '(?:password|passphrase|passwd|pwd)'
 
-/** Also when its words are numbered, in lines or in capitals. The shortest phrase has 12. */
-const phraseWord = `(?:${wordlist.join('|')})(?![a-z])`
-const recoveryPhrase = `(?<![a-z])${phraseWord}(?:[^a-z]+${phraseWord}){11,}`
+const phraseWords = new Set(wordlist)
+const SHORTEST_PHRASE = 12
+
+const REDACTED = '[redacted]'
 
 type SecretRule = { pattern: RegExp; hasValue?: true }
 
@@ -24,7 +25,6 @@ const rules: SecretRule[] = [
   { pattern: new RegExp(`\\b[5KL][${base58}]{50,51}\\b`, 'g') },
   { pattern: /BEGIN\s+(?:[a-z0-9]+\s+)?PRIVATE\s+KEY/gi },
   { pattern: new RegExp(`\\b[${base58}]{80,}\\b`, 'g') },
-  { pattern: new RegExp(recoveryPhrase, 'gi') },
 ]
 
 const placeholders = ['x']
@@ -35,13 +35,29 @@ export function looksLikeSecret(text: string): boolean {
 
 /** The text with "[redacted]" in the place of each secret. */
 export function withoutSecrets(text: string): string {
-  return rules.reduce(
+  const readable = rules.reduce(
     (rest, { pattern, hasValue }) =>
       rest.replace(pattern, (match, value) =>
-        hasValue && isPlaceholder(value) ? match : '[redacted]',
+        hasValue && isPlaceholder(value) ? match : REDACTED,
       ),
     text,
   )
+  return withoutPhrases(readable)
+}
+
+/**
+ * Also when the words are numbered, in lines or in capitals. One pattern of all words would take so long
+ * to compile that the first screen waits for it.
+ */
+function withoutPhrases(text: string): string {
+  const parts = text.split(/([a-z]+)/i) // every second part is a word
+  for (let first = 1; first < parts.length; first += 2) {
+    let end = first
+    while (phraseWords.has(parts[end]?.toLowerCase() ?? '')) end += 2
+    if (end - first >= 2 * SHORTEST_PHRASE) parts.splice(first, end - first - 1, REDACTED)
+    else first = end
+  }
+  return parts.join('')
 }
 
 function isPlaceholder(value: string): boolean {

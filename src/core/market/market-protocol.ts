@@ -47,43 +47,47 @@ export type MarketsQuery = {
   supported?: boolean
 }
 
+// The large schemas are made when they are first used: no answer comes before the first picture.
+
 const number = z.number().nullish()
 
-export const marketRecordSchema = z.object({
-  id: z.string(),
-  currencyId: z.string().nullish(),
-  talisoIds: z.array(z.string()).default([]),
-  ticker: z.string(),
-  name: z.string(),
-  image: z.string().nullish(),
-  marketCap: number,
-  marketCapRank: number,
-  fullyDilutedValuation: number,
-  totalVolume: number,
-  high24h: number,
-  low24h: number,
-  price: number,
-  priceChange24h: number,
-  /** Changes are in percentage points. */
-  priceChangePercentage1h: number,
-  priceChangePercentage24h: number,
-  priceChangePercentage7d: number,
-  priceChangePercentage30d: number,
-  priceChangePercentage6m: number,
-  priceChangePercentage1y: number,
-  marketCapChange24h: number,
-  marketCapChangePercentage24h: number,
-  circulatingSupply: number,
-  totalSupply: number,
-  maxSupply: number,
-  allTimeHigh: number,
-  allTimeLow: number,
-  allTimeHighDate: z.string().nullish(),
-  allTimeLowDate: z.string().nullish(),
-  /** Prices of the last seven days, oldest first. */
-  sparkline: z.array(z.number()).nullish(),
-  updatedAt: z.string().nullish(),
-})
+export const marketRecordSchema = z.lazy(() =>
+  z.object({
+    id: z.string(),
+    currencyId: z.string().nullish(),
+    talisoIds: z.array(z.string()).default([]),
+    ticker: z.string(),
+    name: z.string(),
+    image: z.string().nullish(),
+    marketCap: number,
+    marketCapRank: number,
+    fullyDilutedValuation: number,
+    totalVolume: number,
+    high24h: number,
+    low24h: number,
+    price: number,
+    priceChange24h: number,
+    /** Changes are in percentage points. */
+    priceChangePercentage1h: number,
+    priceChangePercentage24h: number,
+    priceChangePercentage7d: number,
+    priceChangePercentage30d: number,
+    priceChangePercentage6m: number,
+    priceChangePercentage1y: number,
+    marketCapChange24h: number,
+    marketCapChangePercentage24h: number,
+    circulatingSupply: number,
+    totalSupply: number,
+    maxSupply: number,
+    allTimeHigh: number,
+    allTimeLow: number,
+    allTimeHighDate: z.string().nullish(),
+    allTimeLowDate: z.string().nullish(),
+    /** Prices of the last seven days, oldest first. */
+    sparkline: z.array(z.number()).nullish(),
+    updatedAt: z.string().nullish(),
+  }),
+)
 
 export const marketListSchema = z.array(marketRecordSchema)
 export type MarketRecord = z.infer<typeof marketRecordSchema>
@@ -156,32 +160,34 @@ export const interestRateSchema = z.object({
   type: z.enum(['NRR', 'APY', 'APR']),
 })
 
-export const assetsDataSchema = z.object({
-  /** By meta-currency id, `urn:crypto:meta-currency:<slug>`. */
-  cryptoAssets: z.record(
-    z.string(),
-    z.object({
-      id: z.string(),
-      ticker: z.string(),
-      name: z.string(),
-      /** Network id to currency id. */
-      assetsIds: z.record(z.string(), z.string()),
+export const assetsDataSchema = z.lazy(() =>
+  z.object({
+    /** By meta-currency id, `urn:crypto:meta-currency:<slug>`. */
+    cryptoAssets: z.record(
+      z.string(),
+      z.object({
+        id: z.string(),
+        ticker: z.string(),
+        name: z.string(),
+        /** Network id to currency id. */
+        assetsIds: z.record(z.string(), z.string()),
+      }),
+    ),
+    networks: z.record(z.string(), z.object({ id: z.string(), name: z.string() })),
+    cryptoOrTokenCurrencies: z.record(
+      z.string(),
+      z.discriminatedUnion('type', [coinSchema, tokenSchema]),
+    ),
+    /** By currency id. */
+    interestRates: z.record(z.string(), interestRateSchema),
+    /** By meta-currency id. */
+    markets: z.record(z.string(), marketRecordSchema.unwrap().partial()),
+    currenciesOrder: z.object({
+      key: z.string(),
+      order: z.string(),
+      metaCurrencyIds: z.array(z.string()),
     }),
-  ),
-  networks: z.record(z.string(), z.object({ id: z.string(), name: z.string() })),
-  cryptoOrTokenCurrencies: z.record(
-    z.string(),
-    z.discriminatedUnion('type', [coinSchema, tokenSchema]),
-  ),
-  /** By currency id. */
-  interestRates: z.record(z.string(), interestRateSchema),
-  /** By meta-currency id. */
-  markets: z.record(z.string(), marketRecordSchema.partial()),
-  currenciesOrder: z.object({
-    key: z.string(),
-    order: z.string(),
-    metaCurrencyIds: z.array(z.string()),
+    pagination: z.object({ nextCursor: z.string().nullish() }),
   }),
-  pagination: z.object({ nextCursor: z.string().nullish() }),
-})
+)
 export type AssetsDataAnswer = z.infer<typeof assetsDataSchema>

@@ -4,13 +4,15 @@ import { browserEnvironment } from '../network/proxy.ts'
 import { type CdpConnection, connectToBrowser } from './cdp-connection.ts'
 import { forgetBrowsing } from './forget-browsing.ts'
 
+type Bounds = { x: number; y: number; width: number; height: number }
+
 export type BrowserOptions = {
   path: string
   profileDirectory: string
   title: string
   backgroundColor?: string
   headless: boolean
-  bounds?: { x: number; y: number; width: number; height: number }
+  findBounds?: (() => Promise<Bounds | undefined>) | undefined
   /** For tests: the browser also listens on a loopback port and writes it to `DevToolsActivePort`. */
   isDebuggable: boolean
   /** Hears of what the browser said and nobody could read. */
@@ -27,8 +29,11 @@ export const hasSandbox = process.getuid?.() !== 0
 
 /** The pipe is the only way in: no port is open. The browser leaves when this process ends. */
 export async function startBrowser(options: BrowserOptions): Promise<Browser> {
-  await forgetBrowsing(options.profileDirectory) // the last run may have been killed
-  const child = spawn(options.path, browserArguments(options), {
+  const [bounds] = await Promise.all([
+    options.findBounds?.(),
+    forgetBrowsing(options.profileDirectory), // the last run may have been killed
+  ])
+  const child = spawn(options.path, browserArguments(options, bounds), {
     env: browserEnvironment(process.env),
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
@@ -84,15 +89,15 @@ const NOWHERE = 'http://127.0.0.1:1'
  */
 const engineSettings = ['--no-enable-lazy-source-positions', '--min-semi-space-size=16']
 
-function browserArguments(options: BrowserOptions): string[] {
-  const { x, y, width, height } = options.bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
+function browserArguments(options: BrowserOptions, bounds?: Bounds): string[] {
+  const { x, y, width, height } = bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
     '--remote-debugging-pipe=cbor',
     `--user-data-dir=${options.profileDirectory}`,
     // An app window has no tabs and no address bar. The real page is loaded once it can be served.
     `--app=data:text/html,${encodeURIComponent(firstPage(options))}`,
     `--window-size=${width},${height}`,
-    ...(options.bounds ? [`--window-position=${x},${y}`] : []),
+    ...(bounds ? [`--window-position=${x},${y}`] : []),
     '--no-first-run',
     '--no-default-browser-check',
     '--disable-background-networking',

@@ -42,7 +42,8 @@ export async function openMainWindow(options: MainWindowOptions): Promise<Deskto
       appLocale: locale,
       systemLocale: locale,
     }),
-    bounds: (await readIfPossible(database, NAMESPACE, 'bounds')) as WindowBounds | undefined,
+    findBounds: async () =>
+      (await readIfPossible(database, NAMESPACE, 'bounds')) as WindowBounds | undefined,
     headless: settings.headless,
     handle: options.handle,
     webViews: options.webViews,

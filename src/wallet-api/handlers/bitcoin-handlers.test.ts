@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import type { BitcoinAccount } from '#coins/bitcoin/account.ts'
-import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import { createXpubEngine } from '#coins/bitcoin/engine/xpub-engine.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -30,7 +29,7 @@ const change = {
 
 const engine = createXpubEngine({
   xpub,
-  crypto: cryptoFactory('bitcoin'),
+  currencyId: 'bitcoin',
   derivationMode: 'Native SegWit',
 })
 const account: BitcoinAccount = {

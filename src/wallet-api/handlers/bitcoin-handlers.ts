@@ -1,4 +1,5 @@
 import { type BitcoinAccount, getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
+import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import {
   CHANGE_BRANCH,
   getXpubAddresses,
@@ -60,15 +61,15 @@ function getBitcoinAccount(host: AppHost, accountId: string): BitcoinAccount {
 
 async function getBitcoinAddress(account: BitcoinAccount, path?: string): Promise<string> {
   if (!path) return account.freshAddress
-  const { xpub, crypto, derivationMode } = getBitcoinWalletAccount(account).xpub
-  return crypto.getAddress(derivationMode, xpub, ...parsePath(path))
+  const { xpub, currencyId, derivationMode } = getBitcoinWalletAccount(account).xpub
+  return cryptoFactory(currencyId).getAddress(derivationMode, xpub, ...parsePath(path))
 }
 
 async function getBitcoinPublicKey(account: BitcoinAccount, path?: string): Promise<string> {
-  const { xpub, crypto } = getBitcoinWalletAccount(account).xpub
+  const { xpub, currencyId } = getBitcoinWalletAccount(account).xpub
   // The levels of the fresh address below the account: "84'/0'/0'/0/5" ends in "0/5".
   const place = path || (account.freshAddressPath.split("'/").at(-1) ?? '')
-  return bytesToHex(await crypto.getPubkeyAt(xpub, ...parsePath(place)))
+  return bytesToHex(await cryptoFactory(currencyId).getPubkeyAt(xpub, ...parsePath(place)))
 }
 
 /** Below the account, so no level is hardened. */
@@ -85,7 +86,8 @@ function parsePath(path: string): [branch: number, index: number] {
 /** Where money lies, and the next addresses of both branches. */
 async function listBitcoinAddresses(account: BitcoinAccount): Promise<BitcoinAddress[]> {
   const { params, xpub: engine } = getBitcoinWalletAccount(account)
-  const { xpub, crypto, derivationMode } = engine
+  const { xpub, currencyId, derivationMode } = engine
+  const { getAddress, getPubkeyAt } = cryptoFactory(currencyId)
   const known = getXpubAddresses(engine)
   const funded = new Set(account.bitcoinResources?.utxos.map(({ address }) => address))
 
@@ -102,8 +104,8 @@ async function listBitcoinAddresses(account: BitcoinAccount): Promise<BitcoinAdd
   })
   return Promise.all(
     places.map(async ({ branch, index, address }) => ({
-      address: address ?? (await crypto.getAddress(derivationMode, xpub, branch, index)),
-      publicKey: bytesToHex(await crypto.getPubkeyAt(xpub, branch, index)),
+      address: address ?? (await getAddress(derivationMode, xpub, branch, index)),
+      publicKey: bytesToHex(await getPubkeyAt(xpub, branch, index)),
       path: `m/${params.path}/${params.index}'/${branch}/${index}`,
       intention: 'payment' as const,
     })),

@@ -8,6 +8,9 @@ import { getSecp256k1Provider } from './secp256k1-provider.ts'
 
 type PublicNode = { publicKey: Uint8Array; chainCode: Uint8Array }
 
+/** More than the accounts of one currency have. */
+const BRANCHES_MAX = 1000
+
 /** Gives the key at m/branch/index below an account's extended public key. */
 export function createPublicKeyLookup(network: CurrencyNetwork) {
   // Each branch is derived once, not once for each of its addresses.
@@ -15,7 +18,7 @@ export function createPublicKeyLookup(network: CurrencyNetwork) {
     async (xpub: string, branch: number) =>
       derivePublicChild(decodeExtendedKey(xpub, network), branch),
     (xpub, branch) => `${branch} ${xpub}`,
-    { ttl: Number.POSITIVE_INFINITY },
+    { ttl: Number.POSITIVE_INFINITY, max: BRANCHES_MAX },
   )
   return async (xpub: string, branch: number, index: number): Promise<Uint8Array> => {
     const { publicKey } = await derivePublicChild(await getBranch(xpub, branch), index)

@@ -25,7 +25,16 @@ export type CurrencyCodec = {
   toOpReturnOutputScript(payload: Uint8Array): Uint8Array
 }
 
+const codecs = new Map<string, CurrencyCodec>()
+
+/** Each currency has one, which keeps the keys of its branches. */
 export function cryptoFactory(currencyId: string): CurrencyCodec {
+  const codec = codecs.get(currencyId) ?? createCodec(currencyId)
+  codecs.set(currencyId, codec)
+  return codec
+}
+
+function createCodec(currencyId: string): CurrencyCodec {
   const network = Object.hasOwn(currencyNetworks, currencyId) && currencyNetworks[currencyId]
   if (!network) throw new Error(`Currency ${currencyId} doesn't exist!`)
   const getPubkeyAt = createPublicKeyLookup(network)

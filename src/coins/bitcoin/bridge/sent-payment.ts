@@ -1,5 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { findOutputAddress } from '../address/currency-codec.ts'
+import { cryptoFactory, findOutputAddress } from '../address/currency-codec.ts'
 import { decodeOpReturnScript } from '../address/output-script.ts'
 import type { ScriptOutput } from '../build/replacement/spending-transaction.ts'
 import { fromSatoshis } from '../build/satoshis.ts'
@@ -16,7 +16,7 @@ export type SentPayment = {
 export function findSentPayment(outputs: ScriptOutput[], engine: XpubEngine): SentPayment {
   const addresses = indexAddresses(engine)
   const ends = outputs.map(({ script, value }) => {
-    const address = findOutputAddress(script, engine.crypto)
+    const address = findOutputAddress(script, cryptoFactory(engine.currencyId))
     return { address, value, branch: addresses.get(address ?? '')?.account }
   })
   const foreign = ends.filter(({ branch, value }) => branch === undefined && value > 0n)

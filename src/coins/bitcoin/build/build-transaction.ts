@@ -1,4 +1,5 @@
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
 import type { Explorer } from '../node/explorer.ts'
 import { assembleTransaction } from './assemble-transaction.ts'
@@ -31,6 +32,7 @@ export async function buildTx(
     }),
   )
   const change = plan.needsChange ? sumValues(inputs) - plan.amount - BigInt(plan.fee) : 0n
-  const outputs = addChange(plan.outputs, change, changeAddress.address, engine.crypto)
+  const crypto = cryptoFactory(engine.currencyId)
+  const outputs = addChange(plan.outputs, change, changeAddress.address, crypto)
   return assembleTransaction(engine, { inputs, outputs, changeAddress })
 }

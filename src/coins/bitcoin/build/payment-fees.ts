@@ -1,4 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
 import type { PaymentNeed } from './picking/picking-strategy.ts'
 import { estimateTxVsize } from './transaction-size.ts'
@@ -6,13 +7,13 @@ import { estimateTxVsize } from './transaction-size.ts'
 export type PaymentFees = Omit<PaymentNeed, 'amount'>
 
 export function createPaymentFees(
-  engine: Pick<XpubEngine, 'crypto' | 'derivationMode' | 'freshAddress'>,
+  engine: Pick<XpubEngine, 'currencyId' | 'derivationMode' | 'freshAddress'>,
   feePerByte: BigNumber,
   outputs: { script: Uint8Array }[],
 ): PaymentFees {
   const rate = Math.max(1, Math.ceil(feePerByte.toNumber()))
   // All addresses of an account have scripts of one length.
-  const change = { script: engine.crypto.toOutputScript(engine.freshAddress) }
+  const change = { script: cryptoFactory(engine.currencyId).toOutputScript(engine.freshAddress) }
   // A search asks for the fee at each of its steps, so the sizes are taken once.
   const emptySize = estimateTxVsize(engine, 0, outputs)
   const emptySizeWithChange = estimateTxVsize(engine, 0, [...outputs, change])

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/test-payment.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { estimateTxVsize } from './transaction-size.ts'
 
@@ -16,7 +15,7 @@ test.each<[WalletDerivationMode, Purpose]>([
   const outputs = [0, 1].map(index => ({
     script: transaction.getOutput(index).script ?? new Uint8Array(),
   }))
-  const account = { crypto: cryptoFactory('bitcoin'), derivationMode }
+  const account = { currencyId: 'bitcoin', derivationMode }
   const estimate = Math.ceil(estimateTxVsize(account, coins.length, outputs))
   expect(estimate).toBeGreaterThanOrEqual(transaction.vsize)
   // A signature may turn out a byte shorter than the longest one.

@@ -1,3 +1,4 @@
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
 
@@ -18,11 +19,11 @@ const OUTPUT_FRAME_SIZE = 9
 
 /** How many virtual bytes a transaction of the account has once it is signed. Not rounded. */
 export function estimateTxVsize(
-  { crypto, derivationMode }: Pick<XpubEngine, 'crypto' | 'derivationMode'>,
+  { currencyId, derivationMode }: Pick<XpubEngine, 'currencyId' | 'derivationMode'>,
   inputCount: number,
   outputs: { script: Uint8Array }[],
 ): number {
-  const { formatBytes = { frame: 0, input: 0, output: 0 } } = crypto.network
+  const { formatBytes = { frame: 0, input: 0, output: 0 } } = cryptoFactory(currencyId).network
   const mark = derivationMode === WalletDerivationMode.LEGACY ? 0 : WITNESS_MARK_SIZE
   const frame = FRAME_SIZE + mark + formatBytes.frame
   const inputs = inputCount * (inputSizes[derivationMode] + formatBytes.input)

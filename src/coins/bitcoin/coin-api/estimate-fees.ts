@@ -1,5 +1,6 @@
 import type { CoinApiContext, FeeEstimateOptions, Fees } from '#core/model/coin-api.ts'
 import { decodeAddress } from '../address/address-forms.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { buildOutputs } from '../build/payment-outputs.ts'
 import { estimateTxVsize } from '../build/transaction-size.ts'
 import { getExplorer } from '../node/currency-explorer.ts'
@@ -34,7 +35,8 @@ export async function estimateFees(
     resolveFeeRate(explorer, choice),
   ])
 
-  const { crypto, freshAddress } = wallet
+  const { freshAddress } = wallet
+  const crypto = cryptoFactory(currencyId)
   // Before a recipient is typed, the sender stands in for it.
   const destAddress = decodeAddress(recipient, crypto.network) ? recipient : freshAddress
   const ends = { destAddress, opReturnData: data?.opReturnData }

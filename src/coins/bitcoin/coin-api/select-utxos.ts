@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { computeDustThreshold } from '../build/dust-threshold.ts'
 import { createPaymentFees, type PaymentFees } from '../build/payment-fees.ts'
 import { pickDeepFirst } from '../build/picking/pick-in-order.ts'
@@ -41,8 +42,8 @@ export function selectUtxos(
   const { unspentUtxos: inputs } = picked
   const rest = sumValues(inputs) - amount
   const change = rest - BigInt(fees.feeOf(inputs.length, true))
-  const { crypto, freshAddress } = wallet
-  const isDust = change < computeDustThreshold(crypto.toOutputScript(freshAddress), crypto)
+  const crypto = cryptoFactory(wallet.currencyId)
+  const isDust = change < computeDustThreshold(crypto.toOutputScript(wallet.freshAddress), crypto)
   return isDust
     ? { inputs, fee: rest, change: 0n, amount, sufficient: true }
     : { inputs, fee: rest - change, change, amount, sufficient: true }

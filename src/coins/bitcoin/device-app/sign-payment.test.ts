@@ -6,7 +6,6 @@ import { apps } from '#sandbox/families/bitcoin/app/apps.ts'
 import { makeTestPayment, type Purpose } from '#sandbox/families/bitcoin/app/test-payment.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { isSignedByOwner } from '#sandbox/families/bitcoin/chain/owner-signature.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { estimateTxVsize } from '../build/transaction-size.ts'
 import { createBitcoinDeviceApp } from './create-device-app.ts'
@@ -88,7 +87,7 @@ test('Komodo signs a payment in the form that its chain has from Zcash', async (
   )
   expect(extraData).toEqual(new Uint8Array(11))
   // Its fee was reckoned from this size.
-  const account = { crypto: cryptoFactory('komodo'), derivationMode: WalletDerivationMode.LEGACY }
+  const account = { currencyId: 'komodo', derivationMode: WalletDerivationMode.LEGACY }
   const size = estimateTxVsize(account, inputs.length, outputs)
   expect(signed.length / 2).toBeLessThanOrEqual(size)
 })

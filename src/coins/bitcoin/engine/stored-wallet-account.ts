@@ -1,6 +1,5 @@
 import type { WalletAccount } from '../account.ts'
 import { createAccountRawHooks } from '../account-raw.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import type { ExplorerTransaction } from '../node/explorer-protocol.ts'
 import type { AddressHistory, ConfirmedTransaction } from './address-history.ts'
 import type { Branches, XpubEngine } from './xpub-engine.ts'
@@ -54,7 +53,7 @@ export function importFromSerializedAccountSync(stored: StoredWalletAccount): Wa
     params,
     xpub: {
       ...xpub,
-      crypto: cryptoFactory(params.currency),
+      currencyId: params.currency,
       derivationMode: params.derivationMode,
       branches: restored,
     },

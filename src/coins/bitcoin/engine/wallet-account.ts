@@ -2,7 +2,6 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { type AddressFormat, derivationModeSupport } from '#core/derivation/derivation-modes.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
 import type { WalletAccount } from '../account.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createXpubEngine } from './xpub-engine.ts'
 
@@ -33,9 +32,8 @@ export function makeWalletParams(
 
 /** An account that has not been synchronised yet. */
 export function createWalletAccount(params: WalletParams, xpub: string): WalletAccount {
-  const { currency, derivationMode } = params
-  const crypto = cryptoFactory(currency)
-  return { params, xpub: createXpubEngine({ xpub, crypto, derivationMode }) }
+  const { currency: currencyId, derivationMode } = params
+  return { params, xpub: createXpubEngine({ xpub, currencyId, derivationMode }) }
 }
 
 /** Such as `84'/0'/3'`. */

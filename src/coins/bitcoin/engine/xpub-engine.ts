@@ -1,4 +1,4 @@
-import type { CurrencyCodec } from '../address/currency-codec.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import type { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import type { AddressHistory } from './address-history.ts'
 
@@ -14,7 +14,7 @@ export const GAP = 20
  */
 export type XpubEngine = {
   xpub: string
-  crypto: CurrencyCodec
+  currencyId: string
   derivationMode: WalletDerivationMode
   /** The height of the chain. */
   currentBlockHeight: number
@@ -33,7 +33,7 @@ export type Branches = readonly [receive: AddressHistory[], change: AddressHisto
 export type AddressRecord = { address: string; account: number; index: number }
 
 export function createXpubEngine(
-  keys: Pick<XpubEngine, 'xpub' | 'crypto' | 'derivationMode'>,
+  keys: Pick<XpubEngine, 'xpub' | 'currencyId' | 'derivationMode'>,
 ): XpubEngine {
   const nothing = { currentBlockHeight: 0, freshAddress: '', freshAddressIndex: 0 }
   return { ...keys, ...nothing, branches: [[], []] }
@@ -55,14 +55,15 @@ export function indexAddresses(engine: XpubEngine): Map<string, AddressRecord> {
 
 /** An address that no transaction has used: the first one, or with a larger gap one of the next. */
 export async function getNewAddress(
-  { branches, crypto, derivationMode, xpub }: XpubEngine,
+  { branches, currencyId, derivationMode, xpub }: XpubEngine,
   branch: number,
   gap = 1,
 ): Promise<AddressRecord> {
   const histories = branches[branch] ?? []
   const index = histories.findLastIndex(isUsed) + gap
   const address =
-    histories[index]?.address ?? (await crypto.getAddress(derivationMode, xpub, branch, index))
+    histories[index]?.address ??
+    (await cryptoFactory(currencyId).getAddress(derivationMode, xpub, branch, index))
   return { address, account: branch, index }
 }
 

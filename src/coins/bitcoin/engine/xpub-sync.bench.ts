@@ -4,7 +4,6 @@ import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { createExplorerService } from '#sandbox/families/bitcoin/chain/explorer-service.ts'
 import { type Bench, compare, timeOf } from '../../../../scripts/bench/bench.ts'
 import { replay } from '../../../../scripts/bench/replay.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createExplorer, type Explorer } from '../node/explorer.ts'
 import { addressAt, testXpub } from '../testing/test-wallet.ts'
@@ -56,9 +55,8 @@ async function askOnly(baseUrl: string, paths: string[]): Promise<void> {
 }
 
 function makeEngine(): XpubEngine {
-  const crypto = cryptoFactory('bitcoin')
   const derivationMode = WalletDerivationMode.NATIVE_SEGWIT
-  return createXpubEngine({ xpub: testXpub, crypto, derivationMode })
+  return createXpubEngine({ xpub: testXpub, currencyId: 'bitcoin', derivationMode })
 }
 
 /** What the sandbox's explorer answers to a first and to a second sync, by the path that is asked. */

@@ -3,7 +3,6 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createExplorer } from '../node/explorer.ts'
 import { serveTestExplorer } from '../testing/test-explorer.ts'
@@ -22,9 +21,8 @@ beforeEach(() => {
   chain = createChain(getChainRules('bitcoin'))
 })
 
-const crypto = cryptoFactory('bitcoin')
 const derivationMode = WalletDerivationMode.NATIVE_SEGWIT
-const makeEngine = () => createXpubEngine({ xpub: testXpub, crypto, derivationMode })
+const makeEngine = () => createXpubEngine({ xpub: testXpub, currencyId: 'bitcoin', derivationMode })
 
 const explorer = (batchSize: number) =>
   createExplorer({ baseUrl: 'http://explorer.test/blockchain/v4/bitcoin', batchSize })

@@ -1,3 +1,4 @@
+import { cryptoFactory } from '../address/currency-codec.ts'
 import type { Explorer } from '../node/explorer.ts'
 import type { ExplorerBlock } from '../node/explorer-protocol.ts'
 import { type AddressHistory, isStillPending, updateHistory } from './address-history.ts'
@@ -89,14 +90,15 @@ async function withHistories(
 async function syncBranch(
   branch: typeof RECEIVE_BRANCH | typeof CHANGE_BRANCH,
   branches: Branches,
-  { crypto, derivationMode, xpub }: XpubEngine,
+  { currencyId, derivationMode, xpub }: XpubEngine,
   explorer: Explorer,
   gap: number,
 ): Promise<void> {
+  const { getAddress } = cryptoFactory(currencyId)
   const histories = branches[branch]
   const syncAddress = async (index: number) => {
     const known = histories[index] ?? {
-      address: await crypto.getAddress(derivationMode, xpub, branch, index),
+      address: await getAddress(derivationMode, xpub, branch, index),
       confirmed: [],
       pending: [],
     }

@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { isInputFinal } from '../device-app/psbt-signing/finalize-psbt.ts'
 import { getLastPlaces, getXpubAddresses } from '../engine/xpub-engine.ts'
 import { OthersMayAddCoins, OthersMayChangeOutputs } from '../errors.ts'
@@ -23,7 +24,7 @@ export const reviewPsbt: ReviewRawTransaction = ({ account, transaction }) => {
       .map(({ address }) => address),
   )
   const psbt = PsbtVersion2.read(decodePsbtText(transaction))
-  const { inputs, outputs, fees } = readPsbtTransaction(psbt, xpub.crypto)
+  const { inputs, outputs, fees } = readPsbtTransaction(psbt, cryptoFactory(xpub.currencyId))
   const own = inputs.map(({ address = '' }) => all.has(address))
   const isChange = ({ address = '' }) => near.has(address)
   const spent = sumOf(inputs.filter((_, index) => own[index])) - sumOf(outputs.filter(isChange))

@@ -6,6 +6,7 @@ import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { getWalletAccountPath } from '../engine/wallet-account.ts'
 import { getLastPlaces } from '../engine/xpub-engine.ts'
 import { decodePsbtText } from '../psbt/decode-psbt-text.ts'
@@ -49,8 +50,8 @@ export function createSignRawOperation(
 
 function describePsbtOperation(account: BitcoinAccount, psbt: Uint8Array): Operation {
   const { id, currency } = account
-  const { crypto } = getBitcoinWalletAccount(account).xpub
-  const { fees, ...transaction } = readPsbtTransaction(PsbtVersion2.read(psbt), crypto)
+  const codec = cryptoFactory(currency.id)
+  const { fees, ...transaction } = readPsbtTransaction(PsbtVersion2.read(psbt), codec)
   if (fees === undefined) {
     const failure = `Failed to extract fee from PSBT for account ${id} (${currency.id})`
     log('hw', `${failure}; falling back to fee=0`)

@@ -20,6 +20,7 @@ import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.t
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
 import { buildAccountTx } from '../bridge/build-account-transaction.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
 import { createBitcoinSigner } from '../device-app/signer-context.ts'
@@ -211,9 +212,10 @@ describe('a PSBT of an embedded app', () => {
   test('shows what leaves the account, also to its own key where no sync looks', async () => {
     const { account, transaction } = await preparePsbt()
     const { xpub } = getBitcoinWalletAccount(account)
+    const codec = cryptoFactory(xpub.currencyId)
     const review = async (index: number) => {
       const copy = transaction.clone()
-      const address = await xpub.crypto.getAddress(xpub.derivationMode, xpub.xpub, 1, index)
+      const address = await codec.getAddress(xpub.derivationMode, xpub.xpub, 1, index)
       copy.addOutputAddress(address, 500n)
       const text = base64.encode(copy.toPSBT())
       const { payments, spent, fee, warnings } = reviewPsbt({ account, transaction: text })

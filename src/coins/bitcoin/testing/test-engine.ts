@@ -1,4 +1,3 @@
-import { cryptoFactory } from '../address/currency-codec.ts'
 import { WalletDerivationMode } from '../address/wallet-derivation-mode.ts'
 import { createXpubEngine, type XpubEngine } from '../engine/xpub-engine.ts'
 import { addressAt, testXpub } from './test-wallet.ts'
@@ -22,7 +21,7 @@ export function makeTestEngine(coins: TestCoin[]): XpubEngine {
   const change = { address: addressAt(1, 0), confirmed: [], pending: [] }
   const keys = { xpub: testXpub, derivationMode: WalletDerivationMode.NATIVE_SEGWIT }
   return {
-    ...createXpubEngine({ ...keys, crypto: cryptoFactory('bitcoin') }),
+    ...createXpubEngine({ ...keys, currencyId: 'bitcoin' }),
     freshAddress: addressAt(0, 1),
     freshAddressIndex: 1,
     branches: [[{ address, confirmed, pending }], [change]],

@@ -1,4 +1,5 @@
-import { getAccountKey, type KaspaAccount } from '../account.ts'
+import type { KaspaAccount } from '../account.ts'
+import { readAccountKey } from '../address-deriver.ts'
 import { getKaspaUtxos } from './account-addresses.ts'
 
 /** What the family adds to a payment that no block has accepted yet. */
@@ -11,7 +12,8 @@ export const toOutputKey = (transactionId: string, index: number) => `${transact
 
 /** Without what a payment of this wallet has just spent: the indexer lists that until the next block. */
 export async function getSpendableUtxos(account: KaspaAccount) {
-  const { utxos, accountAddresses } = await getKaspaUtxos(getAccountKey(account))
+  if (!account.xpub) throw new Error('xpub is not set in the account.')
+  const { utxos, accountAddresses } = await getKaspaUtxos(readAccountKey(account.xpub))
   const taken = new Set(
     account.pendingOperations.flatMap(
       ({ extra }) => (extra as PendingExtra | undefined)?.inputs ?? [],

@@ -1,4 +1,5 @@
 import { getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
+import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import { assembleTransaction } from '#coins/bitcoin/build/assemble-transaction.ts'
 import type { BuiltInput, BuiltTransaction } from '#coins/bitcoin/build/built-transaction.ts'
 import { CHANGE_BRANCH, getNewAddress } from '#coins/bitcoin/engine/xpub-engine.ts'
@@ -48,8 +49,9 @@ export async function buildPreparedTransparentTransaction(
     }),
   )
   const changeAddress = await getNewAddress(engine, CHANGE_BRANCH)
+  const { toOutputScript } = cryptoFactory(engine.currencyId)
   const pay = (address: string, value: typeof amount, isChange: boolean) =>
-    value.gt(0) ? [{ script: engine.crypto.toOutputScript(address), value, address, isChange }] : []
+    value.gt(0) ? [{ script: toOutputScript(address), value, address, isChange }] : []
   const change = transaction.changeAmount ?? amount.times(0)
   const outputs = [...pay(recipient, amount, false), ...pay(changeAddress.address, change, true)]
   const built = assembleTransaction(engine, { inputs, outputs, changeAddress })

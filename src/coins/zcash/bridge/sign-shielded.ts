@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import type { ZcashNote, ZcashTransparentInput } from '#bridge-scripts/zcash-messages.ts'
 import { getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
+import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import { indexAddresses } from '#coins/bitcoin/engine/xpub-engine.ts'
 import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
 import type { BitcoinOutput } from '#coins/bitcoin/transaction-ends.ts'
@@ -86,6 +87,7 @@ export async function getTransparentSigningInputs(
 ): Promise<ZcashTransparentInput[]> {
   if (coins.length === 0) return []
   const { xpub: engine } = getBitcoinWalletAccount(account)
+  const { getPubkeyAt, toOutputScript } = cryptoFactory(engine.currencyId)
   const addresses = indexAddresses(engine)
   return Promise.all(
     coins.map(async ({ address = '', hash, outputIndex: vout, value }) => {
@@ -99,12 +101,12 @@ export async function getTransparentSigningInputs(
         )
       }
       const { account: derivationScope, index: addressIndex } = place
-      const key = await engine.crypto.getPubkeyAt(engine.xpub, derivationScope, addressIndex)
+      const key = await getPubkeyAt(engine.xpub, derivationScope, addressIndex)
       return {
         // As inputs name it: the reverse of what people see.
         txid: (hash.match(/../g) ?? []).reverse().join(''),
         vout,
-        scriptPubKey: bytesToHex(engine.crypto.toOutputScript(address)),
+        scriptPubKey: bytesToHex(toOutputScript(address)),
         valueZat: value.toFixed(),
         pubkey: bytesToHex(key),
         derivationScope,

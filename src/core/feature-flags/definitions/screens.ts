@@ -1,17 +1,18 @@
 import { z } from 'zod'
 import { feature, params, texts } from '../feature-flag.ts'
 
-const wallet40Params = params({
-  lazyOnboarding: z.boolean(),
-  assetSection: z.boolean(),
-  brazePlacement: z.boolean(),
-  operationsList: z.boolean(),
-  aggregatedAssets: z.boolean(),
-  myWallet: z.boolean(),
-  assetDiscoverability: z.boolean(),
-  earnUpselling: z.boolean(),
-  earnSimulator: z.boolean(),
-})
+const wallet40Params = () =>
+  params({
+    lazyOnboarding: z.boolean(),
+    assetSection: z.boolean(),
+    brazePlacement: z.boolean(),
+    operationsList: z.boolean(),
+    aggregatedAssets: z.boolean(),
+    myWallet: z.boolean(),
+    assetDiscoverability: z.boolean(),
+    earnUpselling: z.boolean(),
+    earnSimulator: z.boolean(),
+  })
 
 const wallet40 = {
   enabled: true,
@@ -34,22 +35,23 @@ export const screenFeatures = {
     wallet40,
   ),
   zvnWallet40: feature('The newer layout of the wallet on mobile', wallet40Params, wallet40),
-  accountDetail: feature('The newer account page', params({ excludedCurrencyIds: texts }), {
+  accountDetail: feature('The newer account page', () => params({ excludedCurrencyIds: texts }), {
     enabled: true,
   }),
   zvkModularDrawer: feature(
     'One dialog picks asset, network and account',
-    params({
-      searchDebounceTime: z.number(),
-      add_account: z.boolean(),
-      kova_app: z.boolean(),
-      kova_apps_allowlist: texts,
-      kova_apps_blocklist: texts,
-      receive_flow: z.boolean(),
-      send_flow: z.boolean(),
-      enableModularization: z.boolean(),
-      enableDialogDesktop: z.boolean(),
-    }),
+    () =>
+      params({
+        searchDebounceTime: z.number(),
+        add_account: z.boolean(),
+        kova_app: z.boolean(),
+        kova_apps_allowlist: texts,
+        kova_apps_blocklist: texts,
+        receive_flow: z.boolean(),
+        send_flow: z.boolean(),
+        enableModularization: z.boolean(),
+        enableDialogDesktop: z.boolean(),
+      }),
     {
       enabled: true,
       params: {
@@ -64,23 +66,28 @@ export const screenFeatures = {
   ),
   zvwPayTab: feature(
     'Pay tab, with one of three forms of the card',
-    params({ card_native: z.boolean(), card_kova_app: z.boolean(), card_disclaimer: z.boolean() }),
+    () =>
+      params({
+        card_native: z.boolean(),
+        card_kova_app: z.boolean(),
+        card_disclaimer: z.boolean(),
+      }),
     { enabled: true, params: { card_disclaimer: true } },
   ),
   zvwContacts: feature(
     'Address book',
-    params({
-      newBadge: z.boolean(),
-      eligibleAddressFamilies: texts,
-      excludedCurrencyIds: texts,
-    }),
+    () =>
+      params({
+        newBadge: z.boolean(),
+        eligibleAddressFamilies: texts,
+        excludedCurrencyIds: texts,
+      }),
     {
       enabled: true,
       params: { newBadge: true, eligibleAddressFamilies: ['evm'], excludedCurrencyIds: [] },
     },
   ),
-  zvnContacts: feature(
-    'Address book on mobile',
+  zvnContacts: feature('Address book on mobile', () =>
     params({
       newBadge: z.boolean(),
       eligibleAddressFamilies: texts,
@@ -89,11 +96,10 @@ export const screenFeatures = {
   ),
   entryPointsServices: feature(
     'Services that the portfolio leads to, in order',
-    params({ services: texts }),
+    () => params({ services: texts }),
     { enabled: false, params: { services: ['perps', 'borrow'] } },
   ),
-  zvxNftEntryPoint: feature(
-    'Marketplaces that an account page leads to',
+  zvxNftEntryPoint: feature('Marketplaces that an account page leads to', () =>
     params({ chains: texts, magiceden: z.boolean(), opensea: z.boolean() }),
   ),
   zvxRobinhoodDisclaimer: feature('Notice on the pages of tokenised shares'),
@@ -102,7 +108,7 @@ export const screenFeatures = {
   }),
   addressPoisoningOperationsFilter: feature(
     'Families whose transfers of nothing are hidden; without it a variable names them',
-    params({ families: texts }),
+    () => params({ families: texts }),
   ),
   zvkChatbotSupport: feature('The help settings lead to a chatbot in place of the questions page'),
   zvwBackupHub: feature('One page for every way to back up a device'),

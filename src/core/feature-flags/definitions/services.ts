@@ -1,30 +1,32 @@
 import { z } from 'zod'
 import { feature, params, texts } from '../feature-flag.ts'
 
-const stakingRedirects = z.record(
-  z.string(),
-  z.looseObject({
-    platform: z.string(),
-    queryParams: z.record(z.string(), z.string()).optional(),
-  }),
-)
+const stakingRedirects = () =>
+  z.record(
+    z.string(),
+    z.looseObject({
+      platform: z.string(),
+      queryParams: z.record(z.string(), z.string()).optional(),
+    }),
+  )
 
-const variant = params({ variantId: z.string() })
+const variant = () => params({ variantId: z.string() })
 
 /** Trade, yield and the embedded apps that offer them. */
 export const serviceFeatures = {
   stakePrograms: feature(
     'Who stakes a currency: the wallet itself (list) or an embedded app (redirects)',
-    params({
-      list: texts,
-      redirects: stakingRedirects,
-      versions: z.array(
-        z.looseObject({
-          desktop_version: z.string().optional(),
-          redirects: stakingRedirects.optional(),
-        }),
-      ),
-    }),
+    () =>
+      params({
+        list: texts,
+        redirects: stakingRedirects(),
+        versions: z.array(
+          z.looseObject({
+            desktop_version: z.string().optional(),
+            redirects: stakingRedirects().optional(),
+          }),
+        ),
+      }),
     {
       enabled: true,
       params: {
@@ -70,27 +72,27 @@ export const serviceFeatures = {
       },
     },
   ),
-  ethStakingProviders: feature(
-    'Providers that stake Ethereum',
+  ethStakingProviders: feature('Providers that stake Ethereum', () =>
     params({ listProvider: z.array(z.record(z.string(), z.unknown())) }),
   ),
   kfbEarnDrawerConfiguration: feature('How the earn app configures the asset dialog'),
   kfbEarnTransactionSuccessBanner: feature(
     'After a swap, a banner tells what the new tokens can earn',
-    params({ promotedTokens: texts }),
+    () => params({ promotedTokens: texts }),
   ),
   kfbEarnCtaOnMobile: feature('Earn button on mobile'),
   earnTxLifecycleMonitoring: feature('The earn app learns how its transactions end'),
   stableSavings: feature('Savings in stablecoins'),
-  buySellUi: feature(
-    'One more embedded app that counts as the buy and sell app',
+  buySellUi: feature('One more embedded app that counts as the buy and sell app', () =>
     params({ manifestId: z.string() }),
   ),
   buySellLoader: feature(
     'Cover over a provider while it loads, shown for at least this many milliseconds',
-    params({ durationMs: z.number() }),
+    () => params({ durationMs: z.number() }),
   ),
-  fetchAdditionalCoins: feature('Batch of further coins to swap', params({ batch: z.number() })),
+  fetchAdditionalCoins: feature('Batch of further coins to swap', () =>
+    params({ batch: z.number() }),
+  ),
   kfbSwapDetailedView: feature('The terms of a swap provider in full'),
   kfbSwapKovaAppKycWarning: feature('The terms of a swap provider name its identity checks'),
   kfbSwapMoonpayProvider: feature('Moonpay among the swap providers'),

@@ -1,13 +1,13 @@
 import { z } from 'zod'
 import { feature, params, texts } from '../feature-flag.ts'
 
-const currencies = params({ supportedCurrencyIds: texts })
+const currencies = () => params({ supportedCurrencyIds: texts })
 
 /** Sending, receiving and staking. */
 export const transactionFeatures = {
   newSendFlow: feature(
     'The newer send dialog, family by family',
-    params({ families: texts, excludedCurrencyIds: texts }),
+    () => params({ families: texts, excludedCurrencyIds: texts }),
     {
       enabled: true,
       // A family that is not installed has no accounts, so that naming it here does no harm.
@@ -66,18 +66,17 @@ export const transactionFeatures = {
     enabled: true,
     params: { supportedCurrencyIds: ['monad', 'sei_evm'] },
   }),
-  zvkTezosStaking: feature('Tezos staking, beside delegation', params({}), { enabled: true }),
-  zcashShielded: feature('Private Zcash balances and transfers', params({}), { enabled: true }),
-  noah: feature(
-    'Receiving from a bank, offered before the address',
+  zvkTezosStaking: feature('Tezos staking, beside delegation', () => params({}), { enabled: true }),
+  zcashShielded: feature('Private Zcash balances and transfers', () => params({}), {
+    enabled: true,
+  }),
+  noah: feature('Receiving from a bank, offered before the address', () =>
     params({ activeCurrencyIds: texts }),
   ),
-  receiveStakingFlowConfigDesktop: feature(
-    'Staking suggestion after receiving, by currency',
+  receiveStakingFlowConfigDesktop: feature('Staking suggestion after receiving, by currency', () =>
     z.record(z.string(), z.looseObject({ supportLink: z.string().optional() })),
   ),
-  stakeAccountBanner: feature(
-    'Banner of an account page that suggests to stake',
+  stakeAccountBanner: feature('Banner of an account page that suggests to stake', () =>
     params({
       solana: z.looseObject({
         delegate: z.boolean().optional(),

@@ -11,7 +11,8 @@ export function useScrollMemory(area: RefObject<HTMLElement | null>): void {
     const element = area.current
     if (!element) return
     const visits = positions.current
-    element.scrollTop = visits.get(key) ?? 0
+    // Until something has scrolled, all is at its top. To set that would lay out the page in vain.
+    if (visits.size > 0) element.scrollTop = visits.get(key) ?? 0
     const remember = () => visits.set(key, element.scrollTop)
     element.addEventListener('scroll', remember, { passive: true })
     return () => element.removeEventListener('scroll', remember)

@@ -4,10 +4,9 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
-import { WindowNavigation } from '#renderer/frame/navigation/window-navigation.ts'
+import { WindowNavigation } from '#renderer/frame/navigation/window-navigation.tsx'
 import { AppAvailabilityGate } from '#renderer/screens/availability/app-availability-gate.tsx'
 import { PostOnboardingServices } from '#renderer/screens/post-onboarding/post-onboarding-services.tsx'
-import { FlowOpenersProvider } from '#renderer/screens/send/entry/opening/flow-openers-provider.tsx'
 import { DrawerProvider } from '#renderer/shell/drawer/drawer-provider.tsx'
 import { ErrorBoundary } from '#renderer/shell/errors/error-boundary.tsx'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
@@ -42,9 +41,7 @@ export function AppRoot() {
         <Router>
           <WalletServices>
             <ErrorToasts />
-            <FlowOpenersProvider>
-              <WindowNavigation />
-            </FlowOpenersProvider>
+            <WindowNavigation />
             <AppAvailabilityGate>
               {isLocked ? (
                 <Suspense>

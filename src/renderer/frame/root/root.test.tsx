@@ -23,7 +23,8 @@ vi.mock(import('#renderer/shell/routes/route-table.ts'), async importOriginal =>
     return 'Coins'
   }
   const routes = { '/market': async () => ({ default: Market }) }
-  return { ...original, routeTable: original.joinRoutes([routes]) }
+  const table = original.joinRoutes([routes])
+  return { ...original, findRoute: address => table.find(({ path }) => path === address) }
 })
 
 supplyFakeHost()

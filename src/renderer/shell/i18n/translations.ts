@@ -1,13 +1,8 @@
 import { createInstance } from 'i18next'
 import { initReactI18next } from 'react-i18next'
+import { englishTexts, type Texts } from './english-texts.ts'
 import { DEFAULT_LANGUAGE, LANGUAGE_IDS, type LanguageId } from './languages.ts'
 
-type Texts = Record<string, string>
-
-const english = import.meta.glob<Texts>('../../../**/texts.en.json', {
-  eager: true,
-  import: 'default',
-})
 /** Other languages are one more file beside the English one. */
 const translated = import.meta.glob<Texts>(['../../../**/texts.*.json', '!**/texts.en.json'], {
   import: 'default',
@@ -29,7 +24,7 @@ i18n
     fallbackLng: DEFAULT_LANGUAGE.id,
     defaultNS: NAMESPACE,
     ns: NAMESPACE,
-    resources: { [DEFAULT_LANGUAGE.id]: { [NAMESPACE]: joinTexts(Object.values(english)) } },
+    resources: { [DEFAULT_LANGUAGE.id]: { [NAMESPACE]: englishTexts } },
     partialBundledLanguages: true,
     initAsync: false,
     // Keys are flat, and their dots are part of them.
@@ -52,14 +47,5 @@ async function loadLanguage(language: string, _namespace: string): Promise<Texts
   const files = Object.entries(translated).filter(([path]) =>
     path.endsWith(`/texts.${language}.json`),
   )
-  return joinTexts(await Promise.all(files.map(([, load]) => load())))
-}
-
-function joinTexts(files: Texts[]): Texts {
-  const joined: Texts = {}
-  for (const [key, text] of files.flatMap(Object.entries<string>)) {
-    if (Object.hasOwn(joined, key)) throw new Error(`two rooms have a text "${key}"`)
-    joined[key] = text
-  }
-  return joined
+  return Object.assign({}, ...(await Promise.all(files.map(([, load]) => load()))))
 }

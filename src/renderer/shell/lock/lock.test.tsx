@@ -31,7 +31,8 @@ import { InactivityLock } from './inactivity-lock.ts'
 vi.mock(import('#renderer/shell/routes/route-table.ts'), async importOriginal => {
   const original = await importOriginal()
   const routes = { '/': async () => ({ default: Balance }) }
-  return { ...original, routeTable: original.joinRoutes([routes]) }
+  const table = original.joinRoutes([routes])
+  return { ...original, findRoute: address => table.find(({ path }) => path === address) }
 })
 
 function Balance() {

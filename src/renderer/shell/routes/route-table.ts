@@ -1,4 +1,4 @@
-import { matchRoutes } from 'react-router'
+import { matchPath, matchRoutes, parsePath } from 'react-router'
 import { type LazyPart, type LoadPart, lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 
 /**
@@ -11,23 +11,28 @@ export type ScreenRoute = { path: string; Screen: LazyPart<object> }
 
 const files = import.meta.glob<{ routes: RouteEntries }>('../../../**/routes.ts', { eager: true })
 
-export const routeTable = joinRoutes(Object.values(files).map(({ routes }) => routes))
+const routeTable = joinRoutes(Object.values(files).map(({ routes }) => routes))
 
-const answers = new Map<string, boolean>()
+const found = new Map<string, ScreenRoute | undefined>()
 
-/** Lists ask for each of their rows. */
-export function hasScreen(path: string): boolean {
-  const known = answers.get(path)
-  if (known !== undefined) return known
-  const isFound = matchRoutes(routeTable, path) !== null
-  answers.set(path, isFound)
-  return isFound
+/**
+ * What the address leads to. Lists ask for each of their rows, and the router alone would rank the whole
+ * table each time.
+ */
+export function findRoute(address: string): ScreenRoute | undefined {
+  if (!found.has(address)) {
+    const { pathname = '/' } = parsePath(address)
+    const fitting = routeTable.filter(({ path }) => matchPath(path, pathname))
+    found.set(address, matchRoutes(fitting, pathname)?.[0]?.route)
+  }
+  return found.get(address)
 }
+
+export const hasScreen = (path: string): boolean => findRoute(path) !== undefined
 
 /** Starts to load the page that the address names, so that it can be there with the first drawing. */
 export async function preloadScreen(address: { hash: string }): Promise<void> {
-  const path = address.hash.slice(1) || '/'
-  await matchRoutes(routeTable, path)?.[0]?.route.Screen.preload()
+  await findRoute(address.hash.slice(1) || '/')?.Screen.preload()
 }
 
 export function joinRoutes(rooms: RouteEntries[]): ScreenRoute[] {

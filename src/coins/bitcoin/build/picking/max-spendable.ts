@@ -1,4 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { cryptoFactory } from '../../address/currency-codec.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { BitcoinOutput } from '../../transaction-ends.ts'
 import type { PaymentRequest } from '../built-transaction.ts'
@@ -25,7 +26,7 @@ export function computeMaxAmount(
   utxos: BitcoinOutput[],
   request: Spending,
 ): bigint {
-  const outputs = buildOutputs(engine.crypto, request, sumValues(utxos))
+  const outputs = buildOutputs(cryptoFactory(engine.currencyId), request, sumValues(utxos))
   const fees = createPaymentFees(engine, request.feePerByte, outputs)
   const worthwhile = listWorthwhile(utxos, fees.inputFee)
   return sumValues(worthwhile) - BigInt(fees.feeOf(worthwhile.length, false))

@@ -1,3 +1,4 @@
+import { cryptoFactory } from '../../address/currency-codec.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import type { BitcoinOutput } from '../../transaction-ends.ts'
 import type { BuiltOutput, PaymentRequest } from '../built-transaction.ts'
@@ -24,7 +25,7 @@ export function planPayment(
     ? computeMaxAmount(engine, utxos, request)
     : toSatoshis(request.amount)
   if (amount > sumValues(utxos) || (amount <= 0n && request.useAllAmount)) return undefined
-  const outputs = buildOutputs(engine.crypto, request, amount)
+  const outputs = buildOutputs(cryptoFactory(engine.currencyId), request, amount)
   const fees = createPaymentFees(engine, request.feePerByte, outputs)
   const picked = request.utxoPickingStrategy(utxos, { amount, ...fees })
   return picked && { ...picked, amount, outputs }

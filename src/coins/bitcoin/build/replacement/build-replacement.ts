@@ -1,6 +1,6 @@
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { addressFromOutputScript } from '../../address/currency-codec.ts'
+import { addressFromOutputScript, cryptoFactory } from '../../address/currency-codec.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
 import { RbfBuildError } from '../../errors.ts'
 import type { Explorer } from '../../node/explorer.ts'
@@ -37,7 +37,7 @@ async function replace(
   explorer: Explorer,
   request: ReplacementRequest,
 ): Promise<BuiltTransaction> {
-  const { crypto } = engine
+  const crypto = cryptoFactory(engine.currencyId)
   const { changeAddress, feePerByte } = request
   const replaced = await fetchSpendingTransaction(explorer, request.replaced.id)
   const { leastFee } = await getReplacementFloor(explorer, replaced, request.replaced.bumpRatio)

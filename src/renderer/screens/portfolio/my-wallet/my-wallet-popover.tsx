@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -7,12 +8,16 @@ import {
   KitPopoverTrigger,
 } from '#design/norva/menus/kit-popover.tsx'
 import { useUnseenNotificationCount } from '#renderer/engagement/information-centre/announcements/use-unseen-notification-count.ts'
+import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { MyWalletAvatar } from './avatar/my-wallet-avatar.tsx'
-import { BackupHub } from './backup-hub/backup-hub.tsx'
-import { MainView } from './main-view.tsx'
 import { MY_WALLET_PAGE, MyWalletContext, type MyWalletState } from './my-wallet-context.ts'
 
-const views = { main: MainView, backupHub: BackupHub }
+const views = {
+  main: lazyPart(async () => ({ default: (await import('./main-view.tsx')).MainView })),
+  backupHub: lazyPart(async () => ({
+    default: (await import('./backup-hub/backup-hub.tsx')).BackupHub,
+  })),
+}
 const slides = { forward: 'animate-slide-in-from-right', back: 'animate-slide-in-from-left' }
 
 type Props = { open: boolean; onOpenChange(open: boolean): void; contextValue: MyWalletState }
@@ -42,7 +47,9 @@ export function MyWalletPopover({ open, onOpenChange, contextValue }: Props) {
         <MyWalletContext value={contextValue}>
           <TrackPage category={MY_WALLET_PAGE} />
           <div key={view} className={cn(slides[direction], 'motion-reduce:animate-none')}>
-            <View />
+            <Suspense>
+              <View />
+            </Suspense>
           </div>
         </MyWalletContext>
       </KitPopoverContent>

@@ -3,10 +3,11 @@ import { act, cleanup, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter, useLocation } from 'react-router'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { preloadParts } from '#renderer/shell/loading/lazy-part.ts'
 import { isLockedSelector, setHasPassword } from '#renderer/shell/store/application.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
@@ -20,6 +21,8 @@ vi.mock('#renderer/shell/routes/route-table.ts', () => ({
   hasScreen: (path: string) => screens.has(path),
 }))
 vi.mock('#renderer/shell/websites/open-url.ts', () => ({ openURL }))
+
+beforeAll(preloadParts)
 
 let store: AppStore
 beforeEach(() => {

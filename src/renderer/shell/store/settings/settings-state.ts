@@ -1,17 +1,14 @@
-import { z } from 'zod'
 import type { ConsentRecord } from '#core/analytics/consent-record.ts'
 import { isRecord } from '#core/config/merge-config.ts'
-import type { Unit } from '#core/currencies/currency.ts'
-import {
-  DEVICE_MODEL_IDS,
-  type DeviceModelId,
-  isDeviceModelId,
-} from '#core/device-models/device-model.ts'
+import { type DeviceModelId, isDeviceModelId } from '#core/device-models/device-model.ts'
 import { PORTFOLIO_RANGES, type PortfolioRange } from '#core/portfolio/portfolio-ranges.ts'
 import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { LANGUAGE_IDS } from '#renderer/shell/i18n/languages.ts'
+import type { CurrencySettings } from './currency-settings.ts'
 
-export type SettingsState = z.infer<typeof settingsSchema>
+export type SettingsState = {
+  [Field in keyof typeof readers]: ReturnType<(typeof readers)[Field]>
+}
 
 export type KnownModel = { modelId: DeviceModelId; deviceName?: string }
 export type LastSeenDevice = KnownModel & { deviceInfo?: DeviceInfo }
@@ -22,62 +19,74 @@ export type LastSeenDevice = KnownModel & { deviceInfo?: DeviceInfo }
  */
 export function parseSettings(stored: unknown): SettingsState {
   const known = isRecord(stored) ? stored : {}
-  return { ...known, ...settingsSchema.parse(known) }
+  const good = Object.entries(readers).map(([field, read]) => [field, read(known[field])])
+  return { ...known, ...Object.fromEntries(good) }
 }
 
-const flag = (initially = false) => z.boolean().catch(initially)
-const choice = <const Value extends string>(values: readonly Value[], initially: Value) =>
-  z.enum(values).catch(initially)
-const choiceOrNull = <const Value extends string>(values: readonly Value[]) =>
-  z.enum(values).nullable().catch(null)
-const texts = () => z.array(z.string()).catch([])
-/** By id, in milliseconds since the epoch. */
-const times = () => z.record(z.string(), z.number()).catch({})
-const device = <Device extends KnownModel>() => z.custom<Device>(isDevice).nullable().catch(null)
+/** Plain functions, not a schema: every start reads the settings before it can draw anything. */
+const reader =
+  <Value>(isGood: (stored: unknown) => stored is Value, initially: Value) =>
+  (stored: unknown): Value =>
+    isGood(stored) ? stored : initially
 
-const settingsSchema = z.object({
+const isFlag = (value: unknown) => typeof value === 'boolean'
+const isText = (value: unknown) => typeof value === 'string'
+const isNumber = (value: unknown): value is number => Number.isFinite(value)
+const isInteger = (value: unknown): value is number => Number.isSafeInteger(value)
+
+const flag = (initially = false) => reader(isFlag, initially)
+const choice = <const Value extends string | null>(values: readonly Value[], initially: Value) =>
+  reader((value): value is Value => values.includes(value as Value), initially)
+const choiceOrNull = <const Value extends string>(values: readonly Value[]) =>
+  choice<Value | null>(values, null)
+const listOf = <Value>(isGood: (value: unknown) => value is Value) =>
+  reader((value): value is Value[] => Array.isArray(value) && value.every(isGood), [])
+const recordOf = <Value>(isGood: (value: unknown) => value is Value) =>
+  reader(
+    (value): value is Record<string, Value> =>
+      isRecord(value) && Object.values(value).every(isGood),
+    {},
+  )
+/** By id, in milliseconds since the epoch. */
+const times = () => recordOf(isNumber)
+const device = <Device extends KnownModel>() => reader<Device | null>(isDevice<Device>, null)
+
+const readers = {
   // How the wallet looks
   /** Null follows the system. */
   theme: choiceOrNull(['light', 'dark']),
   /** Null follows the system. */
   language: choiceOrNull(LANGUAGE_IDS),
   /** The ticker of a fiat currency. */
-  counterValue: z.string().catch('USD'),
+  counterValue: reader(isText, 'USD'),
   countervalueFirst: flag(true),
   discreetMode: flag(),
   sidebarCollapsed: flag(),
   selectedTimeRange: choice(Object.keys(PORTFOLIO_RANGES) as PortfolioRange[], 'month'),
   accountsMode: choice(['list', 'card'], 'list'),
   orderAccounts: choice(['balance|desc', 'balance|asc', 'name|asc', 'name|desc'], 'balance|desc'),
-  starredMarketCoins: texts(),
+  starredMarketCoins: listOf(isText),
 
   // What lists show
   hideEmptyTokenAccounts: flag(),
   filterTokenOperationsZeroAmount: flag(true),
   hideSmallValueTokenOperations: flag(),
-  blacklistedTokenIds: texts(),
+  blacklistedTokenIds: listOf(isText),
   /** By ticker. */
-  currenciesSettings: z
-    .record(
-      z.string(),
-      z.object({
-        confirmationsNb: z.int().optional(),
-        unit: z.custom<Unit>(isRecord).optional(),
-      }),
-    )
-    .catch({}),
+  currenciesSettings: recordOf(isCurrencySettings),
 
   // Safety and privacy: nothing is shared before the user agrees
   /** In minutes; -1 means never. */
-  autoLockTimeout: z.number().catch(10),
+  autoLockTimeout: reader(isNumber, 10),
   mevProtection: flag(true),
   reportErrors: flag(),
   shareAnalytics: flag(),
   sharePersonalized: flag(),
   analyticsOptInPromptAnswered: flag(),
-  analyticsConsentRecord: z
-    .custom<ConsentRecord>(isRecord)
-    .catch({ consentDate: null, privacyPolicyVersion: null }),
+  analyticsConsentRecord: reader((value): value is ConsentRecord => isRecord(value), {
+    consentDate: null,
+    privacyPolicyVersion: null,
+  }),
 
   // Devices and onboarding
   hasCompletedOnboarding: flag(),
@@ -89,13 +98,13 @@ const settingsSchema = z.object({
   lastConnectedDevice: device(),
   lastOnboardedDevice: device(),
   /** Models that the user has used. */
-  devicesModelList: z.array(z.enum(DEVICE_MODEL_IDS)).catch([]),
+  devicesModelList: listOf(isDeviceModelId),
   /** The step of the USB help to open, while there is one. */
-  usbTroubleshootingIndex: z.int().nullable().catch(null),
+  usbTroubleshootingIndex: reader<number | null>(isInteger, null),
 
   // What the user has seen and need not see again
-  dismissedBanners: texts(),
-  dismissedDisclaimers: texts(),
+  dismissedBanners: listOf(isText),
+  dismissedDisclaimers: listOf(isText),
   dismissedContentCards: times(),
   /** Cards seen without consent, by the time at which they end or, without one, were seen. */
   anonymousUserNotifications: times(),
@@ -104,27 +113,42 @@ const settingsSchema = z.object({
   hasSeenQ2Tour: flag(),
   hasSeenQ3Tour: flag(),
   /** Of the modal that offers a larger device. The time is in milliseconds. */
-  upsellFrequency: z
-    .object({ retriesModal: z.number(), lastSeenAt: z.number().nullable() })
-    .catch({ retriesModal: 0, lastSeenAt: null }),
+  upsellFrequency: reader(isUpsellFrequency, { retriesModal: 0, lastSeenAt: null }),
   shouldDisplayMemoTagInfo: flag(true),
   doNotAskAgainSkipMemo: flag(),
 
   // What waits for the user
   showClearCacheBanner: flag(),
   /** A deep link that came while the wallet could not open it. */
-  deepLinkUrl: z.string().nullable().catch(null),
+  deepLinkUrl: reader<string | null>(isText, null),
 
   /** Set by the user, by the name of the environment variable. */
-  experimentalValues: z.record(z.string(), z.unknown()).catch({}),
+  experimentalValues: reader(isRecord, {}),
 
   // Developer mode
   developerMode: flag(),
   allowDebugApps: flag(),
   allowExperimentalApps: flag(),
-  catalogProvider: z.string().catch('production'),
-})
+  catalogProvider: reader(isText, 'production'),
+}
 
-function isDevice(value: unknown): boolean {
+function isDevice<Device extends KnownModel>(value: unknown): value is Device {
   return isRecord(value) && isDeviceModelId(value.modelId)
+}
+
+function isCurrencySettings(value: unknown): value is Partial<CurrencySettings> {
+  if (!isRecord(value)) return false
+  const { confirmationsNb, unit } = value
+  return (
+    (confirmationsNb === undefined || isInteger(confirmationsNb)) &&
+    (unit === undefined || isRecord(unit))
+  )
+}
+
+type UpsellFrequency = { retriesModal: number; lastSeenAt: number | null }
+
+function isUpsellFrequency(value: unknown): value is UpsellFrequency {
+  if (!isRecord(value)) return false
+  const { retriesModal, lastSeenAt } = value
+  return isNumber(retriesModal) && (lastSeenAt === null || isNumber(lastSeenAt))
 }
