@@ -74,6 +74,8 @@ export type PageArea = { x: number; y: number; width: number; height: number }
 /** What the wallet's page may ask of the main process. */
 export type IpcCalls = ZcashCalls & {
   getKey(namespace: string, keyPath: string, defaultValue?: unknown): unknown
+  /** An object with those of the values that are stored. */
+  getKeys(namespace: string, keys: string[]): unknown
   setKey(namespace: string, keyPath: string, value: unknown): void
   setKeys(namespace: string, changes: KeyChange[]): void
   hasEncryptionKey(): boolean

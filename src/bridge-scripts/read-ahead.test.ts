@@ -13,6 +13,7 @@ beforeEach(async () => {
     on: () => () => undefined,
     async invoke(channel, ...args) {
       questions.push([channel, ...args].join(' '))
+      if (channel === 'getKeys') return structuredClone(stored)
       const [, keyPath, value] = args as [string, string, unknown]
       if (channel === 'setKey') stored[keyPath] = value
       return channel === 'getKey' ? stored[keyPath] : undefined

@@ -6,28 +6,32 @@ import type { Ipc } from './main-window-script.ts'
  * then is forgotten. Travels as text: it may use nothing from outside itself.
  */
 export function readAhead(ipc: Ipc, keyPaths: string[]): Ipc {
-  const questions = new Map<string, Promise<unknown>>()
-  const toText = (question: unknown[]) => question.filter(part => part !== undefined).join(' ')
-  const readers = ['getKey', 'hasBeenDecrypted', 'hasEncryptionKey']
+  type Read = () => Promise<unknown>
+  const reads = new Map<string, Read>()
 
-  function ask(...question: [channel: string, ...args: unknown[]]): void {
-    const answer = ipc.invoke(...question)
-    answer.catch(() => undefined) // who asks for it hears of it
-    questions.set(toText(question), answer)
+  function start(): void {
+    const values = ipc.invoke('getKeys', 'app', keyPaths) as Promise<Record<string, unknown>>
+    for (const keyPath of keyPaths) {
+      reads.set(`getKey app ${keyPath}`, async () => (await values)[keyPath])
+    }
+    for (const question of ['hasBeenDecrypted', 'hasEncryptionKey']) {
+      const answer = ipc.invoke(question)
+      reads.set(question, () => answer)
+      answer.catch(() => undefined) // who asks for it hears of it
+    }
+    values.catch(() => undefined)
   }
 
   return {
     on: ipc.on,
     invoke(channel, ...args) {
-      if (!readers.includes(channel)) questions.clear()
-      const question = readers.includes(channel) ? toText([channel, ...args]) : ''
-      const answer = questions.get(question) ?? ipc.invoke(channel, ...args)
-      questions.delete(question)
-      if (channel === 'page-started') {
-        ask('hasBeenDecrypted')
-        ask('hasEncryptionKey')
-        for (const keyPath of keyPaths) ask('getKey', 'app', keyPath)
-      }
+      const isRead = channel === 'getKey' || reads.has(channel)
+      if (!isRead) reads.clear()
+      const question = isRead ? [channel, ...args.filter(part => part !== undefined)].join(' ') : ''
+      const read = reads.get(question)
+      reads.delete(question)
+      const answer = read ? read() : ipc.invoke(channel, ...args)
+      if (channel === 'page-started') start()
       return answer
     },
   }

@@ -27,6 +27,8 @@ describe('values', () => {
     })
     expect(await reopen().getKey('app', 'accounts')).toEqual(accounts)
     expect(await reopen().getKey('app', 'settings.theme')).toEqual({ name: 'dark' })
+    const several = await reopen().getJsonOf('app', ['market', 'accounts', 'settings'])
+    expect(JSON.parse(String(several))).toEqual({ accounts, settings: { theme: { name: 'dark' } } })
     expect(await reopen().getKey('app', 'settings.language', 'en')).toBe('en')
   })
 

@@ -96,6 +96,17 @@ export class Database {
     })
   }
 
+  /** One object of several whole values. Each long list keeps its own line. */
+  async getJsonOf(namespace: string, keys: string[]): Promise<Uint8Array> {
+    const values = await Promise.all(keys.map(key => this.getJson(namespace, key)))
+    const pieces = keys.flatMap((key, index) => {
+      const json = values[index]
+      return json?.length ? [Buffer.from(`,${JSON.stringify(key)}:`), json] : []
+    })
+    const fields = Buffer.concat(pieces).subarray(1) // without the first comma
+    return Buffer.concat([Buffer.from('{'), fields, Buffer.from('}')])
+  }
+
   /**
    * Resolves once the value is in the file. When the disk does not take it, `DBNotStoredYet` says so,
    * and the value is written later.

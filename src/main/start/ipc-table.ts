@@ -65,6 +65,7 @@ function createIpcTable(services: Services): IpcTable {
       const json = await database.getJson(namespace, keyPath)
       return json?.length ? json : defaultValue
     },
+    getKeys: (namespace, keys) => database.getJsonOf(namespace, keys),
     setKey: (...args) => database.setKey(...args),
     setKeys: async (namespace, changes) => {
       // They wait together, so they are written together.
