@@ -5,32 +5,36 @@ import type { Ipc } from './main-window-script.ts'
  * compiles the page's code. Whatever else the page asks for may change it: what nobody has taken until
  * then is forgotten. Travels as text: it may use nothing from outside itself.
  */
-export function readAhead(ipc: Ipc, keyPaths: string[]): Ipc {
-  type Read = () => Promise<unknown>
-  const reads = new Map<string, Read>()
+export function readAhead(ipc: Ipc, keys: string[]): Ipc {
+  const answers = new Map<string, () => Promise<unknown>>()
 
   function start(): void {
-    const values = ipc.invoke('getKeys', 'app', keyPaths) as Promise<Record<string, unknown>>
-    for (const keyPath of keyPaths) {
-      reads.set(`getKey app ${keyPath}`, async () => (await values)[keyPath])
+    // The accounts may be a hundred megabytes, which nothing else waits for.
+    const alone = [['hasBeenDecrypted'], ['hasEncryptionKey'], ['getKey', 'app', 'accounts']]
+    for (const [channel = '', ...args] of alone) {
+      const answer = ask(channel, ...args)
+      answers.set([channel, ...args].join(' '), () => answer)
     }
-    for (const question of ['hasBeenDecrypted', 'hasEncryptionKey']) {
-      const answer = ipc.invoke(question)
-      reads.set(question, () => answer)
-      answer.catch(() => undefined) // who asks for it hears of it
-    }
-    values.catch(() => undefined)
+    const small = keys.filter(key => key !== 'accounts')
+    const values = ask('getKeys', 'app', small) as Promise<Record<string, unknown>>
+    for (const key of small) answers.set(`getKey app ${key}`, async () => (await values)[key])
+  }
+
+  function ask(channel: string, ...args: unknown[]): Promise<unknown> {
+    const answer = ipc.invoke(channel, ...args)
+    answer.catch(() => undefined) // who takes it hears of it
+    return answer
   }
 
   return {
     on: ipc.on,
     invoke(channel, ...args) {
-      const isRead = channel === 'getKey' || reads.has(channel)
-      if (!isRead) reads.clear()
+      const isRead = channel === 'getKey' || answers.has(channel)
+      if (!isRead) answers.clear()
       const question = isRead ? [channel, ...args.filter(part => part !== undefined)].join(' ') : ''
-      const read = reads.get(question)
-      reads.delete(question)
-      const answer = read ? read() : ipc.invoke(channel, ...args)
+      const take = answers.get(question)
+      answers.delete(question)
+      const answer = take ? take() : ipc.invoke(channel, ...args)
       if (channel === 'page-started') start()
       return answer
     },
