@@ -9,15 +9,21 @@ export function readAhead(ipc: Ipc, keys: string[]): Ipc {
   const answers = new Map<string, () => Promise<unknown>>()
 
   function start(): void {
-    // The accounts may be a hundred megabytes, which nothing else waits for.
-    const alone = [['hasBeenDecrypted'], ['hasEncryptionKey'], ['getKey', 'app', 'accounts']]
-    for (const [channel = '', ...args] of alone) {
-      const answer = ask(channel, ...args)
-      answers.set([channel, ...args].join(' '), () => answer)
-    }
+    void keep('hasEncryptionKey')
+    // The accounts may be a hundred megabytes, which nothing else waits for. Nobody can read encrypted ones.
+    keep('hasBeenDecrypted').then(
+      isOpen => isOpen && keep('getKey', 'app', 'accounts'),
+      () => undefined,
+    )
     const small = keys.filter(key => key !== 'accounts')
     const values = ask('getKeys', 'app', small) as Promise<Record<string, unknown>>
     for (const key of small) answers.set(`getKey app ${key}`, async () => (await values)[key])
+  }
+
+  function keep(channel: string, ...args: unknown[]): Promise<unknown> {
+    const answer = ask(channel, ...args)
+    answers.set([channel, ...args].join(' '), () => answer)
+    return answer
   }
 
   function ask(channel: string, ...args: unknown[]): Promise<unknown> {

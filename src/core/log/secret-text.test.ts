@@ -28,6 +28,7 @@ test.each([
   [`My words: ${phrase}.`, true],
   [phrase.toUpperCase().replaceAll(' ', '\n'), true],
   [phrase.replace(/\w+/g, word => `_1.${word}`), true],
+  [JSON.stringify({ body: phrase.replaceAll(' ', '\n') }), true],
   [phrase.replace(' yellow', ''), false],
   [phrase.replace('useful', 'usefully'), false],
   ['The device shows a black screen after I plug it in, version 2.2.3.', false],

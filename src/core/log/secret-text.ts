@@ -4,6 +4,8 @@ const base58 = '1-9A-HJ-NP-Za-km-z'
 const passwordWord = '(?:password|passphrase|passwd|pwd)'
 
 const phraseWords = new Set(wordlist)
+/** Without the letter of an escaped line break, as in JSON. */
+const word = /((?!(?<=\\)[nrt])[a-z]+)/i
 const SHORTEST_PHRASE = 12
 
 const REDACTED = '[redacted]'
@@ -50,7 +52,7 @@ export function withoutSecrets(text: string): string {
  * to compile that the first screen waits for it.
  */
 function withoutPhrases(text: string): string {
-  const parts = text.split(/([a-z]+)/i) // every second part is a word
+  const parts = text.split(word) // every second part is a word
   for (let first = 1; first < parts.length; first += 2) {
     let end = first
     while (phraseWords.has(parts[end]?.toLowerCase() ?? '')) end += 2

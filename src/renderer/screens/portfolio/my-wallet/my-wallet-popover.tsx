@@ -37,22 +37,23 @@ export function MyWalletPopover({ open, onOpenChange, contextValue }: Props) {
           unseenCount={unseenCount}
         />
       </KitPopoverTrigger>
-      <KitPopoverContent
-        overlay
-        side="bottom"
-        align="end"
-        aria-label={t('myWallet.title')}
-        className="w-[336px] overflow-hidden"
-      >
-        <MyWalletContext value={contextValue}>
-          <TrackPage category={MY_WALLET_PAGE} />
-          <div key={view} className={cn(slides[direction], 'motion-reduce:animate-none')}>
-            <Suspense>
+      {/* Around all of it: it opens whole, with the focus on its first button. */}
+      <Suspense>
+        <KitPopoverContent
+          overlay
+          side="bottom"
+          align="end"
+          aria-label={t('myWallet.title')}
+          className="w-[336px] overflow-hidden"
+        >
+          <MyWalletContext value={contextValue}>
+            <TrackPage category={MY_WALLET_PAGE} />
+            <div key={view} className={cn(slides[direction], 'motion-reduce:animate-none')}>
               <View />
-            </Suspense>
-          </div>
-        </MyWalletContext>
-      </KitPopoverContent>
+            </div>
+          </MyWalletContext>
+        </KitPopoverContent>
+      </Suspense>
     </KitPopover>
   )
 }
