@@ -1,3 +1,4 @@
+import { useReadHistories } from '#renderer/screens/history/rows/use-read-histories.ts'
 import { ContentCardLocation } from '#renderer/shell/content-cards/content-card-kinds.ts'
 import { ContentCardsLocation } from '#renderer/shell/content-cards/content-cards-location.tsx'
 import { PortfolioBottomCarousel } from '../cards/portfolio-bottom-carousel.tsx'
@@ -12,16 +13,20 @@ type Props = Pick<
 >
 
 /** What stands below the balance and what it consists of. */
-export const LowerSections = (page: Props) => (
-  <>
-    <RecentActivity />
-    <PortfolioMarketBanner />
-    {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
-    {page.shouldDisplayBrazePlacement && (
-      <>
-        <ContentCardsLocation locationId={ContentCardLocation.Portfolio} />
-        <PortfolioBottomCarousel />
-      </>
-    )}
-  </>
-)
+export function LowerSections(page: Props) {
+  // Sections that were there before the newest payments would jump down.
+  if (!useReadHistories()) return null
+  return (
+    <>
+      <RecentActivity />
+      <PortfolioMarketBanner />
+      {page.shouldDisplayAssetDiscoverability && <PortfolioStocksSection />}
+      {page.shouldDisplayBrazePlacement && (
+        <>
+          <ContentCardsLocation locationId={ContentCardLocation.Portfolio} />
+          <PortfolioBottomCarousel />
+        </>
+      )}
+    </>
+  )
+}
