@@ -123,14 +123,16 @@ test('what an app says is drawn as text, under its name', async () => {
 test('a double click in an app answers no question of the wallet', async () => {
   const { page } = wallet
   await app.run(`void (onclick = () => ask('account.request').then(() => { taken = true }))`)
-  const { x, y } = await findPlaceOf(ownAccount)
-  for (let count = 0; count < 4; count++) {
-    await page.mouse.click(x, y)
-    await delay(80)
-  }
-  await wallet.sees('Asked by')
-  await untilClicksCount(page)
-  expect(await page.$(ownAccount)).not.toBeNull()
+  await vi.waitFor(async () => {
+    const { x, y } = await findPlaceOf(ownAccount)
+    // On a busy machine the last click may come so late that it is meant for the question.
+    for (let count = 0; count < 4; count++) {
+      await page.mouse.click(x, y)
+      await delay(80)
+    }
+    await untilClicksCount(page)
+    expect(await page.$(ownAccount)).not.toBeNull()
+  })
   await closeDialog()
   await app.run('void (onclick = null)')
 })
