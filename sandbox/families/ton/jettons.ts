@@ -28,7 +28,7 @@ export function readJettonWallet(data: Cell) {
 export function readJettonTransfer(body: Cell) {
   const slice = body.beginParse()
   if (slice.remainingBits < 32 || slice.loadUint(32) !== TRANSFER) return undefined
-  slice.skip(64)
+  slice.loadUintBig(64) // the number that the owner gave it
   const amount = slice.loadCoins()
   const destination = slice.loadAddress()
   slice.loadAddress()

@@ -67,7 +67,7 @@ export function defineMessage<Message extends object>(
       const tag = reader.number()
       const row = rows.find(([, { id, kind }]) => tag === id * 8 + wireTypeOf(kind))
       if (!row) {
-        reader.skip(tag & 7)
+        reader.readPast(tag & 7)
         unknown.push(reader.since(start))
         continue
       }

@@ -34,22 +34,22 @@ export function readWire(data: Uint8Array) {
     throw new Error('invalid varint encoding')
   }
 
-  const skip = (wireType: number): void => {
+  const readPast = (wireType: number): void => {
     if (wireType === WireType.number) number()
     else if (wireType === WireType.eightBytes) take(8)
     else if (wireType === WireType.bytes) take(number())
     else if (wireType === WireType.fourBytes) take(4)
-    else if (wireType === WireType.groupStart) skipGroup()
+    else if (wireType === WireType.groupStart) readPastGroup()
     else throw new Error(`invalid wire type ${wireType}`)
   }
 
-  const skipGroup = (): void => {
+  const readPastGroup = (): void => {
     for (let open = 1; open > 0; ) {
       if (position === data.length) throw new Error('missing end group')
       const wireType = number() & 7
       if (wireType === WireType.groupStart) open += 1
       else if (wireType === WireType.groupEnd) open -= 1
-      else skip(wireType)
+      else readPast(wireType)
       if (open > MOST_GROUPS) throw new Error('max depth exceeded')
     }
   }
@@ -57,7 +57,7 @@ export function readWire(data: Uint8Array) {
   return {
     take,
     number,
-    skip,
+    readPast,
     position: () => position,
     since: (start: number) => data.slice(start, position),
     isAtEnd: () => position === data.length,

@@ -25,4 +25,8 @@ export function combine(
 }
 
 /** Behind the wallet's own number and the time until which the order holds. */
-const readSeqno = (order: Cell): number => order.beginParse().skip(64).loadUint(32)
+function readSeqno(order: Cell): number {
+  const slice = order.beginParse()
+  slice.loadBits(64)
+  return slice.loadUint(32)
+}

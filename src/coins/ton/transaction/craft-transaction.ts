@@ -64,7 +64,9 @@ export async function composeTonTransfer(
     messages: [isJetton(intent) ? askJettonWallet(intent, recipient) : payCoins(intent, recipient)],
     signer: async () => toBuffer(EMPTY_SIGNATURE),
   })
-  return body.beginParse().skip(512).asCell()
+  const order = body.beginParse()
+  order.loadBits(512) // the empty signature
+  return order.asCell()
 }
 
 function payCoins(intent: TonIntent, to: Address) {

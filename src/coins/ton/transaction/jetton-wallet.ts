@@ -33,7 +33,7 @@ export function proveJettonWallet({ code, data }: Contract, claim: Claim): Walle
 function readFirstState(data: Cell, statusBits: number) {
   try {
     const slice = data.beginParse()
-    slice.skip(statusBits)
+    slice.loadBits(statusBits)
     slice.loadCoins()
     const owner = slice.loadAddress()
     const master = slice.loadAddress()
