@@ -71,8 +71,8 @@ export async function buildAppPicture() {
 }
 
 /**
- * What runs in Node. Packages stay outside: they are installed beside the program. To find the one that
- * each start needs would take ten milliseconds.
+ * What runs in Node. Packages stay outside: they are installed beside the program. Only the one that each
+ * start needs comes along, since Node takes ten milliseconds to find it.
  * @param {string} entry
  * @param {string} outDir
  * @returns {Program}

@@ -15,12 +15,8 @@ export type Ipc = {
 }
 
 /** The text that runs in the wallet's page before its own code. Each start reads these keys. */
-export function mainWindowScript(
-  bootstrap: Bootstrap,
-  appDirname: string,
-  keyPaths: string[],
-): string {
-  const ipc = `(${readAhead})(desktopIpc, ${JSON.stringify(keyPaths)})`
+export function mainWindowScript(bootstrap: Bootstrap, appDirname: string, keys: string[]): string {
+  const ipc = `(${readAhead})(desktopIpc, ${JSON.stringify(keys)})`
   const parameters = [WINDOW_BRIDGE_VERSION, bootstrap, appDirname].map(value =>
     JSON.stringify(value),
   )

@@ -35,7 +35,7 @@ export function readAhead(ipc: Ipc, keys: string[]): Ipc {
   return {
     on: ipc.on,
     invoke(channel, ...args) {
-      const isRead = channel === 'getKey' || answers.has(channel)
+      const isRead = /^(get|has)/.test(channel)
       if (!isRead) answers.clear()
       const question = isRead ? [channel, ...args.filter(part => part !== undefined)].join(' ') : ''
       const take = answers.get(question)

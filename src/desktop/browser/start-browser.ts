@@ -1,10 +1,9 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import type { Readable, Writable } from 'node:stream'
+import type { WindowBounds, WindowOptions } from '../desktop-shell.ts'
 import { browserEnvironment } from '../network/proxy.ts'
 import { type CdpConnection, connectToBrowser } from './cdp-connection.ts'
 import { forgetBrowsing } from './forget-browsing.ts'
-
-type Bounds = { x: number; y: number; width: number; height: number }
 
 export type BrowserOptions = {
   path: string
@@ -12,7 +11,7 @@ export type BrowserOptions = {
   title: string
   backgroundColor?: string
   headless: boolean
-  findBounds?: (() => Promise<Bounds | undefined>) | undefined
+  findBounds?: WindowOptions['findBounds'] | undefined
   /** For tests: the browser also listens on a loopback port and writes it to `DevToolsActivePort`. */
   isDebuggable: boolean
   /** Hears of what the browser said and nobody could read. */
@@ -89,7 +88,7 @@ const NOWHERE = 'http://127.0.0.1:1'
  */
 const engineSettings = ['--no-enable-lazy-source-positions', '--min-semi-space-size=16']
 
-function browserArguments(options: BrowserOptions, bounds?: Bounds): string[] {
+function browserArguments(options: BrowserOptions, bounds?: WindowBounds): string[] {
   const { x, y, width, height } = bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
     '--remote-debugging-pipe=cbor',

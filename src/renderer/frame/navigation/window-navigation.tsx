@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { WhenIdle } from '#renderer/shell/loading/when-idle.tsx'
 import { useUsbTroubleshootingRoute } from './use-usb-troubleshooting-route.ts'
@@ -11,9 +10,7 @@ export function WindowNavigation() {
   useUsbTroubleshootingRoute()
   return (
     <WhenIdle>
-      <Suspense>
-        <DeepLinks />
-      </Suspense>
+      <DeepLinks />
     </WhenIdle>
   )
 }

@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { useLocation } from 'react-router'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
@@ -46,9 +45,7 @@ export function MainLayout() {
         )}
       </div>
       <WhenIdle>
-        <Suspense>
-          <Layers />
-        </Suspense>
+        <Layers />
       </WhenIdle>
       <KeySequenceToggle sequence="CRASH_TEST">
         <CrashTest />

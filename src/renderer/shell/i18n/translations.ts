@@ -1,6 +1,7 @@
 import { createInstance } from 'i18next'
 import { initReactI18next } from 'react-i18next'
-import { englishTexts, type Texts } from './english-texts.ts'
+import { englishTexts } from './english-texts.ts'
+import { joinTexts, type Texts } from './join-texts.ts'
 import { DEFAULT_LANGUAGE, LANGUAGE_IDS, type LanguageId } from './languages.ts'
 
 /** Other languages are one more file beside the English one. */
@@ -47,5 +48,5 @@ async function loadLanguage(language: string, _namespace: string): Promise<Texts
   const files = Object.entries(translated).filter(([path]) =>
     path.endsWith(`/texts.${language}.json`),
   )
-  return Object.assign({}, ...(await Promise.all(files.map(([, load]) => load()))))
+  return joinTexts(await Promise.all(files.map(([, load]) => load())))
 }
