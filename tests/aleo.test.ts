@@ -26,6 +26,17 @@ test('ALEO and a token go to the private balance; some is paid from there, the r
     await click(`[role=dialog] ::-p-text(${asset})`)
   }
 
+  /** Gives what the device showed, once the page shows the private balance. */
+  async function makePrivate(asset: string, amount: string, ticker: string): Promise<string[]> {
+    await startSending(asset)
+    await click('[data-testid=send-balance-type-public]')
+    await click('[data-testid=send-self-transfer]')
+    const shown = await pay(amount)
+    await click('[data-testid=sync-again-button]')
+    await sees(`${amount}\u00a0${ticker}`)
+    return shown
+  }
+
   const askForKey = async () => {
     await click('[data-testid=aleo-share-view-key]')
     await click('[data-testid=aleo-allow-view-key]')
@@ -41,19 +52,8 @@ test('ALEO and a token go to the private balance; some is paid from there, the r
   device.approve()
   await sees('Private balance of')
 
-  await startSending('Aleo')
-  await click('[data-testid=send-balance-type-public]')
-  await click('[data-testid=send-self-transfer]')
-  expect(await pay('25')).toContain('transfer_public_to_private')
-  await click('[data-testid=sync-again-button]')
-  await sees('25\u00a0ALEO')
-
-  await startSending('Veil Dollar')
-  await click('[data-testid=send-balance-type-public]')
-  await click('[data-testid=send-self-transfer]')
-  expect(await pay('15')).toContain('veil_dollar.aleo')
-  await click('[data-testid=sync-again-button]')
-  await sees('15\u00a0VUSD')
+  expect(await makePrivate('Aleo', '25', 'ALEO')).toContain('transfer_public_to_private')
+  expect(await makePrivate('Veil Dollar', '15', 'VUSD')).toContain('veil_dollar.aleo')
 
   await startSending('Aleo')
   await click('[data-testid=send-balance-type-private]')

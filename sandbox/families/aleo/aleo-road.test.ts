@@ -7,7 +7,6 @@ import {
   getTransparentBalance,
 } from '#coins/aleo/account.ts'
 import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
-import { getAleoConfig } from '#coins/aleo/config.ts'
 import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -23,10 +22,12 @@ import { BLOCK_TIME } from './chain.ts'
 import type { Message } from './library.ts'
 
 afterEach(() => {
-  vi.restoreAllMocks()
   vi.unstubAllGlobals()
+  configure({})
   lie.distort = message => message
 })
+
+const configure = (config: object) => KovaConfig.setAllOverrides({ config_currency_aleo: config })
 
 const credits = (amount: number) => new BigNumber(amount).shiftedBy(6)
 
@@ -159,12 +160,10 @@ test('a token is paid in public and in private, and changes its side like coins'
 
 test('tokens that are switched on later bring their past, also one that nobody sees', async () => {
   const bench = await open()
-  const config = getAleoConfig('aleo')
-  const settings = vi.spyOn(KovaConfig, 'getValueByKey')
-  settings.mockReturnValue({ ...config, enableTokens: false })
+  configure({ enableTokens: false })
   await bench.openPrivateBalance()
   expect(bench.account.subAccounts).toBeUndefined()
-  settings.mockRestore()
+  configure({})
   await bench.wait()
   const [token] = bench.account.subAccounts ?? []
   expect(token).toMatchObject({ token: dollar, balance: sumOperations(token as TokenAccount) })
@@ -219,11 +218,7 @@ test.each<[string, boolean, (message: Message) => Partial<Message>]>([
 
 test('where the user picks the private coins, a payment takes no others', async () => {
   const bench = await open()
-  const config = getAleoConfig('aleo')
-  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({
-    ...config,
-    recordPickingStrategy: 'manual',
-  })
+  configure({ recordPickingStrategy: 'manual' })
   await bench.openPrivateBalance()
   const recipient = bench.account.freshAddress
   for (const amount of [2, 3]) await bench.run({ recipient, amount: credits(amount) })
@@ -251,8 +246,7 @@ test('where nobody else pays the fee, it comes from the balance that pays', asyn
   await bench.openPrivateBalance()
   const own = bench.account.freshAddress
   await bench.run({ recipient: own, amount: credits(3) })
-  const config = getAleoConfig('aleo')
-  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({ ...config, isFeeSponsored: false })
+  configure({ isFeeSponsored: false })
   const [before = 0, hidden = 0] = bench.balances()
 
   const { operation: paid } = await bench.run({ recipient: friend, amount: credits(1) })
@@ -324,11 +318,7 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
 
 test('without the service that puts payments together, nothing is offered that must fail', async () => {
   const bench = await open()
-  const { apiUrls, ...config } = getAleoConfig('aleo')
-  vi.spyOn(KovaConfig, 'getValueByKey').mockReturnValue({
-    ...config,
-    apiUrls: { ...apiUrls, sdk: '' },
-  })
+  configure({ apiUrls: { sdk: '' } })
   expect(sendFeatures.canSend(bench.currency)).toBe(false)
   const { errors } = await bench.prepare({ recipient: friend, amount: credits(1) })
   expect(errors.recipient?.name).toBe('AleoServiceMissing')

@@ -32,6 +32,8 @@ type Unbonding = { microcredits: bigint; height: number }
 export class RejectedTransaction extends Error {}
 
 const readAmount = (text = ''): bigint => BigInt(text.replace(/u\d+.*/, ''))
+const writeAmount = (amount: bigint | undefined, type: string): string | null =>
+  amount === undefined ? null : `${amount}${type}`
 
 /** The public side of the chain's own program and of a token's, and the list of all that has happened. */
 export function createAleoChain(validators: { address: string; isOpen: boolean }[]) {
@@ -136,14 +138,8 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
     },
 
     mappings: {
-      account: (address: string) => {
-        const value = getConfirmed().account.get(address)
-        return value === undefined ? null : `${value}u64`
-      },
-      tokens: (address: string) => {
-        const value = getConfirmed().tokens.get(address)
-        return value === undefined ? null : `${value}u128`
-      },
+      account: (address: string) => writeAmount(getConfirmed().account.get(address), 'u64'),
+      tokens: (address: string) => writeAmount(getConfirmed().tokens.get(address), 'u128'),
       bonded: (address: string) => {
         const bond = getConfirmed().bonded.get(address)
         if (!bond) return null

@@ -70,3 +70,7 @@ export const listSpentRecords = ({ extra }: Operation): string[] => extra?.spent
 
 /** What happened to private coins. The public part of the same transaction has an operation of its own. */
 export const isPrivateOperation = ({ extra }: Operation): boolean => extra?.isPrivate === true
+
+/** Without those that only stand for what a token did. */
+export const listPrivateOperations = ({ operations }: AccountLike): Operation[] =>
+  operations.filter(operation => isPrivateOperation(operation) && !operation.extra.isFrame)

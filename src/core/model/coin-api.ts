@@ -43,7 +43,13 @@ export type Balance = {
   /** Of a token: what the wallet keeps as the token account's `details`. */
   details?: TokenAccount['details']
 }
-export type BalanceOptions = Record<string, unknown>
+export type BalanceOptions = {
+  /** The tokens that the account is known to hold. */
+  knownAssets?: Asset[]
+  /** Where the search for others begins. */
+  scanAssetsMinHeight?: number
+  [option: string]: unknown
+}
 
 export type Cursor = { cursor?: string }
 export type Page<Item> = { items: Item[]; next?: string }

@@ -9,7 +9,7 @@ import {
   type AleoAccount,
   type AleoResources,
   getUnspentRecords,
-  isPrivateOperation,
+  listPrivateOperations,
   sumRecords,
 } from '../account.ts'
 import { readPrivateHistory } from '../history/private-history.ts'
@@ -64,7 +64,7 @@ async function search(
       account: { id: holder.id, freshAddress },
       viewKey: resources.viewKey,
       records: records.filter(({ program_name }) => program_name === program),
-      known: new Set(listKnown(holder)),
+      known: new Set(listPrivateOperations(holder).map(({ hash }) => hash)),
       readRecords: getUnspentRecords(holder) ?? [],
       signal,
       onProgress: share => report(Math.floor(((index + share) * 100) / (tokens.length + 1))),
@@ -97,11 +97,6 @@ async function search(
     })
   }
 }
-
-const listKnown = ({ operations }: AccountLike): string[] =>
-  operations
-    .filter(operation => isPrivateOperation(operation) && !operation.extra.isFrame)
-    .map(({ hash }) => hash)
 
 async function findRecords(
   currencyId: string,

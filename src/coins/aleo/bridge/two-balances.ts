@@ -13,6 +13,7 @@ import {
   getPrivateBalance,
   getUnspentRecords,
   isPrivateOperation,
+  listPrivateOperations,
   listSpentRecords,
   type PrivateRecord,
 } from '../account.ts'
@@ -54,9 +55,7 @@ export const getPrivatePart = (
   hiddenTokenIds: readonly string[] = [],
 ): PrivatePart => ({
   resources: account.aleoResources,
-  operations: account.operations.filter(
-    operation => isPrivateOperation(operation) && !operation.extra.isFrame,
-  ),
+  operations: listPrivateOperations(account),
   pendingOperations: account.pendingOperations.filter(isPrivateOperation),
   tokens: listTokenAccounts(account)
     .filter(one => getUnspentRecords(one) && !hiddenTokenIds.includes(one.token.id))
@@ -65,7 +64,7 @@ export const getPrivatePart = (
 
 export function getPrivateToken(account: TokenAccount): TokenAccount {
   const balance = getPrivateBalance(account)
-  const operations = account.operations.filter(isPrivateOperation)
+  const operations = listPrivateOperations(account)
   return {
     ...account,
     balance,

@@ -2,7 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
-import type { PrivateRecord } from '../account.ts'
+import { type PrivateRecord, sumRecords } from '../account.ts'
 import {
   getTransaction,
   isAccepted,
@@ -90,10 +90,7 @@ async function toOperation(
   const { execution, fee: paidFee } = details
   const hasFailed = !isAccepted(details.status)
   const calls = hasFailed ? [] : (execution?.transitions ?? [])
-  const sum = async (wanted: OwnedRecord[]) => {
-    const values = await Promise.all(wanted.map(read))
-    return BigNumber.sum(0, ...values.map(({ microcredits }) => microcredits))
-  }
+  const sum = async (wanted: OwnedRecord[]) => sumRecords(await Promise.all(wanted.map(read)))
   const findSpent = (transitions: Transition[]) => {
     const tags = new Set(
       transitions.flatMap(({ inputs }) => inputs.flatMap(({ tag }) => tag ?? [])),

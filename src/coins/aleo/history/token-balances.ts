@@ -1,7 +1,7 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
-import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import type { Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { CREDITS } from '../modes.ts'
 import { listTransactions, PAGE_SIZE, readInteger, readMapping } from '../node/ask-node.ts'
 import { TOKEN_BALANCES } from '../token-program.ts'
@@ -9,13 +9,11 @@ import { TOKEN_BALANCES } from '../token-program.ts'
 /** Each sync asks twice: for the history itself, and for the tokens in it. */
 export const readTransactions = createAsyncCache(listTransactions, undefined, { ttl: 1000 })
 
-type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
-
 /** What everybody can see of the account's tokens. */
 export async function getTokenBalances(
   currencyId: string,
   address: string,
-  { knownAssets = [], scanAssetsMinHeight = 0 }: Known & BalanceOptions = {},
+  { knownAssets = [], scanAssetsMinHeight = 0 }: BalanceOptions = {},
 ): Promise<Balance[]> {
   const known = knownAssets.flatMap(({ assetReference }) => assetReference ?? [])
   const met = await listPrograms(currencyId, address, scanAssetsMinHeight)

@@ -1,10 +1,10 @@
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { tokensByIssuer } from '#core/generic-bridge/token-hooks.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Asset, GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -44,10 +44,7 @@ export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks 
       ? { type: 'FEES', value: fees, ...(subAccountId && { subOperations: [] }) }
       : undefined
   },
-  getTokenFromAsset: async ({ assetReference, assetOwner }) =>
-    assetReference && assetOwner
-      ? getCryptoAssetsStore().findTokenByAddressInCurrency(assetOwner, currency.id, assetReference)
-      : undefined,
+  ...tokensByIssuer(currency.id),
   getAssetFromToken: toAsset,
 })
 

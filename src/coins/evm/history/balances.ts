@@ -7,10 +7,7 @@ export async function getEvmBalance(
   address: string,
   options: BalanceOptions = {},
 ): Promise<Balance[]> {
-  const { knownAssets = [], scanAssetsMinHeight } = options as {
-    knownAssets?: Asset[]
-    scanAssetsMinHeight?: number
-  }
+  const { knownAssets = [], scanAssetsMinHeight } = options
   const readTokens = async (): Promise<Balance[]> => {
     const firstBlock = knownAssets.length > 0 ? scanAssetsMinHeight : undefined
     const found = await explorer.discoverTokenAssets(config, logger, address, firstBlock)

@@ -9,13 +9,11 @@ import {
   PAGE_SIZE,
 } from '../node/ask-explorer.ts'
 
-type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
-
 export async function getBalances(
   address: string,
   options: BalanceOptions = {},
 ): Promise<Balance[]> {
-  const { knownAssets = [], scanAssetsMinHeight = 0 }: Known = options
+  const { knownAssets = [], scanAssetsMinHeight = 0 } = options
   const [{ total_balance, spendable_balance }, tokens] = await Promise.all([
     fetchFilecoinBalance(address),
     listTokens(address, knownAssets, scanAssetsMinHeight),

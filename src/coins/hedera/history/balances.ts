@@ -6,14 +6,12 @@ import { fetchContractBalance } from '../node/contracts.ts'
 import { fetchListedContracts } from '../node/listed-contracts.ts'
 import { listTransferLogs } from './contract-tokens.ts'
 
-type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
-
 /** The coin comes first. */
 export async function getBalance(
   address: string,
   options: BalanceOptions = {},
 ): Promise<Balance[]> {
-  const { knownAssets = [], scanAssetsMinHeight = 0 }: Known = options
+  const { knownAssets = [], scanAssetsMinHeight = 0 } = options
   const account = await fetchAccount(address)
   if (!account) return [{ value: 0n, asset: { type: 'native' } }]
   const [holdings, contractTokens] = await Promise.all([

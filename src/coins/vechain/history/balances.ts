@@ -7,8 +7,6 @@ import { fetchTokenTransfers, getVechainAccount, tryClauses } from '../node/ask-
 import { vthoAsset } from '../vtho.ts'
 import { readTokenTransfer } from './list-operations.ts'
 
-type Known = { knownAssets?: Asset[]; scanAssetsMinHeight?: number }
-
 export async function getBalances(
   context: CoinApiContext,
   address: string,
@@ -42,7 +40,7 @@ export async function getTokenDecimals(
 async function listTokens(
   context: CoinApiContext,
   address: string,
-  { knownAssets = [], scanAssetsMinHeight: fromBlock = 0 }: Known,
+  { knownAssets = [], scanAssetsMinHeight: fromBlock = 0 }: BalanceOptions,
 ): Promise<string[]> {
   const logs = await readAllPages(async (at = '0') => {
     const offset = Number(at)

@@ -66,10 +66,8 @@ export const transactionFeatures = {
     enabled: true,
     params: { supportedCurrencyIds: ['monad', 'sei_evm'] },
   }),
-  zvkTezosStaking: feature('Tezos staking, beside delegation', () => params({}), { enabled: true }),
-  zcashShielded: feature('Private Zcash balances and transfers', () => params({}), {
-    enabled: true,
-  }),
+  zvkTezosStaking: feature('Tezos staking, beside delegation', undefined, { enabled: true }),
+  zcashShielded: feature('Private Zcash balances and transfers', undefined, { enabled: true }),
   noah: feature('Receiving from a bank, offered before the address', () =>
     params({ activeCurrencyIds: texts }),
   ),

@@ -6,12 +6,12 @@ import { BalanceColumns } from '#renderer/screens/staking/positions/balance-colu
 import { isCoinOffer } from './offers/use-offer-amount.ts'
 
 /** What others have not accepted in time, and the user can take back. */
-function getWithdrawable(account: Account, now = Date.now()): BigNumber {
+function getWithdrawable(account: Account): BigNumber {
   const expired = getCantonResources(account)?.pendingTransferProposals.filter(
     offer =>
       offer.sender === account.freshAddress &&
       isCoinOffer(account, offer) &&
-      now > offer.expires_at_micros / 1000,
+      Date.now() > offer.expires_at_micros / 1000,
   )
   return BigNumber.sum(0, ...(expired ?? []).map(({ amount }) => amount))
 }

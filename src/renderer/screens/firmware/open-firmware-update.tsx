@@ -49,7 +49,7 @@ export function openFirmwareUpdate({ onDrawerClose, onUnused, ...request }: Requ
   )
 }
 
-export const getFirstStep = (deviceInfo: DeviceInfo): FirmwareStepId =>
+const getFirstStep = (deviceInfo: DeviceInfo): FirmwareStepId =>
   getDeviceMode(deviceInfo) === 'system' ? 'disclaimer' : 'update'
 
 const Title = () => useTranslation().t('manager.firmware.title')

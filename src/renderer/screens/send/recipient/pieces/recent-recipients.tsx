@@ -6,7 +6,7 @@ import {
   SubheaderTitle,
 } from '#design/norva/surfaces/headers/subheader.tsx'
 import {
-  addressesMatch,
+  findContactForAddress,
   type SendContact,
 } from '#packages/features/platform-contacts/find-contact.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -25,9 +25,8 @@ type Props = {
 export function RecentRecipients({ networkId, contacts, onSelect }: Props) {
   const { t } = useTranslation()
   const recents = useAppSelector(state => walletStateSelector(state).recentAddresses[networkId])
-  const known = contacts.flatMap(({ addresses = [] }) => addresses)
   const others = recents?.filter(
-    recent => !known.some(({ address }) => addressesMatch(address, recent.address)),
+    ({ address }) => !findContactForAddress(contacts, address, networkId),
   )
   if (!others?.length) return null
   return (
