@@ -6,16 +6,17 @@ const knownPlaces = new Set<string>()
 
 /** Throws when someone who cannot see or point would miss something of what the page shows now. */
 export async function checkAccessibility(page: Page): Promise<void> {
-  const place = await page.evaluate(nameShownPlace)
-  if (knownPlaces.has(place)) return
+  const place = await page.evaluate(nameShownPlace).catch(forgivePageThatGoes)
+  if (!place || knownPlaces.has(place)) return
   knownPlaces.add(place)
-  const faults = await findLastingFaults(page).catch(error => {
-    // The test goes on as the wallet does, which may load its page anew just now.
-    if (!/context was destroyed|target closed|detached/i.test(String(error))) throw error
-    knownPlaces.delete(place)
-    return []
-  })
-  if (faults.length > 0) throw new Error(`Hard to use at ${place}:\n${faults.join('\n')}`)
+  const faults = await findLastingFaults(page).catch(forgivePageThatGoes)
+  if (!faults) knownPlaces.delete(place)
+  else if (faults.length > 0) throw new Error(`Hard to use at ${place}:\n${faults.join('\n')}`)
+}
+
+/** The test goes on as the wallet does, which may load its page anew just now. */
+function forgivePageThatGoes(error: unknown): undefined {
+  if (!/context was destroyed|target closed|detached/i.test(String(error))) throw error
 }
 
 /** A button that is set free just now has the colours of neither state. */

@@ -81,6 +81,9 @@ test('the overlays stay above every screen', async () => {
 test('the next start asks the service that a developer has named', async () => {
   await openTool('Configuration', 'App configuration')
   const section = '[aria-label="CARD_BAANX_API_URL"]'
+  // The other services have been "fixed" all along.
+  const seesCurrent = (choice: string) =>
+    wallet.page.waitForSelector(`section${section} ::-p-text(Current: ${choice})`)
   await wallet.click(`section${section} ::-p-aria([name="dev"][role="radio"])`)
   const write = async (text: string) => {
     await wallet.page.$eval(`input${section}`, field => (field as HTMLInputElement).select())
@@ -92,11 +95,11 @@ test('the next start asks the service that a developer has named', async () => {
   await write('https://card.invalid')
   await wallet.sees('Next: dev')
   await press('Apply and reload')
-  await wallet.sees('Current: dev')
+  await seesCurrent('dev')
   await press('Reset')
   await wallet.click(`section${section} ::-p-aria([name="fixed"][role="radio"])`)
   await press('Apply and reload')
-  await wallet.sees('Current: fixed')
+  await seesCurrent('fixed')
 })
 
 test('what comes over the hub is shown, and moves nothing', async () => {
