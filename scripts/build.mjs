@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build } from 'vite'
 import { ownCoinMarks } from './coin-marks.mjs'
+import { firstScript } from './first-script.mjs'
 import { joinedTexts } from './joined-texts.mjs'
 import { completeLicenses } from './licenses.mjs'
 
@@ -23,30 +24,28 @@ const idleNews = ['INEFFECTIVE_CHUNK_OPTIMIZATION', 'INEFFECTIVE_DYNAMIC_IMPORT'
 /** @type {Program} */
 const page = {
   root: 'src/renderer',
-  plugins: [react(), tailwind(), ownCoinMarks, joinedTexts],
+  plugins: [react(), tailwind(), ownCoinMarks, joinedTexts, firstScript],
   resolve: { alias: { 'poseidon-lite': resolve('src/coins/aptos/no-poseidon.ts') } },
   build: {
     outDir: '../../dist/renderer',
     // The page runs in the system's Chromium, whose age is not known.
     target: 'chrome120',
     license: { fileName: 'licenses.md' },
+    modulePreload: { polyfill: false }, // the browser is younger
     rolldownOptions: {
       transform: nodeNames,
       output: {
-        // Almost every start shows the portfolio: a few files with all that it needs are there sooner
-        // than fifty, and sooner than one, as the browser compiles them side by side. Of their
-        // modules, each runs only when something imports it. Most wallets have accounts of Bitcoin,
-        // which are read before the first picture. The lower sections run right after it.
+        // Almost every start shows the portfolio: one file with all that it needs is there sooner than
+        // fifty. Most wallets have accounts of Bitcoin, which are read before the first picture. The
+        // lower sections run right after it.
         codeSplitting: {
           groups: [
             {
               name: 'first-page',
-              maxSize: 1_200_000, // bytes before minifying
               test: /\/(renderer\/start|portfolio-page|lower-sections|bitcoin\/engine\/stored-wallet-account)\.tsx?$/,
             },
           ],
         },
-        strictExecutionOrder: true,
       },
     },
   },

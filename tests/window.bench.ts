@@ -1,7 +1,8 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { mkdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
+import { delay } from '#core/async/retry.ts'
 import { createDesktopShell } from '#desktop/create-desktop-shell.ts'
 import { makeStoredAccounts, type StoredAccount, walletSizes } from '#sandbox/wallets.ts'
 import { type Bench, compare, report } from '../scripts/bench/bench.ts'
@@ -43,10 +44,15 @@ async function measureStart(accounts: StoredAccount[], aim: number): Promise<voi
 const countOperations = (accounts: StoredAccount[]) =>
   accounts.reduce((sum, { data }) => sum + data.operations.length, 0)
 
-/** What a first start makes, such as the keys of the sync, is stored when the wallet is closed. */
+/**
+ * What a first start makes, such as the keys of the sync, is stored when the wallet is closed, and what
+ * the browser has compiled a few seconds after the start.
+ */
 async function startOnce(world: WalletWorld): Promise<void> {
   const wallet = await world.start()
   await wallet.page.waitForSelector('main')
+  const compiledScript = join(world.dataDirectory, 'browser', 'compiled-script')
+  while (!existsSync(compiledScript)) await delay(100)
   await wallet.close()
 }
 

@@ -117,6 +117,8 @@ export type IpcCalls = ZcashCalls & {
 
   /** Each load of the page begins with it. */
   'page-started'(): void
+  /** To be called when the page has run what each start runs: the next one is faster. */
+  'app:keep-compiled-script'(): void
   'app:reload'(): void
   'app:relaunch'(): void
   'app:quit'(): void

@@ -127,7 +127,12 @@ export function installWindowBridge(
       isUsed: call('webview:is-used'),
       forget: call('webview:forget'),
     },
-    app: { reload: call('app:reload'), relaunch: call('app:relaunch'), quit: call('app:quit') },
+    app: {
+      keepCompiledScript: call('app:keep-compiled-script'),
+      reload: call('app:reload'),
+      relaunch: call('app:relaunch'),
+      quit: call('app:quit'),
+    },
     files: {
       saveLogs: call('save-logs'),
       takePicture: call('take-picture'),

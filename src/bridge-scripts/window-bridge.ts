@@ -72,7 +72,12 @@ export type WindowBridge = {
     /** Deletes an app's cookies, and what the pages of these origins have stored. */
     forget: Call<'webview:forget'>
   }
-  app: { reload: Call<'app:reload'>; relaunch: Call<'app:relaunch'>; quit: Call<'app:quit'> }
+  app: {
+    keepCompiledScript: Call<'app:keep-compiled-script'>
+    reload: Call<'app:reload'>
+    relaunch: Call<'app:relaunch'>
+    quit: Call<'app:quit'>
+  }
   files: {
     saveLogs: Call<'save-logs'>
     /** What stands there on the page, as a PNG in base64. */

@@ -54,6 +54,11 @@ export type DesktopWindow = {
   /** Reaches the listeners that the page added with `desktopIpc.on(channel, listener)`. */
   send(channel: string, ...args: unknown[]): void
   reload(): Promise<void>
+  /**
+   * The next start then shows its first picture sooner. To be called when the page has run what a start
+   * runs. Its first script must be a classic one, with its hash in the name.
+   */
+  keepCompiledScript(): Promise<void>
   /** The preload script from the next load on: it carries a snapshot that must not grow old. */
   setPreload(script: string): Promise<void>
   getBounds(): Promise<WindowBounds | undefined>

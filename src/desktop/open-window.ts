@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { join, resolve } from 'node:path'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { CdpSession } from './browser/cdp-connection.ts'
+import { connectCompiledScript, readCompiledScript } from './browser/compiled-script.ts'
 import { refuseDevTools } from './browser/dev-tools.ts'
 import { type Browser, hasSandbox, startBrowser } from './browser/start-browser.ts'
 import type { DesktopWindow, WindowOptions } from './desktop-shell.ts'
@@ -23,9 +24,13 @@ export async function openWindow(
   options: WindowOptions,
   { browserPath, isDebuggable }: { browserPath: string; isDebuggable: boolean },
 ): Promise<DesktopWindow> {
+  const profileDirectory = resolve(options.profileDirectory)
+  const scriptFile = join(profileDirectory, 'compiled-script')
+  const readingScript = readCompiledScript(scriptFile)
   const browser = await startBrowser({
     path: browserPath,
-    profileDirectory: resolve(options.profileDirectory),
+    profileDirectory,
+    hasCompiledScript: readingScript.then(Boolean),
     title: options.title,
     backgroundColor: options.backgroundColor,
     findBounds: options.findBounds,
@@ -54,11 +59,17 @@ export async function openWindow(
   const query = new URLSearchParams({ ...(await findingQuery), window: randomUUID() })
   const address = `${WALLET_ORIGIN}/index.html?${query}`
   const largeAnswers = createLargeAnswers()
+  const compiledScript = connectCompiledScript({
+    file: scriptFile,
+    reading: readingScript,
+    browser: browser.browser,
+    page,
+  })
   const hosting = hostWebViews(browser, {
     page,
     host: options.webViews,
     followLink,
-    cookieFile: join(resolve(options.profileDirectory), 'app-cookies.json'),
+    cookieFile: join(profileDirectory, 'app-cookies.json'),
     isContained: url => {
       const { origin } = new URL(url)
       // The wallet is no app, even where the browser would serve its page to one.
@@ -69,7 +80,13 @@ export async function openWindow(
   const [channel] = await Promise.all([
     connectPage(browser, page, options, largeAnswers),
     hosting,
-    servePage(browser.browser, pageId, resolve(options.pageDirectory), largeAnswers),
+    servePage(
+      browser.browser,
+      pageId,
+      resolve(options.pageDirectory),
+      largeAnswers,
+      compiledScript.deliver,
+    ),
     relayRequests({
       page,
       pageId,
@@ -85,7 +102,10 @@ export async function openWindow(
     }),
   ])
   await stayAt(page, address)
-  return controlWindow(browser, page, pageId, channel, await hosting)
+  return {
+    ...controlWindow(browser, page, pageId, channel, await hosting),
+    keepCompiledScript: compiledScript.keep,
+  }
 }
 
 /**
@@ -152,7 +172,7 @@ function controlWindow(
   targetId: string,
   channel: PageChannel,
   webViews: WebViewFrames,
-): DesktopWindow {
+): Omit<DesktopWindow, 'keepCompiledScript'> {
   return {
     send: channel.send,
     reload: () => page.send('Page.reload'),

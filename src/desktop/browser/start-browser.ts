@@ -12,6 +12,8 @@ export type BrowserOptions = {
   backgroundColor?: string
   headless: boolean
   findBounds?: WindowOptions['findBounds'] | undefined
+  /** Whether there is compiled code for the page, see `compiled-script.ts`. */
+  hasCompiledScript?: Promise<boolean>
   /** For tests: the browser also listens on a loopback port and writes it to `DevToolsActivePort`. */
   isDebuggable: boolean
   /** Hears of what the browser said and nobody could read. */
@@ -28,11 +30,12 @@ export const hasSandbox = process.getuid?.() !== 0
 
 /** The pipe is the only way in: no port is open. The browser leaves when this process ends. */
 export async function startBrowser(options: BrowserOptions): Promise<Browser> {
-  const [bounds] = await Promise.all([
+  const [bounds, hasCompiledScript = false] = await Promise.all([
     options.findBounds?.(),
+    options.hasCompiledScript,
     forgetBrowsing(options.profileDirectory), // the last run may have been killed
   ])
-  const child = spawn(options.path, browserArguments(options, bounds), {
+  const child = spawn(options.path, browserArguments(options, hasCompiledScript, bounds), {
     env: browserEnvironment(process.env),
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
@@ -86,9 +89,15 @@ const NOWHERE = 'http://127.0.0.1:1'
  * React makes as it loads, the engine would read all of it again. The second, in megabytes, is what a page
  * may fill before it is cleaned up for the first time.
  */
-const engineSettings = ['--no-enable-lazy-source-positions', '--min-semi-space-size=16']
+export const engineSettings = ['--no-enable-lazy-source-positions', '--min-semi-space-size=16']
 
-function browserArguments(options: BrowserOptions, bounds?: WindowBounds): string[] {
+function browserArguments(
+  options: BrowserOptions,
+  hasCompiledScript: boolean,
+  bounds?: WindowBounds,
+): string[] {
+  // Where the browser compiles what still loads, it does not look for compiled code.
+  const features = [...unwantedFeatures, ...(hasCompiledScript ? ['ScriptStreaming'] : [])]
   const { x, y, width, height } = bounds ?? { x: 0, y: 0, width: 1024, height: 768 }
   return [
     '--remote-debugging-pipe=cbor',
@@ -108,7 +117,7 @@ function browserArguments(options: BrowserOptions, bounds?: WindowBounds): strin
     '--disable-quic',
     '--disable-sync',
     // Of two such lists only the last one counts.
-    `--disable-features=${unwantedFeatures.join(',')}`,
+    `--disable-features=${features.join(',')}`,
     // Some of its own requests have no switch: they lead to a port where nobody listens.
     `--gaia-config-contents=${JSON.stringify({ urls: { gaia_url: { url: NOWHERE } } })}`,
     `--component-updater=url-source=${NOWHERE}`,

@@ -1,5 +1,6 @@
 import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from '../browser/cdp-connection.ts'
+import type { CompiledScript } from '../browser/compiled-script.ts'
 import type { LargeAnswers } from '../ipc/large-answers.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { readPageFile, toPageFile } from './page-files.ts'
@@ -14,6 +15,7 @@ export async function servePage(
   pageId: string,
   directory: string,
   largeAnswers: LargeAnswers,
+  deliver: CompiledScript['deliver'],
 ) {
   browser.on('Fetch.requestPaused', async event => {
     const isForeign = event.resourceType === 'Document' && event.frameId !== pageId
@@ -21,11 +23,12 @@ export async function servePage(
     const { url } = event.request
     const answer = largeAnswers.read(new URL(url).pathname)
     const file = answer ? toPageFile(answer, '.json') : await readPageFile(directory, url)
-    await fulfill(browser, event, {
+    const response = {
       responseCode: file.status,
       responseHeaders: Object.entries(file.headers).map(([name, value]) => ({ name, value })),
       body: file.body,
-    })
+    }
+    await deliver(url, () => fulfill(browser, event, response))
   })
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: `${WALLET_ORIGIN}/*` }] })
 }

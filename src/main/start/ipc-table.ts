@@ -129,6 +129,7 @@ function createIpcTable(services: Services): IpcTable {
       zcash.stop()
       await database.lock()
     },
+    'app:keep-compiled-script': async () => (await services.window).keepCompiledScript(),
     'app:reload': () => app.reload(),
     'app:relaunch': () => app.relaunch(),
     'app:quit': () => app.quit(),

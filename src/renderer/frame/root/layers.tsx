@@ -17,6 +17,7 @@ import { BuyDeviceDialog } from '#renderer/shell/device-action/screens/host/buy-
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
+import { CompiledScriptKeeper } from './compiled-script-keeper.ts'
 import { FamilyAppEffects } from './family-app-effects.tsx'
 
 const DeveloperOverlays = lazyPart<object>(() =>
@@ -29,6 +30,7 @@ const DeveloperOverlays = lazyPart<object>(() =>
 export default function Layers() {
   return (
     <>
+      <CompiledScriptKeeper />
       <FamilyAppEffects />
       <ModalHost />
       <ActionMenuDialog />
