@@ -56,7 +56,9 @@ function toExpression({ fileName, code }, bundle) {
   const values = []
   for (const { entries, moduleRequest } of staticImports) {
     const imported = bundle[`assets/${moduleRequest.value.replace('./', '')}`]
-    if (imported?.type !== 'chunk') throw new Error(`${fileName} imports ${moduleRequest.value}`)
+    // It runs a second time for what loads later: only the bundler's own helpers may.
+    if (imported?.type !== 'chunk' || imported.name !== 'rolldown-runtime')
+      throw new Error(`${fileName} imports ${moduleRequest.value}`)
     names.push(
       `{${entries.map(({ importName, localName }) => `${importName.name}:${localName.value}`)}}`,
     )

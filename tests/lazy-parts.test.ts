@@ -16,7 +16,9 @@ afterAll(() => world?.end())
 
 // A chain library that needs what only Node has passes every other test, and fails in the page.
 test('all that the page loads later, each coin family among it, loads in the browser', async () => {
-  const parts = (await readdir('dist/renderer/assets')).filter(name => name.endsWith('.js'))
+  const files = await readdir('dist/renderer/assets')
+  // The first script would start a second wallet.
+  const parts = files.filter(name => name.endsWith('.js') && !name.startsWith('first-script'))
   // As a text, or the test's own tools would take the place of `import`.
   const failures = await page.evaluate(`
     Promise.all(${JSON.stringify(parts)}.map(part =>

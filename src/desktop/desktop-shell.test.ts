@@ -91,6 +91,7 @@ test('gives the page its bridge and hides it from everybody else', async () => {
 })
 
 test('stays at its address, whoever sends it elsewhere', async () => {
+  await expect.poll(() => run('history.length')).toBe(1) // nobody can go back to an empty page
   const leave = `location.assign('/index.html?theme=other#/send'), location.search`
   const address = await run(leave)
   await run(`fetch('/index.html').then(answer => answer.status)`)

@@ -113,13 +113,19 @@ export async function openWindow(
  * wallet's place. The window comes back at once, and nobody gets there by going back in its history.
  */
 async function stayAt(page: CdpSession, address: string): Promise<void> {
-  let wasElsewhere = true // the browser starts with an empty page
+  let isElsewhere = true // the browser starts with an empty page
+  let wasElsewhere = true
   page.on('Page.frameNavigated', ({ frame }) => {
     if (frame.parentId) return
-    const isElsewhere = frame.url !== address
+    isElsewhere = frame.url !== address
+    wasElsewhere ||= isElsewhere
     if (isElsewhere) page.send('Page.navigate', { url: address }).catch(() => undefined)
-    else if (wasElsewhere) page.send('Page.resetNavigationHistory').catch(() => undefined)
-    wasElsewhere = isElsewhere
+  })
+  // Any sooner, the browser may still know only the page before, and keep it.
+  page.on('Page.domContentEventFired', () => {
+    if (isElsewhere || !wasElsewhere) return
+    wasElsewhere = false
+    page.send('Page.resetNavigationHistory').catch(() => undefined)
   })
   await page.send('Page.navigate', { url: address })
 }

@@ -141,6 +141,11 @@ test('a token is sent, then all coins; the other tokens stay', async () => {
   expectComplete(synced)
 
   const everything = { recipient: friend, useAllAmount: true }
+  // The network refuses an output with nothing of a token.
+  const subAccounts = listTokenAccounts(synced).map(one => ({ ...one, balance: ada(0) }))
+  const subAccountId = subAccounts[0]?.id ?? ''
+  const none = await prepare({ ...synced, subAccounts }, { ...everything, subAccountId })
+  expect(none.status.errors.amount?.name).toBe('NotEnoughBalance')
   const most = await wallet.bridge.estimateMaxSpendable({ account: synced, transaction: {} })
   const emptied = await send(synced, everything)
   expect(emptied.status.amount).toEqual(most)

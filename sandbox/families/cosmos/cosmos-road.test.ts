@@ -106,6 +106,10 @@ test('dYdX pays in dollars, which can be claimed though there is no DYDX among t
   const { otherRewards } = claimed.find(({ type }) => type === 'REWARD')?.extra ?? {}
   const held = chains.get('dydx')?.state().coins.get(`${bench.account.freshAddress} ${dydxDollars}`)
   expect(otherRewards).toEqual({ [dydxDollars]: String(held) })
+
+  // While it is pending, too, a claim takes nothing back.
+  const { senders, extra } = await bench.send({ mode: 'claimReward', valAddress: harbour })
+  expect([senders, extra]).toEqual([[harbour], {}])
   await bench.sandbox.stop()
 })
 

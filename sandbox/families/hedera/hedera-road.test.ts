@@ -1,6 +1,8 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { expect, test, vi } from 'vitest'
 import { getBalance } from '#coins/hedera/history/balances.ts'
 import { fetchListedContracts } from '#coins/hedera/node/listed-contracts.ts'
+import { readSigned } from '#coins/hedera/transaction/encode-transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
@@ -124,6 +126,27 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
   await sandbox.stop()
 })
 
+test.each([
+  ['half a minute fast', -30_000, -30_000],
+  ['hours slow', 3 * 3_600_000, 3 * 3_600_000],
+  ['right, and the mirror node far behind', -300_000, 0],
+])('a payment begins in the network’s time: the clock is %s', async (_, difference, expected) => {
+  const { account, prepare, sign, sandbox } = await openWallet()
+  const { transaction } = await prepare({ recipient: friend, amount: hbar(1) })
+  const { fetch } = globalThis
+  const consensus_timestamp = String((Date.now() + difference) / 1000)
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('transactions?limit=1&')
+      ? Response.json({ transactions: [{ consensus_timestamp }] })
+      : fetch(address, init),
+  )
+  const { signature } = await sign(account, transaction)
+  vi.unstubAllGlobals()
+  const { start } = readSigned(hexToBytes(signature))
+  expect(Number(start.seconds)).toBe(Math.floor((Date.now() + expected) / 1000) - 5)
+  await sandbox.stop()
+})
+
 test('what would fail is said before, and what the network refuses is no success', async () => {
   const { account, check, send, prepare, sign, bridge, sandbox, showAddress, sync } =
     await openWallet()
@@ -162,6 +185,11 @@ test('what would fail is said before, and what the network refuses is no success
     ],
     [{ mode: 'delegate' }, { missingStakingNodeId: 'HederaInvalidStakingNodeIdError' }, {}],
     [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],
+    [
+      { mode: 'tokenAssociate', assetReference: usdc.contractAddress },
+      { asset: 'HederaTokenAcceptedAlready' },
+      {},
+    ],
   ]
   for (const [patch, errors, warnings] of cases) {
     const status = await check({ amount, ...patch })

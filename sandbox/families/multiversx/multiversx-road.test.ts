@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { MultiversxTransaction } from '#coins/multiversx/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { listClaimable } from '#renderer/families/multiversx/staking/positions.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet } from '../../test-wallet.ts'
 import { friend, guardedOwner, providers, usdc } from '../multiversx.ts'
@@ -62,6 +63,8 @@ test('a stake earns, is taken back and withdrawn, and is never counted twice', a
 
   await wait(5 * DAY)
   expect(await gain({ mode: 'claimRewards', recipient: harbour })).toEqual(egld(0.02))
+  const reward = bench.account.operations.find(({ type }) => type === 'REWARD')
+  expect(reward).toMatchObject({ senders: [harbour], recipients: [bench.account.freshAddress] })
   await wait(5 * DAY)
   expect((await gain({ mode: 'reDelegateRewards', recipient: harbour })).isZero()).toBe(true)
   expect(stakes()[0]).toEqual([harbour, 20.02, 'bonded'])
@@ -128,5 +131,18 @@ test('nobody stakes with an address that is no provider', async () => {
   const bench = await open()
   const patch = { mode: 'delegate', recipient: friend, amount: egld(1) } as const
   expect((await bench.prepare(patch)).errors.recipient?.name).toBe('InvalidAddress')
+  await bench.sandbox.stop()
+})
+
+test('rewards are claimed once, and everything can leave meanwhile, without the fee', async () => {
+  const bench = await open()
+  await bench.run({ mode: 'delegate', recipient: north, amount: egld(2) })
+  await bench.wait(5 * DAY)
+  const offered = () => listClaimable(bench.account).map(({ id }) => id)
+  expect(offered()).toContain(north)
+  await bench.send({ mode: 'reDelegateRewards', recipient: north })
+  expect(offered()).not.toContain(north)
+  await bench.run({ recipient: friend, useAllAmount: true })
+  expect(bench.account.spendableBalance.isZero()).toBe(true)
   await bench.sandbox.stop()
 })

@@ -41,7 +41,8 @@ test('a token is paid, with a memo, and the fee comes from the coins', async () 
 })
 
 test('coins are staked for some cycles, for more of them, and taken back', async () => {
-  const { findErrors, settle, sync, sandbox } = await openWallet()
+  const user = await openWallet()
+  const { findErrors, settle, sync, sandbox } = user
   const stake = { mode: 'delegate', valAddress: pool, familySpecificData: { numCycles: 3 } }
   const more = { mode: 'extend', familySpecificData: { numCycles: 2 } }
   await expect(findErrors(more)).rejects.toMatchObject({ name: 'StacksNotStaked' })
@@ -63,7 +64,11 @@ test('coins are staked for some cycles, for more of them, and taken back', async
   const extended = await settle(more)
   expect(extended.stakingPositions).toMatchObject([{ details: { numCycles: 5 } }])
   chain.passCycle()
-  const left = await settle({ mode: 'undelegate' })
+  const leave = { mode: 'undelegate' }
+  await user.send(leave)
+  expect(await findErrors(leave)).toEqual({ transaction: 'PreviousTransactionPending' })
+  await user.wait()
+  const left = user.account
   expect(left.stakingPositions).toMatchObject([{ state: 'deactivating', actions: ['extend'] }])
   chain.passCycle()
   const free = await sync(left)

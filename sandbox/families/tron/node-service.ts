@@ -76,20 +76,28 @@ export function createNodeService(chain: TronChain, witnesses: Witness[]): Sandb
       const account = getAccount(address)
       return list(account ? [describeAccount(chain, address, account)] : [])
     },
+    // It also has what contracts have sent to the address, in another form.
     '/v1/accounts/:address/transactions': query => {
       const isOwn = ({ transaction: { value } }: Entry) =>
         [value.owner_address, value.to_address].includes(query.address)
-      return page(chain.listEntries().filter(isOwn), query, describeEntry)
+      const describe = (entry: Entry) => [
+        ...(isOwn(entry) ? [describeEntry(entry)] : []),
+        ...(isPaidByContract(entry, query) ? [describeContractPayment(entry)] : []),
+      ]
+      const found = chain.listEntries().filter(entry => describe(entry).length > 0)
+      return page(found, query, describe)
     },
     '/v1/accounts/:address/transactions/trc20': query => {
       const isOwn = ({ transaction: { value, call }, effects }: Entry) =>
         !effects.failure && call && [value.owner_address, call.to].includes(query.address ?? '')
       return page(chain.listEntries().filter(isOwn), query, describeTransfer)
     },
-    '/v1/accounts/:address/internal-transactions': query => {
-      const isOwn = ({ effects }: Entry) => effects.paid?.to === query.address
-      return page(chain.listEntries().filter(isOwn), query, describeContractPayment)
-    },
+    '/v1/accounts/:address/internal-transactions': query =>
+      page(
+        chain.listEntries().filter(entry => isPaidByContract(entry, query)),
+        query,
+        describeContractPayment,
+      ),
   }
   const service = jsonService('tron', routes)
   return {
@@ -238,6 +246,9 @@ function describeTransfer({ transaction, time }: Entry) {
   }
 }
 
+const isPaidByContract = ({ effects }: Entry, { address }: Query): boolean =>
+  !!effects.paid && effects.paid.to === address
+
 function describeContractPayment({ transaction, effects, time }: Entry) {
   const { from = '', to = '', amount } = effects.paid ?? {}
   return {
@@ -255,12 +266,12 @@ const list = (data: object[], meta = {}) => ({ data, success: true, meta })
 function page(
   entries: Entry[],
   { order_by: order, min_timestamp: since = '0', fingerprint = '0' }: Query,
-  describe: (entry: Entry) => object,
+  describe: (entry: Entry) => object | object[],
 ) {
   const found = entries.filter(({ time }) => time >= Number(since))
   if (order === 'block_timestamp,desc') found.reverse()
   const start = Number(fingerprint)
   const end = start + PAGE_SIZE
   const isLast = end >= found.length
-  return list(found.slice(start, end).map(describe), isLast ? {} : { fingerprint: String(end) })
+  return list(found.slice(start, end).flatMap(describe), isLast ? {} : { fingerprint: String(end) })
 }

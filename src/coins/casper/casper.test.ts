@@ -20,6 +20,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 const sdk = createRequire(import.meta.url)('casper-js-sdk')
 
 afterEach(() => {
+  vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
@@ -152,6 +153,12 @@ test.each([
   expect([readNames(status.errors), readNames(status.warnings)]).toEqual([errors, warnings])
 })
 
+test('a node that tells of the future gets no payment that it could keep until then', async () => {
+  vi.setSystemTime('2025-12-30T00:00:00Z')
+  const crafting = casperApi.craftTransaction(askedNode({}), payment)
+  await expect(crafting).rejects.toMatchObject({ name: 'UntrueChainData' })
+})
+
 test('the history lists who paid whom, and what other calls cost', () => {
   const record: CasperDeploy = {
     deploy_hash: 'hash',
@@ -167,7 +174,7 @@ test('the history lists who paid whom, and what other calls cost', () => {
   }
   expect(toChainOperations(record, sender)).toMatchObject([
     { type: 'OUT', value: 500n, tx: { fees: 100n } },
-    { type: 'IN', value: 500n },
+    { type: 'IN', value: 500n, recipients: [sender] },
   ])
   const call = { ...record, args: { amount: { parsed: '500' } } }
   expect(toChainOperations(call, sender)).toMatchObject([{ type: 'FEES', value: 0n }])

@@ -9,6 +9,8 @@ export const HederaInsufficientFundsForAssociation = defineError<{ requiredWorth
   'HederaInsufficientFundsForAssociation',
 )
 export const HederaTokenRequired = defineError('HederaTokenRequired')
+/** Accepting it once more would fail and cost the fee. */
+export const HederaTokenAcceptedAlready = defineError('HederaTokenAcceptedAlready')
 /** It may still have room for tokens that it has not asked for. */
 export const HederaRecipientTokenAssociationRequired = defineError(
   'HederaRecipientTokenAssociationRequired',

@@ -7,7 +7,12 @@ export type StacksFamilyData = {
   signerCalldata?: string
 }
 
-export type StacksIntent = Intent<{ type: string } & StacksFamilyData, TextMemo>
+type StacksIntentData = { type: string } & StacksFamilyData & {
+    /** What the account has sent about its stake is in no block yet. */
+    isStakeChanging?: boolean
+  }
+
+export type StacksIntent = Intent<StacksIntentData, TextMemo>
 
 /** In bytes. */
 export const STACKS_MEMO_MAX_BYTES = 34

@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
@@ -31,10 +31,13 @@ async function openPage(text: string, { keeps = false } = {}): Promise<unknown> 
     preload: `const { invoke } = desktopIpc; window.say = text => invoke('say', text)`,
     handle: (_channel, [text]) => hear(text),
   })
-  const answer = await said
-  if (keeps) await window.keepCompiledScript()
-  await window.close()
-  return answer
+  try {
+    const answer = await said
+    if (keeps) await window.keepCompiledScript()
+    return answer
+  } finally {
+    await window.close()
+  }
 }
 
 test('what the browser has compiled never takes the place of the page that is there', async () => {
@@ -48,4 +51,11 @@ test('what the browser has compiled never takes the place of the page that is th
   await writeFile(file, content.fill(0, content.length - 50)) // as a power cut leaves it
   expect(await readCompiledScript(file)).toBeUndefined()
   expect(await openPage('first')).toBe('first')
+})
+
+test('what cannot be kept takes no room on the disk', async () => {
+  const profile = join(folder, 'profile')
+  await mkdir(join(profile, 'compiled-script'), { recursive: true }) // nothing can take its place
+  await expect(openPage('first', { keeps: true })).rejects.toThrow('compiled-script')
+  expect(await readdir(profile)).not.toContain('compiled-script.tmp')
 })

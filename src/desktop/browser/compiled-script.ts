@@ -1,5 +1,4 @@
-import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
-import { dirname } from 'node:path'
+import { readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { crc32 } from 'node:zlib'
 import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from './cdp-connection.ts'
@@ -7,12 +6,15 @@ import { engineSettings } from './start-browser.ts'
 
 /**
  * What the browser has compiled of the page's first script. Browsers keep that by themselves, but only for
- * pages of real servers. With it, the first picture is there after two thirds of the time.
+ * pages of real servers. With it, the first picture is there a tenth sooner.
  */
 export type CompiledScript = {
   /** Sends the page what it has asked for at this address, and before its script the compiled one. */
   deliver(url: string, send: () => Promise<void>): Promise<void>
-  /** For the next start. Soon after this one the browser still has all that a start runs. */
+  /**
+   * For the next start. Soon after this one the browser still has all that a start runs, so only the
+   * first call counts.
+   */
   keep(): Promise<void>
 }
 
@@ -38,10 +40,15 @@ export async function readCompiledScript(file: string): Promise<KeptScript | und
 }
 
 async function writeCompiledScript(file: string, { code, ...origin }: KeptScript): Promise<void> {
-  await mkdir(dirname(file), { recursive: true })
   const head = JSON.stringify({ ...origin, checksum: crc32(code) })
-  await writeFile(`${file}.tmp`, Buffer.concat([Buffer.from(`${head}\n`), code]))
-  await rename(`${file}.tmp`, file)
+  try {
+    await writeFile(`${file}.tmp`, Buffer.concat([Buffer.from(`${head}\n`), code]))
+    await rename(`${file}.tmp`, file)
+  } catch (error) {
+    // What is left of a full disk belongs to the wallet's own data.
+    await rm(`${file}.tmp`, { force: true })
+    throw error
+  }
 }
 
 type Place = {
@@ -63,6 +70,21 @@ export function connectCompiledScript({ file, reading, browser, page }: Place): 
   page.on('Inspector.targetCrashed', () => rm(file, { force: true }).catch(() => undefined))
   page.send('Inspector.enable').catch(() => undefined)
 
+  const keep = async () => {
+    const url = await evaluate(page, () => document.scripts[0]?.src)
+    if (!url || url === (await finding)?.url) return
+    let data: string | undefined
+    page.on('Page.compilationCacheProduced', produced => {
+      data = produced.data
+    })
+    await page.send('Page.produceCompilationCache', { scripts: [{ url }] })
+    await evaluate(page, runOnceMore)
+    if (!data) return // the browser does so for short scripts
+    const code = Buffer.from(data, 'base64')
+    await writeCompiledScript(file, { url, browser: await naming, code })
+  }
+  let keeping: Promise<void> | undefined
+
   return {
     deliver: async (url, send) => {
       const kept = await finding
@@ -72,18 +94,9 @@ export function connectCompiledScript({ file, reading, browser, page }: Place): 
       if (kept) lending ??= lend(page, kept).catch(() => undefined)
       await sending
     },
-    keep: async () => {
-      const url = await evaluate(page, () => document.scripts[0]?.src)
-      if (!url || url === (await finding)?.url) return
-      let data: string | undefined
-      page.on('Page.compilationCacheProduced', produced => {
-        data = produced.data
-      })
-      await page.send('Page.produceCompilationCache', { scripts: [{ url }] })
-      await evaluate(page, runOnceMore)
-      if (!data) return // the browser does so for short scripts
-      const code = Buffer.from(data, 'base64')
-      await writeCompiledScript(file, { url, browser: await naming, code })
+    keep: () => {
+      keeping ??= keep()
+      return keeping
     },
   }
 }

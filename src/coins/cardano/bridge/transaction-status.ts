@@ -103,6 +103,7 @@ function getSendStatus(
     (address && !subAccountId && !useAllAmount && findSmallAmount(account, address, amount)) ||
     (!useAllAmount && !amount.gt(0) && new AmountRequired()) ||
     (!useAllAmount && totalSpent.gt(most) && new NotEnoughBalance()) ||
+    (subAccountId && amount.isZero() && new NotEnoughBalance()) ||
     (address && findBuildProblem(account, transaction))
   if (problem) errors.amount = problem
   return { errors, warnings, estimatedFees, amount, totalSpent }

@@ -78,6 +78,7 @@ export function toChainOperations(record: CasperDeploy, address: string): ChainO
   const isReceived = isSameAccount(String(target.parsed), address)
   return [
     ...(isOwn ? [{ ...operation, id: `${hash}-OUT`, type: 'OUT' }] : []),
-    ...(isReceived ? [{ ...operation, id: `${hash}-IN`, type: 'IN' }] : []),
+    // The user knows the account by its address only.
+    ...(isReceived ? [{ ...operation, id: `${hash}-IN`, type: 'IN', recipients: [address] }] : []),
   ]
 }

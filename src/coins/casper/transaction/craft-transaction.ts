@@ -2,6 +2,7 @@ import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidAddress } from '#core/errors/coin-errors.ts'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isValidCasperAddress } from '../address.ts'
 import { CASPER_DEFAULT_TTL, LARGEST_TRANSFER_ID } from '../config.ts'
@@ -41,6 +42,7 @@ export async function craftTransaction(
   if (!isValidCasperTransferId(transferId)) throw invalidTransferId()
   // The chain's time: computers whose clock is fast could pay nobody.
   const { time } = await fetchCasperLatestBlock(context)
+  checkChainTime(time)
   const transfer: CasperTransfer = {
     sender,
     recipient,

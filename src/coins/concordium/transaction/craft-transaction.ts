@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted, Intent } from '#core/model/coin-api.ts'
 import { fetchLastBlock, fetchNonce } from '../node/proxy.ts'
 import {
@@ -20,6 +21,7 @@ export async function craftTransaction(
     // The computer's clock may be wrong, and the chain takes nothing that ends too early or too late.
     fetchLastBlock(currencyId),
   ])
+  checkChainTime(time)
   const expiry = BigInt(Math.floor(time.getTime() / 1000) + LIFETIME)
   const header = { sender, nonce, expiry }
   return { transaction: bytesToHex(serializeAccountTransaction(header, toPayload(intent))) }

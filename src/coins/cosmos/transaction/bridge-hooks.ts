@@ -11,9 +11,12 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send', gas: null }),
   modes: { compoundReward: ['REWARD', 'kept'] },
   feeAmounts: ['gas'],
-  describeOptimisticOperation(mode, _account, transaction: CosmosTransaction) {
+  describeOptimisticOperation(mode, { freshAddress }, transaction: CosmosTransaction) {
     const { valAddress = '', dstValAddress, amount } = transaction
     if (mode === 'send') return undefined
+    if (mode === 'claimReward' || mode === 'compoundReward') {
+      return { senders: [valAddress], recipients: [freshAddress] }
+    }
     const address = dstValAddress ?? valAddress
     return {
       recipients: [address],

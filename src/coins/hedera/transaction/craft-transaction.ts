@@ -1,9 +1,11 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isProblem, readEntityNumber, readRecipient, toEvmAddress } from '../address.ts'
 import { BLOCK_SECONDS, type HederaConfig, stakingMemos } from '../config.ts'
 import { HederaInvalidStakingNodeIdError, HederaTokenRequired } from '../errors.ts'
+import { fetchLastBlock } from '../history/list-operations.ts'
 import { chooseNode } from '../node/consensus-nodes.ts'
 import { computeIssuerFees, fetchToken } from '../node/tokens.ts'
 import { encodeBody, type HederaAction, LIFETIME } from './encode-transaction.ts'
@@ -20,15 +22,17 @@ export async function craftTransaction(
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
   const { gasLimit, tokenFee = 0n }: FeeAmounts = customFees?.parameters ?? {}
-  const [body, issuerFee] = await Promise.all([
+  const [body, issuerFee, { time }] = await Promise.all([
     buildBody(context, intent, (customFees?.value ?? 0n) - tokenFee, gasLimit),
     fetchIssuerFee(intent),
+    fetchLastBlock(),
   ])
   // The network takes them without the device's word, whatever they are by now.
   if (issuerFee > tokenFee) throw new ReviewedPaymentChanged()
-  const end = Number(body.start.seconds) + LIFETIME
+  const start = chooseStart(settleTime(time))
+  const end = Number(start.seconds) + LIFETIME
   return {
-    transaction: bytesToHex(encodeBody(body)),
+    transaction: bytesToHex(encodeBody({ ...body, start })),
     validUntilHeight: Math.ceil(end / BLOCK_SECONDS),
   }
 }
@@ -51,7 +55,7 @@ export async function buildBody(
   ])
   return {
     payer: readEntityNumber(intent.sender),
-    start: chooseStart(),
+    start: chooseStart(Date.now()),
     node: readEntityNumber(node),
     highestFee,
     memo: getMemo(intent),
@@ -61,9 +65,22 @@ export async function buildBody(
 
 export const getMemo = ({ type, memo }: Intent): string => stakingMemos[type] ?? memo?.value ?? ''
 
+const MINUTE = 60_000
+
+/**
+ * The network's time: a computer whose clock is some seconds fast could pay nobody. The mirror node is
+ * seconds behind. Where it is much further behind, the computer's clock has to do.
+ */
+function settleTime(latest: Date): number {
+  checkChainTime(latest)
+  const now = Date.now()
+  const time = latest.getTime()
+  return time > now - MINUTE ? time : now
+}
+
 /** With the payer, it is the transaction's name: two that begin alike would be one. */
-function chooseStart() {
-  const milliseconds = Date.now() - HEAD_START * 1000
+function chooseStart(time: number) {
+  const milliseconds = time - HEAD_START * 1000
   const random = Math.floor(Math.random() * 1e6)
   return {
     seconds: BigInt(Math.floor(milliseconds / 1000)),

@@ -28,6 +28,7 @@ import {
   HederaRecipientTokenAssociationRequired,
   HederaRecipientTokenAssociationUnverified,
   HederaRedundantStakingNodeIdError,
+  HederaTokenAcceptedAlready,
   HederaTokenRequired,
   HederaTokenTakesFees,
   HederaTransferWillFail,
@@ -90,10 +91,13 @@ function check(
 /** By the rate that the network charges by: a price from a market may be missing. */
 async function checkAssociation(
   context: CoinApiContext,
-  { asset }: Intent,
+  { asset, sender }: Intent,
   balances: Balance[],
 ): Promise<Verdict> {
   if (!asset.assetReference) return { errors: { asset: new HederaTokenRequired() } }
+  // The user may have hidden it. Without an answer, the network decides.
+  const holding = await findHolding(sender, asset.assetReference).catch(() => undefined)
+  if (holding) return { errors: { asset: new HederaTokenAcceptedAlready() } }
   const { tokenAssociationMinUsd }: HederaConfig = await context.config()
   const { cent_equivalent, hbar_equivalent } = await fetchExchangeRate()
   const { coins } = readFunds({ asset }, balances)

@@ -57,14 +57,14 @@ function sumIncome({ sender, receiver, value, operations }: TransactionRecord, a
 /** What is staked stays in the balance. */
 function describeOwn(record: TransactionRecord, common: ChainOperation): ChainOperation[] {
   const { sender, receiver, value, action } = record
-  const describe = (type: string, amount: bigint, moved = 0n): ChainOperation[] => [
+  const describe = (type: string, amount: bigint): ChainOperation[] => [
     {
       ...common,
       type,
-      value: moved,
       details: { ...common.details, ...(amount > 0n && { stakedAmount: String(amount) }) },
     },
   ]
+  const reward = { ...common, type: 'REWARD', senders: [receiver], recipients: [sender] }
   switch (action?.category === 'stake' ? action.name : 'send') {
     case 'delegate':
       return describe('DELEGATE', value)
@@ -73,9 +73,9 @@ function describeOwn(record: TransactionRecord, common: ChainOperation): ChainOp
     case 'withdraw':
       return describe('WITHDRAW', sumIncome(record, sender))
     case 'claimRewards':
-      return describe('REWARD', 0n, sumIncome(record, sender))
+      return [{ ...reward, value: sumIncome(record, sender) }]
     case 'reDelegateRewards':
-      return describe('REWARD', 0n, readRestaked(record))
+      return [{ ...reward, value: readRestaked(record) }]
     default:
       return value > 0n && receiver !== sender ? [{ ...common, type: 'OUT', value }] : []
   }

@@ -10,10 +10,13 @@ export const multiversxBridgeHooks: GenericBridgeHooks = {
     reDelegateRewards: ['REWARD', 'none'],
   },
   feeAmounts: ['gasLimit', 'gasPrice'],
-  describeOptimisticOperation: (mode, _account, { amount }) =>
-    mode === 'delegate' || mode === 'unDelegate'
-      ? { extra: { stakedAmount: amount.toFixed() } }
-      : undefined,
+  describeOptimisticOperation(mode, { freshAddress }, { amount, recipient }) {
+    if (mode === 'delegate' || mode === 'unDelegate') {
+      return { extra: { stakedAmount: amount.toFixed() } }
+    }
+    const isClaim = mode === 'claimRewards' || mode === 'reDelegateRewards'
+    return isClaim ? { senders: [recipient], recipients: [freshAddress] } : undefined
+  },
 
   ...tokensByIssuer('multiversx'),
   getDeviceSignOptions: (transaction, account) => ({ token: describeToken(transaction, account) }),

@@ -6,10 +6,11 @@ import type { StacksTransaction } from '../transaction.ts'
 export const stacksBridgeHooks: GenericBridgeHooks = {
   ...tokensByAddress('stacks'),
   modes: { extend: ['DELEGATE', 'none'], undelegate: ['UNDELEGATE', 'none'] },
-  buildIntentData({ familySpecificData = {} }: StacksTransaction) {
+  buildIntentData({ familySpecificData = {} }: StacksTransaction, { pendingOperations }) {
     const { numCycles, signerCalldata } = familySpecificData
     return {
       type: 'stacks-pox',
+      isStakeChanging: pendingOperations.some(({ type }) => /^(UN)?DELEGATE$/.test(type)),
       ...(isValidNumCycles(numCycles) && { numCycles }),
       ...(typeof signerCalldata === 'string' && { signerCalldata }),
     }

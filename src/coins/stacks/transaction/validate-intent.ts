@@ -1,4 +1,5 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
@@ -49,6 +50,7 @@ async function findStakingProblems(
   { type, valAddress = '', data }: StacksIntent,
   stake: Stake | undefined,
 ): Promise<Problems> {
+  if (data?.isStakeChanging) return { transaction: new PreviousTransactionPending() }
   const { current_cycle, next_cycle } = await fetchRecentPoxInfo()
   const isClosed = next_cycle.blocks_until_prepare_phase <= 0
   const transaction = isClosed ? new StacksStakeInPreparePhase() : undefined

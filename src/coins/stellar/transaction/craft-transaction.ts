@@ -1,5 +1,5 @@
 import { base64 } from '@scure/base'
-import { UntrueChainData } from '#core/errors/coin-errors.ts'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { readAddress, toAccountAddress } from '../address.ts'
 import { StellarAssetRequired, StellarMuxedAccountNotExist } from '../errors.ts'
@@ -17,8 +17,6 @@ import {
 const LIFETIME = 300
 /** A ledger closes about every five seconds. Should they become faster, there is some room. */
 const MOST_LEDGERS = LIFETIME / 3
-/** In milliseconds: what the clocks of people's machines may be wrong by. */
-const DAY = 24 * 3_600_000
 
 /** What the device signs, in base64. */
 export async function craftTransaction(
@@ -33,8 +31,7 @@ export async function craftTransaction(
     customFees?.value || fetchFeeStats(context).then(({ recommendedFee }) => recommendedFee),
     fetchLastLedger(context),
   ])
-  // It could be paid long after the wallet has given it up.
-  if (ledger.time.getTime() > Date.now() + DAY) throw new UntrueChainData()
+  checkChainTime(ledger.time)
   const validUntil = BigInt(Math.floor(ledger.time.getTime() / 1000) + LIFETIME)
   const memo = getMemo(intent)
   const payload = { sender, fee, sequence: number, validUntil, memo, operation }

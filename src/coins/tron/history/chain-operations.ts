@@ -125,20 +125,22 @@ function readTransaction(record: TransactionRecord, feesPayer: string): ChainOpe
   }
 }
 
-/** What contracts have sent to the account. Whatever led to it stands among its other operations. */
-export function toContractPayment(
+/** Most of what contracts do moves no coins, or those of others. */
+export const bringsCoins = (
   address: string,
-  record: ContractPaymentRecord,
-  height: number,
-): ChainOperation[] {
-  const { internal_tx_id: id, tx_id: hash, block_timestamp, data = {} } = record
+  { to_address, data = {} }: ContractPaymentRecord,
+): boolean =>
+  toTronAddress(to_address) === address && amountOf(data.call_value?._) > 0n && !data.rejected
+
+/** What a contract has sent to the account. Whatever led to it stands among its other operations. */
+export function toContractPayment(record: ContractPaymentRecord, height: number): ChainOperation {
+  const { internal_tx_id: id, tx_id: hash, block_timestamp, data } = record
   const [from = '', to = ''] = [record.from_address, record.to_address].map(toTronAddress)
-  const value = amountOf(data.call_value?._)
-  if (to !== address || value === 0n || data.rejected) return []
+  const value = amountOf(data?.call_value?._)
   const date = new Date(block_timestamp)
   const block = { height, hash: '', time: date }
   const tx = { hash, block, fees: 0n, feesPayer: from, date, failed: false }
-  return [{ id, type: 'IN', value, senders: [from], recipients: [to], asset: coin, tx }]
+  return { id, type: 'IN', value, senders: [from], recipients: [to], asset: coin, tx }
 }
 
 /** Where a token went. The account's own list of transactions has what it paid for that. */

@@ -4,12 +4,14 @@ import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { fetchBlock } from '../node/blocks.ts'
 import {
+  bringsCoins,
   needsReceipt,
   toChainOperations,
   toContractPayment,
   toTokenOperations,
 } from './chain-operations.ts'
 import {
+  type ContractPaymentRecord,
   fetchContractPayments,
   fetchReceipt,
   fetchTokenTransfers,
@@ -53,12 +55,16 @@ async function listTransactions(
   query: Query,
 ): Promise<Page<ChainOperation>> {
   const { items, next } = await fetchTransactions(context, address, query)
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, items, async record => {
+  const records = items.filter(record => 'raw_data' in record)
+  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, records, async record => {
     const receipt = needsReceipt(record) ? await fetchReceipt(context, record.txID) : undefined
     return toChainOperations(address, record, receipt)
   })
   for (const [operation] of operations) if (operation) rememberPlace(operation)
-  return { items: operations.flat(), ...(next && { next }) }
+  // What contracts have sent stands here, too, or only here. What is read twice counts once.
+  const payments = items.filter(record => 'internal_tx_id' in record)
+  const paid = await readContractPayments(context, address, payments)
+  return { items: [...operations.flat(), ...paid], ...(next && { next }) }
 }
 
 async function listTokenTransfers(
@@ -81,10 +87,18 @@ async function listContractPayments(
   query: Query,
 ): Promise<Page<ChainOperation>> {
   const { items, next } = await fetchContractPayments(context, address, query)
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, items, async record =>
-    toContractPayment(address, record, (await findPlace(context, record.tx_id)).height),
+  return { items: await readContractPayments(context, address, items), ...(next && { next }) }
+}
+
+function readContractPayments(
+  context: CoinApiContext,
+  address: string,
+  records: ContractPaymentRecord[],
+): Promise<ChainOperation[]> {
+  const payments = records.filter(record => bringsCoins(address, record))
+  return mapWithConcurrencyLimit(REQUESTS_AT_ONCE, payments, async record =>
+    toContractPayment(record, (await findPlace(context, record.tx_id)).height),
   )
-  return { items: operations.flat(), ...(next && { next }) }
 }
 
 type Place = Pick<ChainOperation['tx'], 'fees' | 'feesPayer'> & { height: number }

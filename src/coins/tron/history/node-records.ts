@@ -74,7 +74,11 @@ export const LARGEST_PAGE = 200
 type Answer<Item> = { data?: Item[]; meta?: { fingerprint?: string } }
 
 export const fetchTransactions = (context: CoinApiContext, address: string, query: RecordQuery) =>
-  fetchRecords<TransactionRecord>(context, `/v1/accounts/${address}/transactions`, query)
+  fetchRecords<TransactionRecord | ContractPaymentRecord>(
+    context,
+    `/v1/accounts/${address}/transactions`,
+    query,
+  )
 
 export const fetchTokenTransfers = (context: CoinApiContext, address: string, query: RecordQuery) =>
   fetchRecords<TokenTransferRecord>(context, `/v1/accounts/${address}/transactions/trc20`, query)

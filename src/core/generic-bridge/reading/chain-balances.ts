@@ -3,7 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Asset, Balance } from '#core/model/coin-api.ts'
-import type { OperationType } from '#core/model/operation.ts'
+import type { Operation, OperationType } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModule } from '../chain-module.ts'
 import { positive, toBigInt, toBigNumber } from '../integer-amounts.ts'
@@ -76,18 +76,21 @@ export function getNativeBalance(
 }
 
 /** What the account's pending operations will take from the coins that it can send. */
-export function getPendingAmount(account: AccountLike): BigNumber {
-  return account.pendingOperations.reduce(
-    (sum, operation) =>
-      bindingTypes.has(operation.type)
-        ? sum.plus(operation.value)
-        : sum.minus(BigNumber.min(0, getSignedAmount(operation))),
-    new BigNumber(0),
-  )
+export const getPendingAmount = ({ pendingOperations }: AccountLike): BigNumber =>
+  BigNumber.sum(0, ...pendingOperations.map(getCost))
+
+function getCost(operation: Operation): BigNumber {
+  const { type, value, fee, extra } = operation
+  if (bindingTypes.has(type)) return value
+  // What a claim brings comes later, if the account gets it at all. Its fee is gone.
+  if (claimTypes.has(type) && !extra?.feeCurrencyAddress) return fee
+  return BigNumber.max(0, getSignedAmount(operation).negated())
 }
 
 /** The coins still belong to the account, but cannot be sent any more. */
 const bindingTypes = new Set<OperationType>(['STAKE', 'LOCK', 'BOND', 'FREEZE'])
+
+const claimTypes = new Set<OperationType>(['REWARD', 'REWARD_PAYOUT'])
 
 export function getSendableBalance(account: AccountLike): BigNumber {
   return BigNumber.max(0, account.spendableBalance.minus(getPendingAmount(account)))

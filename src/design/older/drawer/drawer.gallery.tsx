@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../buttons/button.tsx'
+import { InputField } from '../form/input-field.tsx'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
 import { ModalBody } from '../modal/modal-body.tsx'
@@ -85,5 +86,16 @@ export function Layers() {
         />
       </ModalFrame>
     </>
+  )
+}
+
+/** As when the wallet locks itself while a drawer is open. */
+export function Replaced() {
+  const [isLocked, setLocked] = useState(false)
+  if (isLocked) return <InputField autoFocus aria-label="Password" />
+  return (
+    <SideDrawer isOpen direction="left" title="Account">
+      <Button onClick={() => setLocked(true)}>Lock</Button>
+    </SideDrawer>
   )
 }

@@ -87,6 +87,13 @@ test('the keyboard does not reach what a drawer covers, also without a trap', as
   await expect.poll(() => page.evaluate(readFocus)).toBe('Without a trap')
 })
 
+test('a page that takes the place of an open drawer begins with the focus in its field', async () => {
+  const page = await openScene('design/older/drawer/drawer', { part: 'Replaced' })
+  await page.locator('::-p-text(Lock)').click()
+  await page.waitForSelector('input')
+  expect(await page.evaluate(readFocus)).toBe('Password')
+})
+
 test('a drawer stays while the device is busy', async () => {
   const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
   await page.click('button')

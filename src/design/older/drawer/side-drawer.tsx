@@ -5,6 +5,7 @@ import {
   type SyntheticEvent,
   useEffect,
   useId,
+  useLayoutEffect,
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
@@ -114,7 +115,8 @@ let openDrawerCount = 0
 
 /** The keyboard and screen readers would otherwise walk on through what the drawer covers. */
 function usePageOutOfReach(isOpen: boolean) {
-  useEffect(() => {
+  // At once: a page that takes the place of the drawer may begin with a field that takes the focus.
+  useLayoutEffect(() => {
     if (!isOpen) return
     const count = (change: 1 | -1) => {
       openDrawerCount += change

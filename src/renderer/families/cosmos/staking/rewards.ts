@@ -19,9 +19,17 @@ export const sumUsdc = (account: Account): BigNumber =>
 export const getOtherRewards = (delegation: CosmosDelegation | undefined): OtherRewards =>
   delegation?.otherRewards
 
-/** In any coin. */
-export const hasRewards = (delegation: CosmosDelegation): boolean =>
-  delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
+/** In any coin. Who stakes the same rewards twice would stake other coins the second time. */
+export function isClaimable(
+  { pendingOperations }: Pick<Account, 'pendingOperations'>,
+  delegation: CosmosDelegation,
+): boolean {
+  const hasRewards = delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
+  const isAsked = pendingOperations.some(
+    ({ type, senders }) => type === 'REWARD' && senders.includes(delegation.validatorAddress),
+  )
+  return hasRewards && !isAsked
+}
 
 /** What a stake has earned, when that is nothing but dollars. */
 export function findDollars(delegation: CosmosDelegation): BigNumber | undefined {
@@ -32,7 +40,7 @@ export function findDollars(delegation: CosmosDelegation): BigNumber | undefined
 /** A position's amount is what it has earned. The largest comes first. */
 export const listClaimable = (account: Account): PositionChoice[] =>
   listDelegations(account)
-    .filter(hasRewards)
+    .filter(delegation => isClaimable(account, delegation))
     .toSorted((one, other) => other.pendingRewards.comparedTo(one.pendingRewards) ?? 0)
     .map(delegation => {
       const dollars = findDollars(delegation)

@@ -6,7 +6,7 @@ import { DelegationTables } from '#renderer/screens/staking/positions/delegation
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
-import { findDollars, hasRewards, usdcUnit } from './rewards.ts'
+import { findDollars, isClaimable, usdcUnit } from './rewards.ts'
 
 const source = 'Account Page'
 
@@ -49,7 +49,7 @@ function Tables({ account }: { account: Account }) {
           {
             key: 'MODAL_COSMOS_CLAIM_REWARDS',
             label: t('cosmos.claimRewards.flow.title'),
-            disabled: !hasRewards(delegation),
+            disabled: !isClaimable(account, delegation),
             onClick: open('MODAL_COSMOS_CLAIM_REWARDS', data),
           },
         ]

@@ -9,7 +9,8 @@ import type { PositionChoice } from '#renderer/screens/staking/fields/position-s
 
 const listAsked = (account: Account, type: OperationType, contract: string): Operation[] =>
   account.pendingOperations.filter(
-    operation => operation.type === type && operation.recipients[0] === contract,
+    operation =>
+      operation.type === type && [...operation.senders, ...operation.recipients].includes(contract),
   )
 
 export function listStaked(account: Account): PositionChoice[] {

@@ -30,15 +30,15 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
     fee: new BigNumber(7),
     senders: ['0x3'],
   })
+  // Its fee is an operation of the coin's account: spreadsheets would add it up twice.
+  const paid = { ...received, type: 'OUT' as const, recipients: ['0x4'] }
   const csv = writeOperationsCsv(
     [
       new HistoryOperationRow({ ...facts, account, parentAccount: undefined, operation: sent }),
-      new HistoryOperationRow({
-        ...facts,
-        account: token,
-        parentAccount: account,
-        operation: received,
-      }),
+      ...[received, paid].map(
+        operation =>
+          new HistoryOperationRow({ ...facts, account: token, parentAccount: account, operation }),
+      ),
     ],
     {
       t: key => key.split('.').at(-1) ?? key,
@@ -51,6 +51,7 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
   expect(csv.split('\r\n').slice(1)).toEqual([
     `1970-01-01T00:00:00.000Z,"'=HYPERLINK(""evil""),1",OUT,confirmed,-1000.000000000000000001,ETH,0.000000000000000001,ETH,,USD,0x2,0xabc`,
     '1970-01-01T00:00:00.000Z,Savings,IN,confirmed,0.000005,TEST,,ETH,,USD,0x3,0xdef',
+    '1970-01-01T00:00:00.000Z,Savings,OUT,confirmed,-0.000005,TEST,,ETH,,USD,0x4,0xdef',
     '',
   ])
 })

@@ -50,8 +50,11 @@ export function writeOperationsCsv(rows: readonly HistoryOperationRow[], details
   return `\uFEFF${[names.join(), ...lines].join('\r\n')}\r\n`
 }
 
-const findFee = ({ operation, account, parentAccount }: HistoryOperationRow) =>
-  getPaidFee(operation, account, getMainAccount(account, parentAccount))
+/** Only what the amount includes. The fee for a token is an operation of its own, with its own line. */
+function findFee({ operation, account, parentAccount, currency }: HistoryOperationRow) {
+  const fee = getPaidFee(operation, account, getMainAccount(account, parentAccount))
+  return fee?.currency.id === currency.id ? fee : undefined
+}
 
 function getStatus({ operation, isPending }: HistoryOperationRow): string {
   return operation.hasFailed ? 'failed' : isPending ? 'pending' : 'confirmed'
