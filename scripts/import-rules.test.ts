@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findBrokenRule, type Import } from './import-rules.ts'
-import { listImports } from './source-imports.ts'
+import { listImports, readSource, sourceFiles } from './source-imports.ts'
 
 test('every import under src keeps the order of folders', () => {
   const imports = listImports()
@@ -20,6 +20,11 @@ test('areas of the renderer import each other by the alias, so that a move break
       isRelative && to.startsWith('renderer/') && area(from) !== area(to),
   )
   expect(broken.map(({ from, to }) => `${from} → #${to}`)).toEqual([])
+})
+
+// What loads later gets the first page's exports as they were at its start: see `first-script.mjs`.
+test('no module exports what changes later', () => {
+  expect(sourceFiles.filter(path => /^export let /m.test(readSource(path)))).toEqual([])
 })
 
 test.each([

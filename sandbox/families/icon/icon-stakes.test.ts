@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import { openTestWallet } from '../../test-wallet.ts'
@@ -27,4 +27,22 @@ test('staked ICX belong to the account and cannot be sent', async () => {
   expect(errors.amount).toMatchObject({ name: 'NotEnoughBalance' })
   stakes.clear()
   await sandbox.stop()
+})
+
+test('who has a slow clock signs by that of the network', async () => {
+  const wallet = await openTestWallet('icon')
+  const [account] = (await wallet.scan()) as [Account]
+  const transaction = await wallet.prepare(account, { recipient: road.recipient, amount: icx(1) })
+  const { fetch } = globalThis
+  const time_stamp = (Date.now() + 3_600_000) * 1000
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) => {
+    const asked = await new Response(request?.body).text()
+    if (!asked.includes('icx_getLastBlock')) return fetch(url, request)
+    return Response.json({ result: { height: 9e6, block_hash: '', time_stamp } })
+  })
+  const { signature } = await wallet.sign(account, transaction)
+  vi.unstubAllGlobals()
+  const late = Number(JSON.parse(signature).timestamp) - time_stamp
+  expect(late >= 0 && late < 1e6).toBe(true)
+  await wallet.sandbox.stop()
 })

@@ -131,3 +131,9 @@ test('a payment happens once, and not after its time', async () => {
   )
   expect(synced.pendingOperations).toEqual([])
 })
+
+test('who has a slow clock can pay', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 3_600_000 })
+  const { operation, synced } = await send({ recipient: friend, amount: one })
+  expect(synced.operations[0]).toMatchObject({ hash: operation.hash })
+})

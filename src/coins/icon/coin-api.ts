@@ -1,5 +1,6 @@
 import { FeeNotLoaded, TransactionExpired } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import { checkIntent, findRecipientError, readFunds } from '#core/generic-bridge/intent-status.ts'
 import type {
@@ -59,13 +60,17 @@ function validateIntent(
   return { ...status, warnings: { ...status.warnings, amount: new IconStakingFundsWarning() } }
 }
 
-function craftTransaction(
-  _context: CoinApiContext,
+async function craftTransaction(
+  context: CoinApiContext,
   { sender, recipient, amount }: Intent,
   { customFees }: { customFees?: Fees } = {},
-): Crafted {
+): Promise<Crafted> {
   const { stepLimit } = (customFees?.parameters ?? {}) as { stepLimit?: bigint }
   if (!stepLimit) throw new FeeNotLoaded()
+  const { time } = await fetchLastBlock(context)
+  checkChainTime(time)
+  // The network's time: the user's clock may be wrong. Equal payments of one block differ in the rest.
+  const microseconds = time.getTime() * 1000 + Math.floor(Math.random() * 1e6)
   const toHex = (number: bigint | number) => `0x${number.toString(16)}`
   const transaction = writeTransfer({
     from: sender,
@@ -74,7 +79,7 @@ function craftTransaction(
     stepLimit: toHex(stepLimit),
     nid: '0x1',
     nonce: '0x0',
-    timestamp: toHex(Date.now() * 1000),
+    timestamp: toHex(microseconds),
     version: '0x3',
   })
   return { transaction }

@@ -5,6 +5,7 @@ import { listOperations } from './history/list-operations.ts'
 import type { TonIntent } from './intent.ts'
 import { fetchTonAccountInfo } from './node/account-info.ts'
 import { askNode } from './node/ask-node.ts'
+import { fetchLatestBlock } from './node/latest-block.ts'
 import { broadcast, hashMessage, hasTransaction } from './transaction/broadcast.ts'
 import { combine } from './transaction/combine.ts'
 import { craftTransaction } from './transaction/craft-transaction.ts'
@@ -13,16 +14,10 @@ import { validateIntent } from './transaction/validate-intent.ts'
 import { readAddress } from './wallet-contract.ts'
 
 type JettonMasters = { jetton_masters: { jetton_content?: { decimals?: string } }[] }
-type Block = { root_hash: string; gen_utime: string | number }
 
 export const tonApi: CoinApi<TonIntent> = {
   ...createBaseCoinApi(),
-  async lastBlock(context) {
-    const { last } = await askNode<{ last: Block }>(context, '/masterchainInfo')
-    // As in the history, heights are times: messages end by them.
-    const height = Number(last.gen_utime)
-    return { height, hash: last.root_hash, time: new Date(height * 1000) }
-  },
+  lastBlock: fetchLatestBlock,
   getBalance: withoutOptions(getTonBalances),
   listOperations,
   getNextSequence: async (context, address) =>

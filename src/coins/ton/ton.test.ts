@@ -133,7 +133,8 @@ test.each([
   ['much less', 500, false],
 ])('everything is sent when that is %s', async (_case, balance, isSigned) => {
   const key = '11'.repeat(32)
-  vi.stubGlobal('fetch', async () => Response.json({ balance, status: 'active', seqno: 3 }))
+  const last = { gen_utime: 1 }
+  vi.stubGlobal('fetch', async () => Response.json({ balance, status: 'active', seqno: 3, last }))
   const sending = craftTransaction(
     context,
     {

@@ -174,6 +174,19 @@ test('what was given up is dropped with all that would come after it, and never 
   expect(describe(stored)).toBe('')
 })
 
+test('what was signed while the clock was ahead is given up, too, and not sent days later', async () => {
+  network.isReached = false
+  network.answers = ['lost']
+  await send('first', 0)
+  network.isReached = true
+  vi.setSystemTime(Date.now() - 60 * 60_000)
+  network.time = Date.now()
+  expect((await settleSending(bridge, stored.id)).lost).toEqual([])
+  network.time += 60_000
+  expect((await settleSending(bridge, stored.id)).lost).toMatchObject([{ hash: 'first' }])
+  expect(events.filter(event => event === 'send first')).toHaveLength(1)
+})
+
 test('a payment that is like the one before it is not taken for sent', async () => {
   await send('same', 0)
   network.has.clear()

@@ -137,8 +137,10 @@ function keep(accountId: string, change: (account: Account) => Account): void {
   book.write(accountId, change).catch(error => log('sending', 'a change waits', error))
 }
 
+const MINUTE = 60_000
+
 /** Milliseconds in which something signed is sent again. Later, the user may have paid in another way. */
-const TIME_TO_SEND = 10 * 60 * 1000
+const TIME_TO_SEND = 10 * MINUTE
 
 /** The end of payments that were being sent when the wallet ended, or that nobody has answered. */
 export async function settleSending(
@@ -202,6 +204,9 @@ async function findEnd(
   const found = await bridge.findSent(request)
   if (found) return found
 
+  // The clock was ahead: it may be old, and is not sent again. All clocks are set right by moments.
+  const isFromFuture = since > Date.now() + MINUTE
+  if (isFromFuture && !refusals.has(operation.id)) refusals.set(operation.id, Date.now())
   const refusedAt = refusals.get(operation.id)
   if (isStuck || refusedAt || Date.now() - since > TIME_TO_SEND) {
     // A node that lags does not know what the others have in a block.
@@ -218,7 +223,7 @@ async function findEnd(
   }
 }
 
-/** When the network has refused to take something again: perhaps because it has it. */
+/** When the network has refused to take something again, perhaps because it has it, or it was given up. */
 const refusals = new Map<string, number>()
 
 /** Services also turn away who asks too often. */

@@ -1,10 +1,12 @@
 import { Address, type Cell, comment, internal, SendMode } from '@ton/core'
 import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
+import { checkChainTime } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { JETTON_TRANSFER_COINS } from '../amounts.ts'
 import { getComment, isJetton, type TonIntent } from '../intent.ts'
 import { writeJettonTransfer } from '../jetton-transfer.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
+import { fetchLatestBlock } from '../node/latest-block.ts'
 import { openWallet, readAddress, toBuffer } from '../wallet-contract.ts'
 import { EMPTY_SIGNATURE } from './combine.ts'
 import { checkJettonWallet } from './jetton-wallet.ts'
@@ -22,7 +24,10 @@ export async function craftTransaction(
     await requireBalance(context, { ...intent, sequence: BigInt(seqno) }, customFees)
   }
   if (isJetton(intent)) await checkJettonWallet(context, intent)
-  const timeout = Math.floor(Date.now() / 1000) + LIFETIME
+  const latest = await fetchLatestBlock(context)
+  checkChainTime(latest.time)
+  // The user's clock may be slow, and the indexer behind.
+  const timeout = Math.max(latest.height, Math.floor(Date.now() / 1000)) + LIFETIME
   const unsigned = await composeTonTransfer(intent, Number(seqno), timeout)
   return { transaction: unsigned.toBoc().toString('base64'), validUntilHeight: timeout }
 }

@@ -13,6 +13,10 @@ const CHECK_EVERY = 1000
 /** The second one stands still while the computer sleeps, the first can be set back. */
 const readClocks = () => [Date.now(), performance.now()]
 
+/** Its keys and clicks do not reach this page, but the browser tells it that there were some just now. */
+const isAppInUse = () =>
+  document.activeElement instanceof HTMLIFrameElement && navigator.userActivation.isActive
+
 /** Asks for the password once nobody has touched the wallet for the time that the user chose. */
 export function InactivityLock() {
   const dispatch = useAppDispatch()
@@ -35,7 +39,8 @@ export function InactivityLock() {
     const noteActivity = () => {
       if (!lockIfDue()) lastActivity = readClocks()
     }
-    const timer = setInterval(lockIfDue, CHECK_EVERY)
+    const check = () => (isAppInUse() ? noteActivity() : lockIfDue())
+    const timer = setInterval(check, CHECK_EVERY)
     window.addEventListener('keydown', noteActivity)
     window.addEventListener('mouseover', noteActivity)
     return () => {

@@ -117,7 +117,10 @@ describe('without a key or a movement for the chosen time', () => {
     const isLocked = () => isLockedSelector(store.getState())
     return { store, wait, isLocked }
   }
-  afterEach(() => void vi.useRealTimers())
+  afterEach(() => {
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+  })
 
   it('locks if there is a password', async () => {
     const { store, wait, isLocked } = await start()
@@ -130,6 +133,21 @@ describe('without a key or a movement for the chosen time', () => {
     expect(isLocked()).toBe(false)
     await wait(2)
     expect(isLocked()).toBe(true)
+  })
+
+  it('waits while somebody types in an embedded app, whose keys stay there', async () => {
+    const { store, wait, isLocked } = await start()
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    const activation = { isActive: true }
+    vi.stubGlobal('navigator', { userActivation: activation })
+    const app = document.body.appendChild(document.createElement('iframe'))
+    app.focus()
+    await wait(90)
+    expect(isLocked()).toBe(false)
+    activation.isActive = false
+    await wait(61)
+    expect(isLocked()).toBe(true)
+    app.remove()
   })
 
   it('locks in time although the clock was set back', async () => {

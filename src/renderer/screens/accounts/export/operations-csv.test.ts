@@ -14,6 +14,8 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
   const account = makeTestAccount('0x1')
   const token = makeTestTokenAccount(account)
   const facts = { isPending: false, isUnread: false }
+  const evilName = '=HYPERLINK("evil"),1'
+  const written = `"'=HYPERLINK(""evil""),1"`
   const sent = makeTestOperation(account.id, {
     type: 'OUT',
     hash: '0xabc',
@@ -42,16 +44,16 @@ it('writes exact amounts, and names that no spreadsheet takes for a formula', ()
     ],
     {
       t: key => key.split('.').at(-1) ?? key,
-      getAccountName: ({ id }) => (id === account.id ? '=HYPERLINK("evil"),1' : 'Savings'),
+      getAccountName: ({ id }) => (id === account.id ? evilName : 'USD Coin'),
       getTypeName: ({ type }) => type,
       rates: {},
       counterValue: findFiatCurrency('USD') as FiatCurrency,
     },
   )
   expect(csv.split('\r\n').slice(1)).toEqual([
-    `1970-01-01T00:00:00.000Z,"'=HYPERLINK(""evil""),1",OUT,confirmed,-1000.000000000000000001,ETH,0.000000000000000001,ETH,,USD,0x2,0xabc`,
-    '1970-01-01T00:00:00.000Z,Savings,IN,confirmed,0.000005,TEST,,ETH,,USD,0x3,0xdef',
-    '1970-01-01T00:00:00.000Z,Savings,OUT,confirmed,-0.000005,TEST,,ETH,,USD,0x4,0xdef',
+    `1970-01-01T00:00:00.000Z,${written},OUT,confirmed,-1000.000000000000000001,ETH,0.000000000000000001,ETH,,USD,0x2,0xabc`,
+    `1970-01-01T00:00:00.000Z,${written},IN,confirmed,0.000005,TEST,,ETH,,USD,0x3,0xdef`,
+    `1970-01-01T00:00:00.000Z,${written},OUT,confirmed,-0.000005,TEST,,ETH,,USD,0x4,0xdef`,
     '',
   ])
 })

@@ -17,7 +17,9 @@ type Details = {
 const columns: Record<string, (row: HistoryOperationRow, details: Details) => string | undefined> =
   {
     date: ({ date }) => date.toISOString(),
-    account: ({ account }, { getAccountName }) => asText(getAccountName(account)),
+    // As the wallet's history has it: several accounts may hold the same token.
+    account: ({ account, parentAccount }, { getAccountName }) =>
+      asText(getAccountName(getMainAccount(account, parentAccount))),
     type: (row, { getTypeName }) => asText(getTypeName(row)),
     status: (row, { t }) => asText(t(`exportOperations.status.${getStatus(row)}`)),
     amount: ({ amount, currency }) => asNumber(amount, currency),
