@@ -377,7 +377,7 @@ test.each([
     'exchange.start',
     { exchangeType: 'SWAP' },
     -32000,
-    'not implemented',
+    'the wallet does not offer exchange.start',
   ],
   ['an account of a hidden currency', 'account.receive', onEther, -32000, 'unknown'],
   ['an id of the wallet', 'account.receive', { accountId: ripple.id }, -32000, 'unknown'],

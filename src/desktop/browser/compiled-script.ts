@@ -1,6 +1,7 @@
-import { readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { readFile, rm } from 'node:fs/promises'
 import { crc32 } from 'node:zlib'
 import type { Protocol } from 'devtools-protocol'
+import { writeFileAtomically } from '../system/atomic-write.ts'
 import type { CdpSession } from './cdp-connection.ts'
 import { engineSettings } from './start-browser.ts'
 
@@ -41,14 +42,7 @@ export async function readCompiledScript(file: string): Promise<KeptScript | und
 
 async function writeCompiledScript(file: string, { code, ...origin }: KeptScript): Promise<void> {
   const head = JSON.stringify({ ...origin, checksum: crc32(code) })
-  try {
-    await writeFile(`${file}.tmp`, Buffer.concat([Buffer.from(`${head}\n`), code]))
-    await rename(`${file}.tmp`, file)
-  } catch (error) {
-    // What is left of a full disk belongs to the wallet's own data.
-    await rm(`${file}.tmp`, { force: true })
-    throw error
-  }
+  await writeFileAtomically(file, [Buffer.from(`${head}\n`), code])
 }
 
 type Place = {

@@ -1,6 +1,7 @@
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from '../browser/cdp-connection.ts'
+import { writeFileAtomically } from '../system/atomic-write.ts'
 
 type Cookie = Protocol.Network.Cookie
 
@@ -69,8 +70,7 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
   const store = async () => {
     const text = writeJars(jars)
     if (text === written) return
-    await writeFile(`${file}.tmp`, text, { mode: 0o600 })
-    await rename(`${file}.tmp`, file)
+    await writeFileAtomically(file, [Buffer.from(text)])
     written = text
   }
 

@@ -1,6 +1,6 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { writeFileAtomically } from './atomic-write.ts'
+import { writeFileAtomically } from '#desktop/system/atomic-write.ts'
 import { DBWrongPassword } from './database-errors.ts'
 import { APP_NAMESPACE } from './database-keys.ts'
 import { type FieldKey, fieldKeyOf, isSealed, seal, unseal } from './field-encryption.ts'

@@ -7,8 +7,8 @@ import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { log } from '#core/log/log.ts'
 import { writeJsonLines } from '#desktop/ipc/json-lines.ts'
+import { removeUnfinishedWrite } from '#desktop/system/atomic-write.ts'
 import { makePrivateDirectory } from '#desktop/system/private-directory.ts'
-import { removeUnfinishedWrite } from './atomic-write.ts'
 import { sealDamagedFiles } from './damaged-files.ts'
 import {
   DBDamagedFile,

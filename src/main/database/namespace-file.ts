@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { crc32 } from 'node:zlib'
-import { writeFileAtomically } from './atomic-write.ts'
+import { writeFileAtomically } from '#desktop/system/atomic-write.ts'
 
 /**
  * The values of one namespace by top-level key, each as its JSON text in bytes. A change of one

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { parseKeyPath, withValueAt } from '#core/config/key-path.ts'
 import { log } from '#core/log/log.ts'
-import { removeUnfinishedWrite, writeFileAtomically } from './atomic-write.ts'
+import { removeUnfinishedWrite, writeFileAtomically } from '#desktop/system/atomic-write.ts'
 import { keepAside } from './keep-aside.ts'
 
 type Values = Record<string, unknown>

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { defineError } from '#core/errors/typed-error.ts'
 import { looksLikeSecret } from '#core/log/secret-text.ts'
-import { writeFileAtomically } from '../database/atomic-write.ts'
+import { writeFileAtomically } from '#desktop/system/atomic-write.ts'
 
 export const DiagnosticCommentRejectedError = defineError<{ code: string }>(
   'DiagnosticCommentRejectedError',

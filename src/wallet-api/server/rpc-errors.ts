@@ -29,7 +29,7 @@ export class WalletApiServerError extends Error {
 }
 
 export function notImplementedByWallet(methodId: string): WalletApiServerError {
-  const message = `${methodId} is not implemented by the wallet`
+  const message = `the wallet does not offer ${methodId}`
   return new WalletApiServerError({
     code: 'NOT_IMPLEMENTED_BY_WALLET',
     message,
