@@ -8,7 +8,7 @@ import { PATIENCE } from './patience.ts'
 
 export type RunningWallet = {
   page: Page
-  /** Waits until there is such an element, and it can be clicked. */
+  /** Waits until there is such an element that can be clicked. The page behind a dialog may show others. */
   click(selector: string): Promise<void>
   /**
    * Waits until the page shows this text; texts of neighbouring elements stand without a space. What is
@@ -53,10 +53,7 @@ export async function startWallet({
   }
   return {
     page,
-    click: selector => {
-      const free = page.locator(selector).filter(isFree)
-      return explain(page, `${selector} cannot be clicked`, free.click())
-    },
+    click: selector => explain(page, `${selector} cannot be clicked`, clickFree(page, selector)),
     sees: async text => {
       await explain(page, `"${text}" does not appear`, waitForText(page, text, true))
       await checkAccessibility(page)
@@ -74,11 +71,27 @@ export async function startWallet({
   }
 }
 
+async function clickFree(page: Page, selector: string): Promise<void> {
+  for (const start = Date.now(); Date.now() - start < PATIENCE; await delay(20)) {
+    // A page that loads anew, or an element that has just gone: the next look finds what stands there then.
+    const isClicked = await clickFirstFree(page, selector).catch(() => false)
+    if (isClicked) return
+  }
+  throw new Error(`Nothing was free for ${PATIENCE} ms`)
+}
+
+async function clickFirstFree(page: Page, selector: string): Promise<boolean> {
+  for (const element of await page.$$(selector)) {
+    if (!(await element.evaluate(isFree))) continue
+    await element.click()
+    return true
+  }
+  return false
+}
+
 /** What comes still moves away from a click; what goes still takes those that are meant for the page. */
-function isFree(element: Element): boolean {
-  // The click fails at once then, and the locator looks for what stands in its place.
-  if (!element.isConnected) return true
-  if (element.closest('[inert]')) return false
+async function isFree(element: Element): Promise<boolean> {
+  if (element.closest('[inert], :disabled')) return false
   // A drawer waits beside the window before it slides in. Scrolled to, it would seem to have come.
   const { left: start, right: end } = element.getBoundingClientRect()
   const isOutside = end <= 0 || start >= window.innerWidth
@@ -89,7 +102,10 @@ function isFree(element: Element): boolean {
     if (moves.some(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)) return false
   }
   element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  const before = element.getBoundingClientRect()
+  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
   const { left, top, width, height } = element.getBoundingClientRect()
+  if (left !== before.left || top !== before.top || width === 0 || height === 0) return false
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
   if (hit === document.documentElement) return false // a menu that goes takes all clicks
   const cover = hit?.closest('[role=dialog], [data-curtain], [data-testid=drawer-overlay], html')

@@ -40,7 +40,7 @@ function tellStory() {
   return [
     {
       name: 'salary',
-      time: today - 40 * DAY,
+      time: FIRST.time + 30 * DAY, // early in every scan, however long the chain has grown
       outputs: [
         {
           type: 'incoming',
