@@ -16,7 +16,7 @@ import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 import { resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
 import { startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
@@ -95,7 +95,7 @@ export async function openTestWallet(currencyId: string) {
 
 /** What the history makes of the balance. */
 export const sumOperations = ({ operations }: Pick<Account, 'operations'>): BigNumber =>
-  BigNumber.sum(0, ...operations.map(getSignedAmount))
+  BigNumber.sum(0, ...operations.map(getBalanceChange))
 
 export async function getSigned(events: Observable<SignOperationEvent>): Promise<SignedOperation> {
   const last = await lastValueFrom(events)

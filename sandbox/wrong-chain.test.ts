@@ -27,3 +27,16 @@ test.each([
   await expect(wallet.scan()).rejects.toMatchObject({ name: 'WrongChainNode' })
   await wallet.sandbox.stop()
 })
+
+test.each([
+  ['cannot tell', { headers: { 'grpc-status': '12' } }],
+  ['may not tell', { status: 404 }],
+])('sui: a node that %s its chain is used all the same', async (_what, answer) => {
+  const wallet = await openTestWallet('sui')
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).endsWith('/GetServiceInfo') ? new Response(null, answer) : fetch(...request),
+  )
+  expect(await wallet.scan()).not.toEqual([])
+  await wallet.sandbox.stop()
+})

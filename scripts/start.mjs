@@ -48,6 +48,8 @@ if (configured.length > 0) {
 const sandboxEnvironment = {
   // Test accounts never mix with those of a live run.
   WALLET_DATA_DIRECTORY: 'sandbox-data',
+  // Else payments of the last time would make its blocks look newer than those of today.
+  CHAINS_START_ANEW: '1',
   ...process.env,
   ...sandbox.settings,
 }

@@ -102,7 +102,7 @@ test('a contact is paid in a stablecoin, though saved for the coin of the networ
   await click('[data-testid=pay-contacts-more-action-contact-ann]')
   await click('[data-testid=pay-contacts-view-transactions-contact-ann]')
   await sees('With Ann')
-  await sees('-20 USDC')
+  await sees('-20\u00a0USDC')
   await click('::-p-aria(Go back)')
   await sees('1 transaction')
 })

@@ -5,7 +5,7 @@ import { hashOf } from '../services/hash.ts'
 import { createTronChain } from './tron/chain.ts'
 import { createEnergyLender } from './tron/energy-lender.ts'
 import { addressAt } from './tron/keys.ts'
-import { createNodeService, type Witness } from './tron/node-service.ts'
+import { createNodeService, obscureToken, type Witness } from './tron/node-service.ts'
 import type { ReadTransaction } from './tron/read-transaction.ts'
 import { openAccount, TRX } from './tron/state.ts'
 import { tronApp } from './tron/tron-app.ts'
@@ -51,7 +51,9 @@ export const chain = createTronChain({
     ],
     [friend, { ...openAccount(), balance: 5 * TRX }],
   ]),
-  tokens: new Map([[usdt.contractAddress, new Map([[bank, 10n ** 15n]])]]),
+  tokens: new Map(
+    [usdt.contractAddress, obscureToken].map(contract => [contract, new Map([[bank, 10n ** 15n]])]),
+  ),
 })
 
 let count = 0
@@ -79,16 +81,17 @@ export function execute(order: Pick<ReadTransaction, 'type' | 'call'> & { value:
 
 const payCoins = (to: string, trx: number) =>
   execute({ type: 'TransferContract', value: { to_address: to, amount: trx * TRX } })
-const payTokens = (to: string, amount: bigint) =>
+const payTokens = (to: string, amount: bigint, contract_address = usdt.contractAddress) =>
   execute({
     type: 'TriggerSmartContract',
-    value: { contract_address: usdt.contractAddress },
+    value: { contract_address },
     call: { to, amount },
   })
 
 const owner = addressAt(0)
 payCoins(owner, 2_500)
 payTokens(owner, 320_000_000n)
+payTokens(owner, 9_000_000_000n, obscureToken)
 payCoins(owner, 40)
 execute({
   type: 'TransferAssetContract',

@@ -11,7 +11,7 @@ import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import { openTestWallet, sumOperations } from '../test-wallet.ts'
 import { findChain } from './bitcoin/chain/chains.ts'
 import { lendLibrary } from './zcash/lend-library.ts'
-import { pace } from './zcash/native-library.js'
+import { broadcastTransaction, pace } from './zcash/native-library.js'
 
 const deviceId = ''
 const privately = { paginationConfig: {}, syncType: SYNC_TYPE_PRIVATE }
@@ -97,6 +97,20 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   await wallet.sandbox.stop()
 })
 
+test('east of Greenwich, where it is tomorrow already, a scan from "today" misses nothing', async () => {
+  const { wallet, account } = await openAccount()
+  const birthday = new Date(Date.now() + 24 * 3_600_000).toISOString().slice(0, 10)
+  const privateInfo = { ...account.privateInfo, birthday } as ZcashPrivateInfo
+  const updates = wallet.bridge.sync({ ...account, privateInfo } as ZcashAccount, privately)
+  let scanned = account
+  await updates.forEach(update => {
+    scanned = update(scanned) as ZcashAccount
+  })
+  // What has come today.
+  expect(scanned.privateInfo?.transactions).toHaveLength(1)
+  await wallet.sandbox.stop()
+})
+
 test('a payment between the balances stays pending until the scan has passed its block', async () => {
   const { wallet, account } = await openAccount()
   const payment = { recipient: account.freshAddress, amount: new BigNumber(1_000_000) }
@@ -159,5 +173,18 @@ test('without the library a scan says what is missing, and with it finds the add
   const lacking: ZcashAccount = { ...latest, privateInfo: { ...info, shieldedAddress: null } }
   const update = await firstValueFrom(wallet.bridge.sync(lacking, privately))
   expect(update(lacking)).toMatchObject({ privateInfo: { shieldedAddress } })
+  await wallet.sandbox.stop()
+})
+
+test('a payment is found in a block that has taken the place of a known one', async () => {
+  const { wallet, account } = await openAccount()
+  const scanned = await wallet.sync(account, SYNC_TYPE_PRIVATE)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 10 * 60_000 })
+  const notes = [{ nullifier: '', amount: '9' }]
+  const payment = { amountZat: '1', feeZat: '1', notes, recipient: 'u1' }
+  const id = broadcastTransaction('', Buffer.from(JSON.stringify(payment)).toString('hex'))
+  vi.useRealTimers()
+  const again = (await wallet.sync(scanned, SYNC_TYPE_PRIVATE)) as ZcashAccount
+  expect(again.privateInfo?.transactions.map(transaction => transaction.id)).toContain(id)
   await wallet.sandbox.stop()
 })

@@ -19,13 +19,14 @@ const SILENCE = 60_000
 function giveUpOnSilence(ask: AskService): AskService {
   const silentUntil = new Map<string, number>()
   return async request => {
-    if ((silentUntil.get(request.url) ?? 0) > Date.now()) {
+    if ((silentUntil.get(request.url) ?? 0) > performance.now()) {
       throw failure(`${request.url} does not answer`)
     }
     try {
       return await ask(request)
     } catch (error) {
-      if (isErrorNamed(error, 'TimeoutError')) silentUntil.set(request.url, Date.now() + SILENCE)
+      if (isErrorNamed(error, 'TimeoutError'))
+        silentUntil.set(request.url, performance.now() + SILENCE)
       throw error
     }
   }

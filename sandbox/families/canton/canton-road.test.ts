@@ -179,3 +179,15 @@ test('nothing is signed that the gateway has changed', async () => {
   }
   expect(await wallet.act(payment)).toBe('OUT')
 })
+
+test('who has a slow clock can pay', async () => {
+  const wallet = await open()
+  const { fetch } = globalThis
+  const now = Date.now()
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    vi.setSystemTime(now + 3_600_000) // where the gateway is
+    return fetch(...request).finally(() => vi.setSystemTime(now))
+  })
+  await wallet.signAnyway({ recipient: shop, amount: coins(3) })
+  vi.unstubAllGlobals()
+})

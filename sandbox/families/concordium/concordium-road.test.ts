@@ -49,13 +49,18 @@ it('pays with a token, and the fee with coins', async () => {
   expect(euros.operations[0]).toMatchObject({ type: 'OUT', recipients: [friend] })
 })
 
+const nobody = '3a9gh23nNY3kH4k3ajaCqAbM8rcbWMor2VhEzQ6qkn2r17UU7w'
+
+it('pays no coins to an address without an account', async () => {
+  const payment = { recipient: nobody, amount: new BigNumber(1) }
+  const transaction = await wallet.prepare(account, payment)
+  const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toMatchObject({ recipient: { name: 'ConcordiumRecipientAccountNotFound' } })
+})
+
 it.each([
   ['somebody whom the issuer has not approved', stranger, 'ConcordiumRecipientNotAllowed'],
-  [
-    'an address without an account',
-    '3a9gh23nNY3kH4k3ajaCqAbM8rcbWMor2VhEzQ6qkn2r17UU7w',
-    'ConcordiumRecipientAccountNotFound',
-  ],
+  ['an address without an account', nobody, 'ConcordiumRecipientAccountNotFound'],
 ])('pays no token to %s', async (_, recipient, name) => {
   const transaction = await prepareEuros(recipient)
   const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)

@@ -126,6 +126,18 @@ test('tokens are accepted and paid, with what their issuers take', async () => {
   await sandbox.stop()
 })
 
+test('a payment that opens an account is taken, also where nobody tells what it costs', async () => {
+  const { send, sandbox } = await openWallet()
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('mode=STATE') ? new Response('', { status: 404 }) : fetch(address, init),
+  )
+  const paid = await send({ recipient: `0x${'cd'.repeat(20)}`, amount: hbar(1) })
+  vi.unstubAllGlobals()
+  expect(paid.operations).toMatchObject([{ type: 'OUT', hasFailed: false }])
+  await sandbox.stop()
+})
+
 test.each([
   ['half a minute fast', -30_000, -30_000],
   ['hours slow', 3 * 3_600_000, 3 * 3_600_000],

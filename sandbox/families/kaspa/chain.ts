@@ -6,7 +6,7 @@ import { hashOf } from '../../services/hash.ts'
 import { type ChainOutput, hashForSignature } from './signature-hash.ts'
 
 type Place = { transactionId: string; index: number }
-export type Coin = ChainOutput & Place & { blockDaaScore: number }
+export type Coin = ChainOutput & Place & { blockDaaScore: number; isCoinbase: boolean }
 export type Payment = {
   id: string
   inputs: Coin[]
@@ -14,6 +14,7 @@ export type Payment = {
   receivedAt: number
   /** In hexadecimal. */
   payload: string
+  isCoinbase?: boolean
   block?: Block
 }
 export type Block = { height: number; hash: string; time: number; payments: Payment[] }
@@ -41,7 +42,8 @@ export function createKaspaChain() {
       payment.block = block
       for (const input of payment.inputs) coins.delete(keyOf(input))
       payment.outputs.forEach((output, index) => {
-        const coin = { ...output, transactionId: payment.id, index, blockDaaScore: height }
+        const { id: transactionId, isCoinbase = false } = payment
+        const coin = { ...output, transactionId, index, blockDaaScore: height, isCoinbase }
         coins.set(keyOf(coin), coin)
       })
     }
@@ -64,8 +66,8 @@ export function createKaspaChain() {
         .reverse(),
     findPayment: (id: string) => payments.find(payment => payment.id === id),
 
-    /** New coins, as miners get them. */
-    mint(script: string, amount: bigint): void {
+    /** New coins. Those that miners get have to wait. */
+    mint(script: string, amount: bigint, isCoinbase = false): void {
       const payload = hashOf(`mint ${payments.length}`)
       const outputs = [
         { amount: Number(amount), scriptPublicKey: { version: 0, scriptPublicKey: script } },
@@ -73,7 +75,14 @@ export function createKaspaChain() {
       const common = { version: 0, inputs: [], lockTime: 0, subnetworkId: SUBNETWORK }
       const id = getTransactionId({ transaction: { ...common, outputs, payload } })
       const receivedAt = Date.now()
-      payments.push({ id, inputs: [], outputs: [{ script, amount }], receivedAt, payload })
+      payments.push({
+        id,
+        inputs: [],
+        outputs: [{ script, amount }],
+        receivedAt,
+        payload,
+        isCoinbase,
+      })
       close()
     },
 

@@ -31,7 +31,7 @@ export function createIndexerService(chain: KaspaChain): SandboxService {
             amount: String(coin.amount),
             blockDaaScore: String(coin.blockDaaScore),
             scriptPublicKey: { scriptPublicKey: coin.script },
-            isCoinbase: false,
+            isCoinbase: coin.isCoinbase,
           },
         })),
       ),
@@ -55,6 +55,7 @@ export function createIndexerService(chain: KaspaChain): SandboxService {
     }),
     '/info/blockdag': () => ({
       pastMedianTime: String(Date.now()),
+      virtualDaaScore: String(lastBlock()?.height),
       virtualParentHashes: [lastBlock()?.hash],
     }),
     '/info/virtual-chain-blue-score': () => ({ blueScore: lastBlock()?.height }),

@@ -23,6 +23,8 @@ class Refusal extends Error {
 }
 
 const FEE = 5000
+/** The machine's stake program takes no less. */
+const MINIMUM_STAKE = 1_000_000_000
 const withSlot = (machine: SolanaMachine, value: unknown) => ({
   context: { slot: machine.getSlot() },
   value,
@@ -38,7 +40,7 @@ const methods: Record<string, Method> = {
   getEpochInfo: machine => ({ epoch: machine.getEpoch(), absoluteSlot: machine.getSlot() }),
   getMinimumBalanceForRentExemption: ({ svm }, [size]) =>
     Number(svm.minimumBalanceForRentExemption(BigInt(size as number))),
-  getStakeMinimumDelegation: machine => withSlot(machine, 1),
+  getStakeMinimumDelegation: machine => withSlot(machine, MINIMUM_STAKE),
   getFeeForMessage: machine => withSlot(machine, FEE),
 
   getBalance: (machine, [owner]) =>

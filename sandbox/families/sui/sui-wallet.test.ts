@@ -48,8 +48,14 @@ test('a token is sent; another one with its ticker keeps a history of its own', 
   const [usdc, bridged] = listTokenAccounts(account)
   expect([usdc?.balance, bridged?.balance]).toEqual([250e6, 40e6].map(one => new BigNumber(one)))
 
+  // The fee is known before the amount is.
+  const { bridge } = wallet
+  const payment = { subAccountId: usdc?.id ?? '', recipient: friend }
+  const draft = bridge.updateTransaction(bridge.createTransaction(account), payment)
+  expect(await bridge.prepareTransaction(account, draft)).toHaveProperty('fees')
+
   const amount = new BigNumber(60e6)
-  const synced = await send(account, { subAccountId: usdc?.id ?? '', recipient: friend, amount })
+  const synced = await send(account, { ...payment, amount })
   const [after, other] = listTokenAccounts(synced)
   expect(after?.operations[0]).toMatchObject({ type: 'OUT', value: amount, recipients: [friend] })
   expect(other?.operations).toHaveLength(1)

@@ -18,11 +18,13 @@ export type TonEntry = {
 
 const DAY = 24 * 60 * 60
 const seconds = () => Math.floor(Date.now() / 1000)
+/** The same at each start, and so the hashes: a wallet that knows the first payments would list them twice. */
+const GENESIS = Date.UTC(2026, 5, 1) / 1000
 
 /** The chain's real virtual machine, whose contracts run as soon as a message comes. */
 export async function startTonChain(owners: Address[]) {
   const machine = await Blockchain.create()
-  machine.now = seconds() - 20 * DAY
+  machine.now = GENESIS
   const entries: TonEntry[] = []
   const record = ({ transactions }: SendMessageResult): void => {
     const trace = transactions[0]?.hash() ?? Buffer.alloc(32)

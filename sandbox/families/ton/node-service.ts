@@ -149,7 +149,12 @@ function describeTransaction({ transaction, trace }: TonEntry) {
     now,
     trace_id: trace.toString('base64'),
     total_fees: String(totalFees.coins),
-    description: { aborted: 'aborted' in description && description.aborted },
+    description: {
+      aborted: 'aborted' in description && description.aborted,
+      ...('actionPhase' in description && {
+        action: { skipped_actions: description.actionPhase?.skippedActions ?? 0 },
+      }),
+    },
     in_msg: inMessage && describeMessage(inMessage),
     out_msgs: outMessages.values().map(describeMessage),
   }

@@ -11,6 +11,7 @@ import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import type { Account } from '#core/model/account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { friend, openChain } from '../ton.ts'
+import { startTonChain } from './chain.ts'
 
 const one = new BigNumber(1e9)
 const comment = { isEncrypted: false, text: 'Thanks!' }
@@ -71,6 +72,17 @@ test('jettons arrive with their comment, and their history says what they cost',
   expect(friends).toMatchObject([{ balance: 60_000_000n }])
 })
 
+test('jettons that the account no longer has are not paid, and the history says so', async () => {
+  const { id = '', balance = one } = listTokenAccounts(account)[0] ?? {}
+  const patch = { subAccountId: id, recipient: friend, amount: balance.plus(1) }
+  const signedOperation = await wallet.sign(account, (await prepare(patch)).transaction)
+  const { hash } = await wallet.bridge.broadcast({ account, signedOperation })
+  const synced = await wallet.sync(account)
+  const [usdt] = listTokenAccounts(synced)
+  expect(usdt?.operations[0]).toMatchObject({ hash, type: 'OUT', hasFailed: true })
+  for (const one of [synced, ...listTokenAccounts(synced)]) expectComplete(one)
+})
+
 test('the least coins that jettons need bring them to their recipient', async () => {
   const chain = await openChain()
   const contract = await chain.getContract(Address.parse(account.freshAddress))
@@ -81,6 +93,18 @@ test('the least coins that jettons need bring them to their recipient', async ()
   const { synced } = await send({ subAccountId: usdt?.id ?? '', recipient: friend, amount })
   expect(listTokenAccounts(synced)[0]?.balance).toEqual(usdt?.balance.minus(amount))
   contract.balance = 10n ** 11n
+})
+
+test('what the balance no longer covers is not paid, and the history says so', async () => {
+  const { transaction } = await prepare({ recipient: friend, amount: one })
+  const signedOperation = await wallet.sign(account, transaction)
+  const contract = await (await openChain()).getContract(Address.parse(account.freshAddress))
+  const { balance } = contract
+  contract.balance = 10n ** 8n
+  const { hash } = await wallet.bridge.broadcast({ account, signedOperation })
+  const { operations } = await wallet.sync(account)
+  expect(operations[0]).toMatchObject({ hash, type: 'FEES', hasFailed: true })
+  contract.balance = balance
 })
 
 test('what is no address has a fee, but is never signed', async () => {
@@ -136,4 +160,15 @@ test('who has a slow clock can pay', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 3_600_000 })
   const { operation, synced } = await send({ recipient: friend, amount: one })
   expect(synced.operations[0]).toMatchObject({ hash: operation.hash })
+})
+
+test('a chain that starts another day has the same first payments', async () => {
+  const owners = [account, savings].map(({ freshAddress }) => Address.parse(freshAddress))
+  const start = async () =>
+    (await startTonChain(owners)).entries.map(({ transaction }) =>
+      transaction.hash().toString('hex'),
+    )
+  const hashes = await start()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+  expect(await start()).toEqual(hashes)
 })

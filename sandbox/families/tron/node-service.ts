@@ -2,6 +2,7 @@ import { TronWeb } from 'tronweb'
 import { type JsonRoutes, jsonService, type Query, type SandboxService } from '../../service.ts'
 import { hashOf } from '../../services/hash.ts'
 import type { Block, Entry, TronChain } from './chain.ts'
+import { addressAt } from './keys.ts'
 import { readCall } from './read-transaction.ts'
 import { moveToken, Refusal } from './run-contract.ts'
 import { FREE_BANDWIDTH, getLimit, getReward, prices, sumLent, type TronAccount } from './state.ts'
@@ -233,11 +234,14 @@ function describeEntry({ transaction, effects, fee, height, time }: Entry) {
   }
 }
 
+/** A token of which the indexer knows nothing. */
+export const obscureToken = addressAt(60)
+
 function describeTransfer({ transaction, time }: Entry) {
   const { hash, value, call } = transaction
   return {
     transaction_id: hash,
-    token_info: { address: value.contract_address },
+    token_info: value.contract_address === obscureToken ? {} : { address: value.contract_address },
     block_timestamp: time,
     from: value.owner_address,
     to: call?.to,

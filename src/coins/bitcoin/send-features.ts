@@ -4,7 +4,7 @@ import type { Account } from '#core/model/account.ts'
 import type { Coin, CoinControl, CustomFees, SendFeatures } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import type { BitcoinAccount } from './account.ts'
-import { listTakenUtxos } from './bridge/taken-utxos.ts'
+import { createCoinStates } from './bridge/taken-utxos.ts'
 import { toInputKey } from './operation-extra.ts'
 import {
   type BitcoinTransaction,
@@ -84,16 +84,16 @@ function listCoins({ account, transaction, status }: Sending): Coin[] {
       toInputKey({ hash, outputIndex }),
     ),
   )
-  const taken = new Set(listTakenUtxos(account as BitcoinAccount).map(toInputKey))
+  const getState = createCoinStates(account as BitcoinAccount)
   return (bitcoinResources?.utxos ?? [])
-    .map(({ hash, outputIndex, address = '', value, blockHeight }) => {
-      const id = toInputKey({ hash, outputIndex })
-      const state = taken.has(id) ? 'spent' : blockHeight === undefined ? 'unconfirmed' : undefined
+    .map(utxo => {
+      const { address = '', value } = utxo
+      const id = toInputKey(utxo)
       return {
         id,
         address,
         value,
-        state,
+        state: getState(utxo),
         isExcluded: excluded.has(id),
         isUsed: used.has(id),
       } as const

@@ -115,7 +115,10 @@ function askedNode(answer: object): CoinApiContext {
     const status = { chainspec_name: 'casper', last_added_block_info: block }
     return Response.json(isStatus ? { result: status } : answer)
   })
-  const infra = { API_CASPER_NODE_ENDPOINT: 'https://node.example', API_CASPER_INDEXER: '' }
+  const infra = {
+    API_CASPER_NODE_ENDPOINT: 'https://node.example',
+    API_CASPER_INDEXER: 'https://indexer.example',
+  }
   return { ...createCoinApiContext('casper'), config: async () => ({ infra }) }
 }
 
@@ -169,7 +172,7 @@ test('the history lists who paid whom, and what other calls cost', () => {
     cost: 100n,
     args: {
       amount: { parsed: '500' },
-      target: { parsed: casperAccountHash(sender), cl_type: { ByteArray: 32 } },
+      target: { parsed: casperAccountHash(sender) },
     },
   }
   expect(toChainOperations(record, sender)).toMatchObject([
@@ -179,4 +182,19 @@ test('the history lists who paid whom, and what other calls cost', () => {
   const call = { ...record, args: { amount: { parsed: '500' } } }
   expect(toChainOperations(call, sender)).toMatchObject([{ type: 'FEES', value: 0n }])
   expect(toChainOperations(call, ed25519Address)).toEqual([])
+})
+
+test('neither what no block has taken nor a contract’s own arguments stop the history', async () => {
+  const settled = { block_hash: 'block', block_height: 7, cost: '100' }
+  const common = { timestamp: '2026-01-01T00:00:00Z', caller_public_key: sender }
+  const text = { parsed: 'some' }
+  const data = [
+    { ...common, deploy_hash: 'waits', block_hash: null, block_height: null, cost: null, args: {} },
+    { ...common, ...settled, deploy_hash: 'text', args: { amount: text, target: text } },
+    { ...common, ...settled, deploy_hash: 'list', args: { id: { parsed: [{ key: 1 }] } } },
+  ]
+  const context = askedNode({})
+  vi.stubGlobal('fetch', async () => Response.json({ data, page_count: 1 }))
+  const { items } = await casperApi.listOperations(context, sender, { minHeight: 7, order: 'desc' })
+  expect(items.map(({ id }) => id)).toEqual(['text-FEES', 'list-FEES'])
 })

@@ -45,11 +45,12 @@ test("what moved as the coin's own token is told once, as coins", async () => {
   const [me, other, lockedGold] = ['0x1', '0x2', '0x3'] as const
   const config = { nativeContracts: [celo.toLowerCase()] } as never
   const contracts = { accounts: '0x5', election: '0x4', lockedGold } as const
-  const received = (hash: string, from: string, asset: object) => {
-    const tx = { hash, feesPayer: other, failed: false }
+  const received = (hash: string, from: string, asset: object, failed = false) => {
+    const tx = { hash, feesPayer: other, failed }
     return { type: 'IN', value: 5n, senders: [from], recipients: [me], asset, tx } as never
   }
   const [coins, token] = [{ type: 'native' }, { type: 'erc20', assetReference: celo }]
+  const dollars = { type: 'erc20', assetReference: '0x6' }
   const items = [
     received('a', other, token),
     // Some explorers list the same movement in both forms.
@@ -57,11 +58,14 @@ test("what moved as the coin's own token is told once, as coins", async () => {
     received('b', other, token),
     // Unlocked coins were in the balance all along.
     received('c', lockedGold, token),
+    // The tokens that a failed transaction moved were its fee.
+    received('d', other, dollars, true),
   ]
   const told = await explainHistory({ config, logger: () => {} } as never, contracts, me, items)
-  expect(told.map(({ tx, asset }) => [tx.hash, asset])).toEqual([
-    ['a', coins],
-    ['b', coins],
+  expect(told.map(({ tx, asset }) => [tx.hash, asset, tx.failed])).toEqual([
+    ['a', coins, false],
+    ['b', coins, false],
+    ['d', dollars, false],
   ])
 })
 

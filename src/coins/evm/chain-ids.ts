@@ -1,5 +1,6 @@
 // The chains that need rules of their own.
 
+const ARBITRUM = 42161
 export const SCROLL = 534352
 export const ZKSYNC = 324
 
@@ -26,3 +27,6 @@ export const OPTIMISM_STACK: ReadonlySet<number> = new Set([
   84532, // Base Sepolia
   11155420, // OP Sepolia
 ])
+
+/** What is paid in on Ethereum arrives there as a transaction of the payer's own. */
+export const DEPOSIT_CHAINS: ReadonlySet<number> = new Set([ARBITRUM, ...OPTIMISM_STACK])

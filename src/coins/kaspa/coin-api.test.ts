@@ -86,6 +86,15 @@ test('walks the history page by page, down to the wanted height', async () => {
   expect(await read(0)).toEqual([3n, 2n, 1n, 400_000_000n, 500_000_000n])
 })
 
+test('a payment to a script without an address does not end the history', async () => {
+  const outputs = [{ script_public_key_address: null, amount: 5 }]
+  const record = { transaction_id: 'a', block_hash: null, block_time: 9, inputs: null, outputs }
+  const fetch = vi.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json([record]))
+  const [operation] = await getKaspaOperations([sender], 'account')
+  expect(operation).toMatchObject({ recipients: [], blockHash: '' })
+  fetch.mockRestore()
+})
+
 test('gives up a history without an end', async () => {
   let before = 1e6
   const answer = async () => {

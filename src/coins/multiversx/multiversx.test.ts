@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { toOperations } from '#core/generic-bridge/reading/chain-operations.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { multiversxApi } from './coin-api.ts'
+import { toChainOperations } from './history/chain-operations.ts'
 
 const address = 'erd1af9xcclzn3fq40h42pa3xtk9lx25wa4wh6l8hyjzrm4xj9zx6gkq38dn52'
 const context: CoinApiContext = {
@@ -52,6 +54,18 @@ test('a history goes on behind the last place that the service counts to', async
   await expect(read('9950 4952')).rejects.toThrow('cannot move past the API result window')
   // What is older is known already.
   expect(await read('0', 960)).toBeUndefined()
+})
+
+const [relayer, friend] = ['erd1relayer', 'erd1friend']
+const payment = { txHash: 'a', nonce: 1n, round: 7, timestamp: 5, status: 'success', fee: 9n }
+
+test('a fee that somebody else has paid is not the account’s', () => {
+  const record = { ...payment, sender: address, receiver: friend, relayer, value: 20n }
+  const operations = toOperations(toChainOperations(record, address), {
+    id: 'account',
+    freshAddress: address,
+  })
+  expect(operations.map(({ type, value }) => [type, value.toNumber()])).toEqual([['OUT', 20]])
 })
 
 test.each([

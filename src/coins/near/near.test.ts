@@ -57,7 +57,7 @@ test('only calls of the account’s own pools are stakes', async () => {
     block_timestamp: '1767225600000000000',
     block: { block_hash: 'b', block_height: 100 },
     actions: [{ method }],
-    actions_agg: { deposit: 0 },
+    actions_agg: { deposit: 1e24 },
     outcomes_agg: { transaction_fee: '5' },
     outcomes: { status: true },
   })
@@ -75,6 +75,7 @@ test('only calls of the account’s own pools are stakes', async () => {
   }
   const { items, next } = await nearApi.listOperations(context, address, { minHeight: 10 })
   expect(items.map(({ type }) => type)).toEqual(['UNSTAKE', 'OUT', 'IN'])
+  expect(items[2]?.value).toBe(NEAR)
   expect(next).toBeUndefined()
 })
 

@@ -7,6 +7,7 @@ import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
 import { parseTonPath } from './derivation-path.ts'
 import { decodeTonComment } from './history/comment.ts'
 import { fetchAllTonTransactions } from './history/fetch-history.ts'
+import { toChainOperations } from './history/list-operations.ts'
 import type { TonIntent } from './intent.ts'
 import { craftTransaction } from './transaction/craft-transaction.ts'
 import { getTonDeviceTransactionConfig } from './transaction/device-fields.ts'
@@ -191,6 +192,20 @@ test('the history is read back to its start, and a gap in it is no history', asy
   serve(end => all.filter(({ lt }) => Number(lt) < end).slice(0, 3))
   const broken = fetchAllTonTransactions(context, OWN, 0)
   await expect(broken).rejects.toThrow('[ton] transaction hash does not match')
+})
+
+test('jettons that somebody pays itself leave and arrive', () => {
+  const transfer = {
+    transaction_hash: '',
+    transaction_lt: '1',
+    transaction_now: 1,
+    source: ownAddress.toRawString(),
+    destination: ownAddress.toRawString(),
+    jetton_master: usdt.toRawString(),
+    amount: '5',
+  }
+  const types = toChainOperations(OWN, [], [transfer], {}).map(({ type }) => type)
+  expect(types).toEqual(['OUT', 'IN'])
 })
 
 test('what the device shows depends on what is sent', async () => {

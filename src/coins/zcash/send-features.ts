@@ -1,4 +1,4 @@
-import { listTakenUtxos } from '#coins/bitcoin/bridge/taken-utxos.ts'
+import { createCoinStates } from '#coins/bitcoin/bridge/taken-utxos.ts'
 import { toInputKey } from '#coins/bitcoin/operation-extra.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
@@ -49,13 +49,13 @@ const coinControl: CoinControl = {
 /** The largest first. */
 function listCoins(account: ZcashAccount, transaction: ZcashTransaction): Coin[] {
   const excluded = new Set((transaction.excludedUtxos ?? []).map(toInputKey))
-  const taken = new Set(listTakenUtxos(account).map(toInputKey))
+  const getState = createCoinStates(account)
   const isPublic = isTransparentSpend(transaction.transferType)
   const used = new Set((isPublic ? getCandidateInputs(account, transaction) : []).map(toInputKey))
   return (account.bitcoinResources?.utxos ?? [])
-    .map(({ hash, outputIndex, address = '', value, blockHeight }): Coin => {
-      const id = toInputKey({ hash, outputIndex })
-      const state = taken.has(id) ? 'spent' : blockHeight === undefined ? 'unconfirmed' : undefined
+    .map((utxo): Coin => {
+      const { address = '', value } = utxo
+      const [id, state] = [toInputKey(utxo), getState(utxo)]
       return { id, address, value, state, isExcluded: excluded.has(id), isUsed: used.has(id) }
     })
     .sort((one, other) => other.value.comparedTo(one.value) ?? 0)

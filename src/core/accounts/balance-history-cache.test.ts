@@ -1,7 +1,7 @@
 import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 import { makeTestAccount, makeTestOperation } from './account-fixtures.ts'
 import { recomputeBalanceHistoryCaches } from './balance-history-cache.ts'
 
@@ -14,14 +14,15 @@ const histories = fc
   .map(list => list.sort((a, b) => a.hoursAgo - b.hoursAgo))
 
 function accountWith(history: { hoursAgo: number; value: number }[]) {
-  const operations = history.map(({ hoursAgo, value }) =>
-    makeTestOperation('id', {
-      type: 'IN',
-      date: new Date(NOW - hoursAgo * HOUR),
-      value: new BigNumber(value),
-    }),
-  )
-  const balance = operations.reduce((sum, one) => sum.plus(getSignedAmount(one)), new BigNumber(0))
+  const operations = history.map(({ hoursAgo, value: amount }) => {
+    const [date, value] = [new Date(NOW - hoursAgo * HOUR), new BigNumber(amount)]
+    const received = makeTestOperation('id', { type: 'IN', date, value })
+    // A contract may have paid it, beneath an operation of somebody else's.
+    return amount % 2 === 0
+      ? received
+      : makeTestOperation('id', { type: 'NONE', date, value, internalOperations: [received] })
+  })
+  const balance = operations.reduce((sum, one) => sum.plus(getBalanceChange(one)), new BigNumber(0))
   return makeTestAccount('0xab', { operations, balance })
 }
 

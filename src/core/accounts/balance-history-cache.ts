@@ -1,6 +1,6 @@
 import type { AccountLike } from '#core/model/account.ts'
 import type { BalanceHistoryCache, BalanceHistoryRangeCache } from '#core/model/balance-history.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 
 const HOUR = 60 * 60 * 1000
 
@@ -46,7 +46,7 @@ function recompute(account: AccountLike, range: Range, now: number): BalanceHist
   let next = 0
   for (let date = latestDate; newestFirst.length < maxPoints; date -= increment) {
     for (let one = operations[next]; one && one.date.getTime() >= date; one = operations[next]) {
-      balance = balance.minus(getSignedAmount(one))
+      balance = balance.minus(getBalanceChange(one))
       next++
     }
     const knownPoint = date <= oldest ? pointAt(known, date, increment) : undefined

@@ -2,6 +2,7 @@ import { catchError, throwError } from 'rxjs'
 import { changeHolders } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { getSerializedAddressParameters } from '#core/derivation/derivation-path.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
@@ -51,7 +52,7 @@ export function decorateAccountBridge(
         bridge.getTransactionStatus(account, transaction),
         findSanctions(account, transaction.recipient),
       ])
-      const explained = explainAmount(status.errors, account, transaction)
+      const explained = explainAmount(status.errors, account, transaction, status.estimatedFees)
       return { ...status, errors: { ...status.errors, ...explained, ...sanctions } }
     },
     signOperation(request) {
@@ -78,10 +79,11 @@ function explainAmount(
   { amount: error }: Record<string, Error>,
   account: Account,
   { amount, useAllAmount, subAccountId }: TransactionCommon,
+  fees = new BigNumber(0),
 ): { amount?: Error } {
   if (!isErrorNamed(error, 'NotEnoughBalance') || subAccountId) return {}
   if (account.pendingOperations.length === 0) return {}
-  const sendable = getSendableBalance(account)
+  const sendable = getSendableBalance(account).minus(fees)
   const isThere = useAllAmount ? sendable.gt(0) : sendable.gte(amount)
   return isThere ? { amount: new PreviousTransactionPending() } : {}
 }

@@ -4,14 +4,20 @@ import { HttpResponse, http } from 'msw'
 import { setupServer } from 'msw/node'
 import { Component, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { delay } from '#core/async/retry.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
+import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import type { CurrencyBridge, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
+import { decorateAccountBridge } from './bridge-decoration.ts'
 import { getAccountBridge, getCurrencyBridge } from './bridge-lookup.ts'
 import { useAccountBridge } from './use-account-bridge.ts'
 
@@ -90,6 +96,23 @@ it('adds sanctioned addresses to the errors where the currency asks for it', asy
     recipient: { name: 'AddressesSanctionedError', addresses: ['0xbad'] },
     sender: { name: 'AddressesSanctionedError', addresses: ['0xown'] },
   })
+})
+
+it.each([
+  ['what comes back of the last one', 8, 'PreviousTransactionPending'],
+  ['coins for the fee', 9, 'NotEnoughBalance'],
+])('says that a payment lacks %s', async (_what, amount, expected) => {
+  const payer = makeTestAccount('0xpayer', {
+    spendableBalance: new BigNumber(20),
+    pendingOperations: [makeTestOperation('0xpayer', { type: 'OUT', value: new BigNumber(10) })],
+  })
+  const status = { errors: { amount: new NotEnoughBalance() }, estimatedFees: new BigNumber(2) }
+  const bridge = decorateAccountBridge({
+    getTransactionStatus: async () => status,
+  } as unknown as FamilyBridge)
+  const payment = { ...transaction, amount: new BigNumber(amount) }
+  const { errors } = await bridge.getTransactionStatus(payer, payment)
+  expect(errors.amount?.name).toBe(expected)
 })
 
 class Boundary extends Component<{ children: ReactNode }> {

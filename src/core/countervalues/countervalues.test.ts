@@ -86,6 +86,16 @@ test('a wrong price of the past goes within a week after the service has put it 
   expect(priceThen()).toBe(Date.parse('2024-03-01') / HOUR)
 })
 
+test('misses no day after the clock was ahead', async () => {
+  vi.setSystemTime(Date.parse('2025-05-10T12:30Z'))
+  history.mockResolvedValue({ '2024-05-10': 1 }) // the service has no more
+  const state = await refresh({}, '2024-05-10')
+  history.mockClear()
+  vi.setSystemTime(Date.parse('2024-05-12T12:30Z'))
+  await refresh(state, '2024-05-10')
+  expect(askedSpans()[0]).toBe('daily 2024-05-10 2024-05-12')
+})
+
 test('asks again after a failure, but not for a pair that the service does not know', async () => {
   history.mockRejectedValue(new TalisoAPI5xx('down', { status: 503 }))
   const failed = await refresh({}, '2024-05-01')

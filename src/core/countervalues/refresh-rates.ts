@@ -86,7 +86,9 @@ async function extendHistory(
   const oldestHour = hourOf(now - HOURLY_SPAN)
   // An account can turn out to be older than the history: then everything is fetched again.
   const isFresh = Date.parse(stored?.wholeOn ?? '') > now - WHOLE_EVERY
-  const known = stored && stored.askedFrom <= askedFrom && isFresh ? stored : undefined
+  // Nobody knows what came in between when the clock was ahead.
+  const isPast = !!stored && stored.askedTo <= thisHour
+  const known = isPast && stored.askedFrom <= askedFrom && isFresh ? stored : undefined
   if (known?.askedTo === thisHour) return undefined
 
   const names = { from: countervalueId(pair.from), to: countervalueId(pair.to) }

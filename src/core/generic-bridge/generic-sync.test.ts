@@ -6,6 +6,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModules } from './chain-module.ts'
@@ -112,6 +113,25 @@ test('without the list of tokens, coins and known tokens go on, and new ones com
   }
 })
 
+test('what a service lists late is found where the family looks again', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  const pay = (amount: number) =>
+    chain.mine([{ coin: { type: 'IN', amount }, internal: 1, fee: 0, failed: false }])
+  pay(5)
+  pay(3)
+  for (let blocks = 0; blocks < 5; blocks++) chain.mine([])
+  chain.api.listOperations = async (...request) => {
+    const { items } = await listOperations(...request)
+    return { items: items.filter(({ value }) => value !== 5n) }
+  }
+  const early = await syncOnce(chain, makeTestAccount(OWNER))
+  expect(early.operations.map(({ type }) => type)).toEqual(['IN', 'NONE'])
+  chain.api.listOperations = listOperations
+  const later = await syncOnce(chain, early, undefined, { lateBlocks: 1000 })
+  expect(later.operations.map(({ value }) => value.toNumber())).toEqual([3, 5])
+})
+
 test('what later transactions ask for is kept with stakes and token accounts', async () => {
   const chain = new MemoryChain()
   const named = { validatorId: '5', validatorName: 'Ann', withdrawId: '3' }
@@ -160,13 +180,19 @@ async function syncOnce(
   chain: MemoryChain,
   account: Account,
   getTokenFromAsset = async () => testToken,
+  hooks: GenericBridgeHooks = {},
 ): Promise<Account> {
   const modules: ChainModules = currency => ({
     currency,
     family: 'evm',
     api: chain.api,
     context: createCoinApiContext(currency.id),
-    hooks: { getTokenFromAsset, getAssetFromToken: () => TOKEN, stakingSupported: true },
+    hooks: {
+      ...hooks,
+      getTokenFromAsset,
+      getAssetFromToken: () => TOKEN,
+      stakingSupported: true,
+    },
   })
   const getAccountShape = createGenericAccountShape(modules)
   const sync = createAccountSync({ getAccountShape, shouldMergeOps: false })

@@ -11,7 +11,7 @@ import type { ChainModule, ChainModules } from './chain-module.ts'
 import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
 import { findAwaitedOperations } from './reading/awaited-operations.ts'
-import { getNativeBalance, readBalances } from './reading/chain-balances.ts'
+import { addMissingBalances, getNativeBalance, readBalances } from './reading/chain-balances.ts'
 import { toOperations } from './reading/chain-operations.ts'
 import { readStakes } from './reading/chain-stakes.ts'
 import { dropRepeatedOperations, readAllPages } from './reading/history-pages.ts'
@@ -46,6 +46,7 @@ async function readAccount(
   })
   const isHistoryValid = initialAccount !== undefined && initialAccount.syncHash === syncHash
   const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
+  const firstRead = Math.max(0, fromHeight - (hooks.lateBlocks ?? 0))
   // Read first: whatever happens from now on belongs to the next sync.
   const block = await api.lastBlock(context)
   if (initialAccount && isBehind(block.height, initialAccount)) return keepAsKnown(initialAccount)
@@ -53,26 +54,34 @@ async function readAccount(
   const owner = { id: identity.id, freshAddress: address }
   const subAccounts = initialAccount?.subAccounts ?? []
   const doubtful = listDoubtful(initialAccount, fromHeight)
-  const [items, balances, staking, details, pendingOperations] = await Promise.all([
-    readHistory(module, address, { fromHeight, doubtful }, signal),
-    readBalances.force(module, { freshAddress: address, subAccounts }, fromHeight),
+  const holder = { freshAddress: address, subAccounts }
+  const [items, found, staking, details, pendingOperations] = await Promise.all([
+    readHistory(module, address, { fromHeight: firstRead, doubtful }, signal),
+    readBalances.force(module, holder, firstRead),
     readStakes(module, address, initialAccount, signal),
     readDetails(module, address, initialAccount),
     findAwaitedOperations(module, initialAccount?.pendingOperations ?? []),
   ])
   signal.throwIfAborted()
 
-  const assets = [...items, ...balances].map(({ asset }) => asset)
+  const assets = [...items, ...found].map(({ asset }) => asset)
   const { findToken, isComplete } = await resolveTokens(module, {
     owner: address,
     assets,
     known: subAccounts,
     hiddenTokenIds: blacklistedTokenIds,
   })
+  const named = assets.filter(findToken)
+  const balances = await addMissingBalances(module, holder, found, named, block.height)
   const movements = toOperations(items, owner)
   const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
   const history = arrangeHistory(adapted, owner, findToken)
-  const operations = updateHistory(initialAccount?.operations ?? [], history.operations, fromHeight)
+  const operations = updateHistory(
+    initialAccount?.operations ?? [],
+    history.operations,
+    fromHeight,
+    firstRead,
+  )
   const native = getNativeBalance(balances, module)
   const updatedSubAccounts = updateTokenAccounts({
     accountId: owner.id,

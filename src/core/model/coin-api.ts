@@ -388,6 +388,8 @@ export type GenericBridgeHooks = Partial<{
   accountIdFromPublicKey: boolean
   /** False when `listOperations` always gives the whole history. */
   shouldMergeOps: boolean
+  /** In so many blocks before those that can still change, services may list something late. */
+  lateBlocks: number
   /** A new value makes every account of the family sync from its first block again. */
   syncVersion: string
 }>

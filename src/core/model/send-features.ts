@@ -68,8 +68,11 @@ export type Coin = {
   id: string
   address: string
   value: BigNumber
-  /** No block holds it yet, or a payment that waits for its block has spent it. */
-  state?: 'unconfirmed' | 'spent' | undefined
+  /**
+   * No block holds it yet, a payment that waits for its block has spent it, or it was mined too
+   * lately to be spent.
+   */
+  state?: 'unconfirmed' | 'spent' | 'immature' | undefined
   /** The user keeps it out of the transaction. */
   isExcluded: boolean
   isUsed: boolean

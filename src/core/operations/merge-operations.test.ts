@@ -37,6 +37,7 @@ describe('mergeOperations', () => {
     ['a recipient', { recipients: ['c'] }, true],
     ['the sequence number', { transactionSequenceNumber: new BigNumber(0) }, true],
     ['success', { hasFailed: true }, true],
+    ['what contracts moved', { internalOperations: [makeOperation('inner', 30)] }, true],
   ])('when a sync changes %s', (_, fields, isReplaced) => {
     const fetched = makeOperation('new', 30, fields)
     const merged = mergeOperations(known, [fetched])

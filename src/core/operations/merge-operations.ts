@@ -58,7 +58,9 @@ function isSameOperation(a: Operation, b: Operation): boolean {
       a.transactionSequenceNumber?.toFixed() === b.transactionSequenceNumber?.toFixed() &&
       haveSameItems(a.senders, b.senders) &&
       haveSameItems(a.recipients, b.recipients) &&
-      (a.nftOperations?.length ?? 0) === (b.nftOperations?.length ?? 0))
+      (a.nftOperations?.length ?? 0) === (b.nftOperations?.length ?? 0) &&
+      // Explorers find out later what contracts moved.
+      (a.internalOperations?.length ?? 0) === (b.internalOperations?.length ?? 0))
   )
 }
 

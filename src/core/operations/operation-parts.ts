@@ -84,6 +84,15 @@ export function getSignedAmount(operation: Operation): BigNumber {
   }
 }
 
+/** The same with what contracts moved beneath the operation: it stands in no list of its own. */
+export function getBalanceChange(operation: Operation): BigNumber {
+  const { internalOperations } = operation
+  const amount = getSignedAmount(operation)
+  return internalOperations
+    ? BigNumber.sum(amount, ...internalOperations.map(getSignedAmount))
+    : amount
+}
+
 /** What a transaction did in this account: a token's transfer or fee is a part of the coin's operation. */
 export function findPartOf(operation: Operation, accountId: string): Operation {
   return operation.subOperations?.find(part => part.accountId === accountId) ?? operation
@@ -109,15 +118,26 @@ export const isOperationConfirmed = (
   countConfirmations(operation, mainAccount) >= requiredConfirmations
 
 /**
+ * It only holds together what else a transaction did: its fee, too, is at most in the list of the token
+ * that has paid it. That a payment has failed stands nowhere else.
+ */
+export const isFrame = ({
+  type,
+  extra,
+  hasFailed,
+}: Pick<Operation, 'type' | 'extra' | 'hasFailed'>): boolean =>
+  type === 'NONE' || (type === 'FEES' && !!extra?.feeCurrencyAddress && !hasFailed)
+
+/**
  * The rows of one operation in a history. Operations of token accounts are not among them: they
  * stand in the list of their own account.
  */
 export function expandOperation(operation: Operation): Operation[] {
-  const { type, internalOperations, nftOperations } = operation
+  const { internalOperations, nftOperations } = operation
   // Nearly all of a long history.
-  if (type !== 'NONE' && !internalOperations && !nftOperations) return [operation]
+  if (!isFrame(operation) && !internalOperations && !nftOperations) return [operation]
 
   const parts = [...(internalOperations ?? []), ...(nftOperations ?? [])]
-  const isOnlyFrame = type === 'NONE' && (parts.length > 0 || !!operation.subOperations?.length)
+  const isOnlyFrame = isFrame(operation) && (parts.length > 0 || !!operation.subOperations?.length)
   return isOnlyFrame ? parts : [operation, ...parts]
 }

@@ -7,7 +7,7 @@ import {
 } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 
 /** Numbers and not exact decimals: a portfolio replays 100,000 operations at once. */
 export type Costs = {
@@ -91,7 +91,7 @@ function movementsOf({ operations }: AccountLike): Movement[] {
   return operations
     .map(operation => ({
       time: operation.date.getTime(),
-      amount: getSignedAmount(operation).toNumber(),
+      amount: getBalanceChange(operation).toNumber(),
     }))
     .reverse()
 }

@@ -163,6 +163,16 @@ test('amounts of one asset add up across networks with other units', () => {
 
 test.each([
   ['first coins in at 1000, now 2500', [{ hoursAgo: 240, units: 1 }], 250_000, 150_000, 1.5],
+  [
+    'a transaction that brought no coins was there before',
+    [
+      { hoursAgo: 241, units: 0 },
+      { hoursAgo: 240, units: 1 },
+    ],
+    250_000,
+    150_000,
+    1.5,
+  ],
   ['unchanged', [{ hoursAgo: 240, units: 1 }], 100_000, 0, 0],
   ['nothing ever came in', [], 0, 0, null],
   ['a share that says nothing', [{ hoursAgo: 240, units: 1e-9 }], 1e9, 1e9, null],

@@ -8,7 +8,7 @@ import {
 } from '#core/countervalues/rates.ts'
 import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 import { balancesAt } from './balance-series.ts'
 import { datesOfRange, type PortfolioRange, type RangeDates } from './portfolio-ranges.ts'
 import { changeBetween, type ValueChange } from './value-change.ts'
@@ -158,14 +158,14 @@ function firstCountervalue(
   to: Currency,
 ): number | undefined {
   const incoming = flattenAccounts(accounts).flatMap(account => {
-    const operation = account.operations.findLast(one => getSignedAmount(one).isPositive())
+    const operation = account.operations.findLast(one => getBalanceChange(one).gt(0))
     return operation ? [{ from: getAccountCurrency(account), operation }] : []
   })
   const [first] = incoming.sort((a, b) => +a.operation.date - +b.operation.date)
   if (!first) return undefined
   const { from, operation } = first
   const time = operation.date.getTime()
-  return calculateAmount(state, { from, to }, getSignedAmount(operation), time)?.toNumber()
+  return calculateAmount(state, { from, to }, getBalanceChange(operation), time)?.toNumber()
 }
 
 type Holding = { currency: CryptoOrTokenCurrency; accounts: AccountLike[] }

@@ -97,11 +97,14 @@ export async function hostWebViews(
       if (networkId) askedBy.set(networkId, { app, url: request.url })
       const [oldest = ''] = askedBy.keys()
       if (askedBy.size > MOST_ASKED) askedBy.delete(oldest)
-      await passDocument(session, event, kind === 'main')
-      return
+      const passing = passDocument(session, event, kind === 'main')
+      if (await isDone(passing)) return
+      // Its process has ended before the request came here: nobody else tells.
+      if (!embedded.has(appFrame)) return
+    } else {
+      // The app stays where it is. Any other reason would show an error page in its place.
+      await session.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
     }
-    // The app stays where it is. Any other reason would show an error page in its place.
-    await session.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
     if (kind === 'main' && !app?.hasLoaded()) app?.report({ type: 'failed', url: request.url })
   }
 
@@ -171,6 +174,12 @@ const getOrigin = (url: string) => (URL.canParse(url) ? new URL(url).origin : un
 async function resume(session: CdpSession): Promise<void> {
   await session.send('Runtime.runIfWaitingForDebugger')
 }
+
+const isDone = (work: Promise<void>) =>
+  work.then(
+    () => true,
+    () => false,
+  )
 
 /** A frame can go away at any moment, and all that is still asked of it then fails. */
 function settle(work: Promise<void>): void {

@@ -369,7 +369,8 @@ test.each([
   const isEnded = async () =>
     lastEvent()?.type === 'stopped' || Number(await page.evaluate('silenced')) > silenced
   await vi.waitFor(async () => expect(await isEnded()).toBe(true))
-  expect(await measureAnswer()).toBeLessThan(5000)
+  // What had already come may take its time.
+  await vi.waitFor(async () => expect(await measureAnswer()).toBeLessThan(5000))
 })
 
 test('an app that crashed can be loaded anew', async () => {

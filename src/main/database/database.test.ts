@@ -132,6 +132,27 @@ describe('the password', () => {
   })
 
   it.each([
+    ['changed', 'second'],
+    ['removed', undefined],
+  ])('may have been %s by an earlier version, which encrypts less', async (_, next) => {
+    await database.setKey('app', 'accounts', ['savings'])
+    await database.setKey('app', 'discover', { recent: [] })
+    await database.setEncryptionKey('first')
+    const { discover } = JSON.parse(await appFile()).data
+    if (next) await database.setEncryptionKey(next, 'first')
+    else await database.removeEncryptionKey('first')
+    const { data } = JSON.parse(await appFile())
+    const older = JSON.stringify({ data: { ...data, discover } })
+    await writeFile(join(directory, 'app.json'), older)
+
+    const later = reopen()
+    expect(await later.hasBeenDecrypted()).toBe(!next)
+    if (next) await later.setEncryptionKey(next)
+    expect(await later.getKey('app', 'accounts')).toEqual(['savings'])
+    expect(await later.getKey('app', 'discover', 'none')).toBe('none')
+  })
+
+  it.each([
     ['that a parser reads', (text: string) => text.replace('address 1', 'address 7')],
     ['that no parser reads', (text: string) => text.replace('["address 1"]', '["address 1"')],
   ])('holds for a damaged file %s, and for the next password', async (_, damage) => {

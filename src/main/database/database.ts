@@ -41,6 +41,7 @@ import {
   NOTHING,
   openValues,
   sealValues,
+  withoutLeftovers,
 } from './password-fields.ts'
 
 export type DatabaseOptions = {
@@ -329,7 +330,7 @@ export class Database {
     if (known) return known
     const path = this.#pathOf(namespace)
     await removeUnfinishedWrite(path)
-    const values = (await this.#readOrKeepAside(path)) ?? new Map()
+    const values = withoutLeftovers(namespace, (await this.#readOrKeepAside(path)) ?? new Map())
     this.#namespaces.set(namespace, values)
     return values
   }

@@ -22,6 +22,11 @@ export function fieldKeyOf(sealed: Uint8Array, password: string): Promise<FieldK
   return deriveFieldKey(password, salt, Number(cost))
 }
 
+/** Values that one password has encrypted share it. */
+export function saltOf(sealed: Uint8Array): string {
+  return headerOf(sealed)[2]
+}
+
 export function isSealed(value: Uint8Array | undefined): value is Uint8Array {
   return value !== undefined && textOf(value, 0, PREFIX.length) === PREFIX
 }

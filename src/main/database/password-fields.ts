@@ -1,6 +1,6 @@
 import { DBWrongPassword } from './database-errors.ts'
 import { APP_NAMESPACE, ENCRYPTED_KEYS, SECRET_KEYS } from './database-keys.ts'
-import { type FieldKey, fieldKeyOf, isSealed, seal, unseal } from './field-encryption.ts'
+import { type FieldKey, fieldKeyOf, isSealed, saltOf, seal, unseal } from './field-encryption.ts'
 import type { StoredValues } from './namespace-file.ts'
 
 /** Stands for a key without a value: a password holds for a wallet without accounts too. */
@@ -13,6 +13,20 @@ export function isPasswordField(namespace: string, key: string): boolean {
 /** Whether it must not be stored in the clear. */
 export function isSecret(namespace: string, key: string): boolean {
   return namespace === APP_NAMESPACE && SECRET_KEYS.includes(key)
+}
+
+/** What every version encrypts. */
+const MAIN_KEYS = ['accounts', 'trustchain', 'wallet']
+
+/**
+ * Who goes back to an earlier version, which encrypts less, may change the password there or remove it.
+ * The rest stays under the one before. Nobody would get in if that had to be opened, too.
+ */
+export function withoutLeftovers(namespace: string, values: StoredValues): StoredValues {
+  const main = MAIN_KEYS.map(key => values.get(key)).find(isSealed)
+  const isLeftover = (key: string, value: Uint8Array) =>
+    isPasswordField(namespace, key) && isSealed(value) && (!main || saltOf(value) !== saltOf(main))
+  return new Map([...values].filter(([key, value]) => !isLeftover(key, value)))
 }
 
 /** Whether a password is set. */

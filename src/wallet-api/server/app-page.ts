@@ -58,12 +58,13 @@ export class AppPage {
     asking.set(id, this)
     try {
       // Browsers take a number far below zero for a long time.
-      await delay(Math.max(0, (refusals.get(id) ?? 0) + PAUSE - Date.now()))
+      const refusedAt = refusals.get(id) ?? Number.NEGATIVE_INFINITY
+      await delay(Math.max(0, refusedAt + PAUSE - performance.now()))
       await this.untilUserIsFree()
       this.assertOpen()
       return await this.open(askUser, question)
     } catch (error) {
-      refusals.set(id, Date.now())
+      refusals.set(id, performance.now())
       throw error
     } finally {
       if (asking.get(id) === this) asking.delete(id)

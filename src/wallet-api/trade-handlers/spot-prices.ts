@@ -5,7 +5,7 @@ import { network } from '#core/network/network.ts'
 /** Milliseconds. */
 const LIFETIME = 30_000
 
-const spotPriceCache = new Map<string, { price: number; expiresAt: number }>()
+const spotPriceCache = new Map<string, { price: number; readAt: number }>()
 
 type Request = {
   currencyIds: readonly unknown[]
@@ -25,13 +25,14 @@ export async function getSpotPrices(request: Request): Promise<Record<string, nu
   const missing: string[] = []
   for (const id of ids as Set<string>) {
     const entry = spotPriceCache.get(nameEntry(id))
-    if (entry && entry.expiresAt > now) known.set(id, entry.price)
+    // It is from the future where the clock was set back.
+    if (entry && Math.abs(now - entry.readAt) < LIFETIME) known.set(id, entry.price)
     else missing.push(id)
   }
   if (missing.length > 0) {
     for (const [id, price] of await fetchPrices(base, to, missing)) {
       known.set(id, price)
-      spotPriceCache.set(nameEntry(id), { price, expiresAt: Date.now() + LIFETIME })
+      spotPriceCache.set(nameEntry(id), { price, readAt: Date.now() })
     }
   }
   return Object.fromEntries(known)

@@ -23,6 +23,7 @@ const [rippleId, etherId, tokenId] = [ripple, ether, token].map(({ id }) => getA
 const server = setupServer()
 beforeAll(() => server.listen({ onUnhandledRequest: 'error' }))
 afterEach(() => {
+  vi.useRealTimers()
   server.resetHandlers()
   document.body.replaceChildren()
 })
@@ -142,6 +143,7 @@ test('the user answers, refuses, or has not even been asked', async () => {
   await expect(ask('custom.dialog.confirmation', confirmation)).rejects.toThrow('busy')
   question?.onError(new Error('closed'))
   await delay(0)
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 }) // a clock that is set back makes no pause longer
   expect(await ask('custom.dialog.confirmation', confirmation)).toEqual({ confirmed: true })
 })
 
@@ -179,6 +181,9 @@ test('spot prices are read once in a while, and what is unknown is missing', asy
   expect(await ask('custom.getSpotPrices', request)).toEqual({ bitcoin: 5 })
   expect(await ask('custom.getSpotPrices', request)).toEqual({ bitcoin: 5 })
   expect(asked).toEqual(['?to=usd&froms=bitcoin%2Cother', '?to=usd&froms=other'])
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 })
+  await ask('custom.getSpotPrices', request)
+  expect(asked[2]).toBe(asked[0])
 })
 
 test('a modal with a page of the app closes with the page that opened it', async () => {

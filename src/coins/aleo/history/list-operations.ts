@@ -22,12 +22,14 @@ export async function listPublicOperations(
   const { transactions, pagination } = await readTransactions(currencyId, address, offset)
   const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
   const items = await mapWithConcurrencyLimit(4, wanted, async transaction => {
-    const isOwn = transaction.sender_address === address || transaction.program_id !== CREDITS
-    const details = isOwn ? await getTransaction(currencyId, transaction.transaction_id) : undefined
-    return toOperation(transaction, address, details, hasAleoTokens(currencyId))
+    const { transaction_id, program_id, sender_address: sender } = transaction
+    // Whoever sends private coins to the public balance has no name here, and may be the account itself.
+    const isOthers = program_id === CREDITS && sender && sender !== address
+    const details = isOthers ? undefined : await getTransaction(currencyId, transaction_id)
+    return toOperations(transaction, address, details, hasAleoTokens(currencyId))
   })
   const goesOn = pagination?.has_next && wanted.length === transactions.length
-  return { items, ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
+  return { items: items.flat(), ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
 }
 
 const stakingTypes: Partial<Record<string, string>> = {
@@ -48,22 +50,23 @@ function getMove(transaction: PublicTransaction, address: string): string | unde
   return gives ? 'OUT' : 'IN'
 }
 
-function toOperation(
+function toOperations(
   transaction: PublicTransaction,
   address: string,
   details: TransactionDetails | undefined,
   withTokens: boolean,
-): ChainOperation {
-  const { transaction_id, function_id, program_id, transaction_status } = transaction
+): ChainOperation[] {
+  const { transaction_id, transition_id, function_id, program_id, transaction_status } = transaction
   const time = new Date(transaction.block_timestamp * 1000)
   const feesPayer = details && findFeePayer(details)
+  const isPayer = feesPayer === address
   const isCoin = program_id === CREDITS
   const move = isCoin || withTokens ? getMove(transaction, address) : undefined
   const stakingType = isCoin ? stakingTypes[function_id] : undefined
-  const type = move ?? stakingType ?? (feesPayer === address ? 'FEES' : 'NONE')
+  const type = move ?? stakingType ?? (isPayer ? 'FEES' : 'NONE')
   const isStaking = type === stakingType
-  return {
-    id: transaction_id,
+  const operation: ChainOperation = {
+    id: transition_id ?? transaction_id,
     type,
     senders: !isStaking && transaction.sender_address ? [transaction.sender_address] : [],
     recipients: !isStaking && transaction.recipient_address ? [transaction.recipient_address] : [],
@@ -73,7 +76,7 @@ function toOperation(
     tx: {
       hash: transaction_id,
       block: { height: transaction.block_number, hash: details?.block_hash ?? '', time },
-      fees: (feesPayer && details?.fee_value) || 0n,
+      fees: (isPayer && details?.fee_value) || 0n,
       ...(feesPayer && { feesPayer }),
       date: time,
       failed: !isAccepted(transaction_status),
@@ -85,6 +88,8 @@ function toOperation(
       ...(isStaking && details && readStake(details, function_id)),
     },
   }
+  if (type !== 'IN' || !isPayer) return [operation]
+  return [operation, { ...operation, type: 'FEES', value: 0n, asset: { type: 'native' } }]
 }
 
 /** Where the other side of the payment lies. */

@@ -64,6 +64,8 @@ export async function readMapping(
 
 const listed = z.object({
   transaction_id: z.string(),
+  /** A program may call the chain's own one several times. */
+  transition_id: z.string().nullish(),
   transaction_status: z.string(),
   block_number: z.coerce.number(),
   block_timestamp: z.coerce.number(),

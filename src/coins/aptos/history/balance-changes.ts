@@ -8,7 +8,7 @@ type Traces = Pick<TransactionRecord, 'events' | 'changes'>
 /** What the transaction added to the address and took from it, by coin or asset. The fee is not in it. */
 export function readBalanceChanges(record: Traces, address: string): Map<string, bigint> {
   const changes = new Map<string, bigint>()
-  for (const event of dropOlderForms(record.events)) {
+  for (const event of dropOlderForms(dropConversions(record.events))) {
     const sign = signs.get(event.type)
     if (!sign) continue
     const { owner, id } = findHolding(record, event)
@@ -19,6 +19,16 @@ export function readBalanceChanges(record: Traces, address: string): Map<string,
   }
   return changes
 }
+
+const storeDeletions = ['0x1::coin::CoinStoreDeletion', '0x1::coin::CoinEventHandleDeletion']
+
+/** Coins of the first generation become assets: what comes into the new store lay in the old one. */
+const dropConversions = (events: ChainEvent[]): ChainEvent[] =>
+  events.filter(
+    ({ type }, index) =>
+      type !== '0x1::fungible_asset::Deposit' ||
+      !storeDeletions.includes(events[index - 1]?.type ?? ''),
+  )
 
 /** What a transaction tells in both the older and the newer form counts once. */
 function dropOlderForms(events: ChainEvent[]): ChainEvent[] {

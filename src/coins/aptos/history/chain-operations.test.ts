@@ -43,6 +43,7 @@ const record = (changes: Partial<TransactionRecord>): TransactionRecord => ({
 })
 
 const byFriend = { sender: other }
+const nobody = { account_address: '0x0', creation_number: '0' }
 test.each<[string, Partial<TransactionRecord>, string[]]>([
   [
     'a swap brings coins and costs its fee',
@@ -84,6 +85,44 @@ test.each<[string, Partial<TransactionRecord>, string[]]>([
       ],
     },
     ['STAKE 1600'],
+  ],
+  [
+    'storage that was freed makes it cheaper',
+    {
+      events: [
+        coin('CoinWithdraw', 1100, apt),
+        poolEvent('AddStake', { amount_added: '1100' }),
+        {
+          type: '0x1::transaction_fee::FeeStatement',
+          guid: nobody,
+          data: { total_charge_gas_units: '5', storage_fee_refund_octas: '200' },
+        },
+      ],
+    },
+    ['STAKE 1400'],
+  ],
+  [
+    'coins that become assets are no payment, but what follows is one',
+    {
+      ...byFriend,
+      events: [
+        { type: '0x1::coin::CoinEventHandleDeletion', guid: nobody, data: {} },
+        ...['900', '30'].map(amount => ({
+          type: '0x1::fungible_asset::Deposit',
+          guid: nobody,
+          data: { store: '0x57', amount },
+        })),
+      ],
+      changes: [
+        ['0x1::object::ObjectCore', { owner: '0x7' }],
+        ['0x1::fungible_asset::FungibleStore', { metadata: { inner: '0xa' } }],
+      ].map(([type, data]) => ({
+        type: 'write_resource',
+        address: '0x57',
+        data: { type, data } as { type: string; data: Record<string, unknown> },
+      })),
+    },
+    ['IN 30'],
   ],
   [
     'each event is there in its older form as well',

@@ -16,9 +16,15 @@ export const transactionsToGenericOperations = (
   transactions: TransactionRecord[],
 ): ChainOperation[] => transactions.flatMap(record => readOperations(record, address))
 
+/** For storage that the transaction has freed. It may be more than the gas costs. */
+function readRefund({ events }: TransactionRecord): bigint {
+  const fee = events.find(({ type }) => type === '0x1::transaction_fee::FeeStatement')?.data
+  return BigInt(String(fee?.storage_fee_refund_octas ?? 0))
+}
+
 function readOperations(record: TransactionRecord, address: string): ChainOperation[] {
   const { block } = record
-  const fees = BigInt(record.gas_used) * BigInt(record.gas_unit_price)
+  const fees = BigInt(record.gas_used) * BigInt(record.gas_unit_price) - readRefund(record)
   const feesPayer = normalizeAptosAddress(feePayerOf(record))
   const isSender = isSameAddress(record.sender, address)
   const isPaid = isSameAddress(feesPayer, address)

@@ -26,4 +26,6 @@ export type CurrencyNetwork = {
   formatBytes?: { frame: number; input: number; output: number }
   /** In satoshis. Chains without one derive it from the relay fee. */
   dustThreshold?: number
+  /** So many blocks before new coins can be spent; 100 unless given. */
+  coinbaseMaturity?: number
 }

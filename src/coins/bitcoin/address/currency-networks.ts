@@ -111,6 +111,7 @@ export const currencyNetworks: Readonly<Record<string, CurrencyNetwork>> = {
     wif: 0x80,
     hasSegwit: true,
     dustThreshold: 100_000,
+    coinbaseMaturity: 2000,
   },
   dogecoin: {
     name: 'Dogecoin',
@@ -120,6 +121,7 @@ export const currencyNetworks: Readonly<Record<string, CurrencyNetwork>> = {
     scriptHash: 0x16,
     wif: 0x9e,
     dustThreshold: 1_000_000,
+    coinbaseMaturity: 240,
   },
   komodo: {
     name: 'Komodo',
@@ -163,5 +165,6 @@ export const currencyNetworks: Readonly<Record<string, CurrencyNetwork>> = {
     hasOtherAddresses: true,
     formatBytes: { frame: 5, input: 17, output: 2 },
     dustThreshold: 10_000,
+    coinbaseMaturity: 256,
   },
 }

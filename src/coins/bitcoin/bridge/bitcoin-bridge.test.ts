@@ -8,6 +8,7 @@ import type { Operation } from '#core/model/operation.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
 import type { BitcoinAccount } from '../account.ts'
+import { listOperations } from '../engine/account-operations.ts'
 import { listUnspentOutputs } from '../engine/wallet-transactions.ts'
 import { syncXpub } from '../engine/xpub-sync.ts'
 import { getExplorer } from '../node/currency-explorer.ts'
@@ -44,6 +45,8 @@ async function syncAccount(pendingOperations: Operation[] = []): Promise<Bitcoin
   const currency = getCryptoCurrencyById('bitcoin')
   return {
     ...makeTestAccount('xpub', { currency, pendingOperations }),
+    blockHeight: engine.currentBlockHeight,
+    operations: listOperations(engine, 'xpub'),
     bitcoinResources: {
       utxos: listUnspentOutputs(engine),
       walletAccount: { params, xpub: engine },
@@ -97,6 +100,16 @@ test('everything can be sent, but for what the explorer lacks', async () => {
   expect(errors).toEqual({})
   expect(amount).toEqual(await estimateMaxSpendable({ account, transaction: prepared }))
   expect(amount.plus(6 * 178).toNumber()).toBe(70_000)
+})
+
+test('what was mined can be spent a hundred blocks later', async () => {
+  chain.mine({ reward: { address: addressAt(0, 1), amount: 900_000n } })
+  const findMax = async () =>
+    (await estimateMaxSpendable({ account: await syncAccount() })).toNumber()
+  for (let blocks = 1; blocks < 99; blocks++) chain.mine()
+  expect(await findMax()).toBeLessThan(100_000)
+  chain.mine()
+  expect(await findMax()).toBeGreaterThan(900_000)
 })
 
 test.each<[string, Partial<BitcoinTransaction>, Record<string, string>]>([

@@ -1,11 +1,17 @@
+import type { Operation } from '#core/model/operation.ts'
+import type { Coin } from '#core/model/send-features.ts'
+import { indexByHash } from '#core/operations/merge-operations.ts'
 import type { BitcoinAccount } from '../account.ts'
-import type { BitcoinOperationExtra } from '../operation-extra.ts'
+import { cryptoFactory } from '../address/currency-codec.ts'
+import { isCoinbaseInput } from '../engine/filter-operations.ts'
+import { type BitcoinOperationExtra, toInputKey } from '../operation-extra.ts'
 import type { ExcludedUtxo } from '../transaction.ts'
 import type { BitcoinOutput } from '../transaction-ends.ts'
 
 /**
  * What the account has spent since its last sync, and what it lost with payments that others have
  * replaced. Another payment from these would take the place of the first, or never get into a block.
+ * So would one from what was mined lately.
  */
 export function listTakenUtxos(account: BitcoinAccount): ExcludedUtxo[] {
   const { bitcoinResources, pendingOperations } = account
@@ -14,5 +20,30 @@ export function listTakenUtxos(account: BitcoinAccount): ExcludedUtxo[] {
   )
   const replaced = pendingOperations.map(({ transactionRaw }) => transactionRaw?.replaceTxId)
   const isLost = ({ hash, blockHeight }: BitcoinOutput) => !blockHeight && replaced.includes(hash)
-  return [...spent, ...(bitcoinResources?.utxos.filter(isLost) ?? [])]
+  const lost = bitcoinResources?.utxos.filter(isLost) ?? []
+  return [...spent, ...lost, ...listImmatureUtxos(account)]
+}
+
+function listImmatureUtxos(account: BitcoinAccount): BitcoinOutput[] {
+  const { bitcoinResources, blockHeight, currency } = account
+  const { coinbaseMaturity = 100 } = cryptoFactory(currency.id).network
+  const highest = Math.max(0, blockHeight + 1 - coinbaseMaturity)
+  const operations = indexByHash(account.operations)
+  const isMined = ({ extra }: Operation) =>
+    (extra as BitcoinOperationExtra | undefined)?.inputs?.some(isCoinbaseInput)
+  return (bitcoinResources?.utxos ?? []).filter(
+    utxo => (utxo.blockHeight ?? 0) > highest && operations.get(utxo.hash)?.some(isMined),
+  )
+}
+
+/** Why a coin cannot be spent, or is not safe yet. */
+export function createCoinStates(account: BitcoinAccount): (utxo: BitcoinOutput) => Coin['state'] {
+  const taken = new Set(listTakenUtxos(account).map(toInputKey))
+  const immature = new Set(listImmatureUtxos(account).map(toInputKey))
+  return utxo => {
+    const key = toInputKey(utxo)
+    if (immature.has(key)) return 'immature'
+    if (taken.has(key)) return 'spent'
+    return utxo.blockHeight === undefined ? 'unconfirmed' : undefined
+  }
 }

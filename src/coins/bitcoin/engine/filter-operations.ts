@@ -4,6 +4,8 @@ import type { BitcoinOperationExtra } from '../operation-extra.ts'
 /** New coins come from no output. */
 const COINBASE_INPUT = '0'.repeat(64)
 
+export const isCoinbaseInput = (key: string): boolean => key.startsWith(COINBASE_INPUT)
+
 /** Without those that lost an output to another one, in a later block or in a block at all. */
 export function filterOperations(operations: Operation[]): Operation[] {
   const heights = new Map<string, number>()
@@ -18,7 +20,7 @@ export function filterOperations(operations: Operation[]): Operation[] {
 
 function listInputs({ extra }: Operation): string[] {
   const { inputs = [] }: BitcoinOperationExtra = extra ?? {}
-  return inputs.filter(input => !input.startsWith(COINBASE_INPUT))
+  return inputs.filter(input => !isCoinbaseInput(input))
 }
 
 function heightOf({ blockHeight }: Operation): number {

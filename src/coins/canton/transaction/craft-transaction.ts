@@ -38,8 +38,8 @@ const choices: Partial<Record<string, string>> = {
   withdraw: 'TransferInstruction_Withdraw',
 }
 
-/** Clocks differ. */
-const TOLERANCE = 10 * 60 * 1000
+/** In milliseconds: what the clocks of people's machines may be wrong by. */
+const TOLERANCE = 24 * 3_600_000
 
 type Description = { request: object; wanted: Omit<Wanted, 'party'> }
 

@@ -7,6 +7,9 @@ import { readCasperInfra } from '../config.ts'
 
 const PAGE_SIZE = 250
 
+/** Contracts give these names to values of any kind. */
+const argument = z.object({ parsed: z.unknown() }).nullish()
+
 const deploy = z.object({
   deploy_hash: z.string(),
   block_hash: z.string(),
@@ -15,17 +18,14 @@ const deploy = z.object({
   caller_public_key: z.string(),
   cost: z.coerce.bigint(),
   error_message: z.string().nullish(),
-  args: z
-    .object({
-      amount: z.object({ parsed: z.unknown() }).nullish(),
-      target: z.object({ parsed: z.unknown(), cl_type: z.unknown() }).nullish(),
-      id: z.object({ parsed: z.union([z.number(), z.string()]).nullish() }).nullish(),
-    })
-    .nullish(),
+  args: z.object({ amount: argument, target: argument, id: argument }).nullish(),
 })
 export type CasperDeploy = z.infer<typeof deploy>
 
-const answer = z.object({ data: z.array(deploy), page_count: z.number() })
+/** The indexer also lists what waits for a block, and what none has taken in time. */
+const unsettled = z.object({ block_hash: z.literal('').nullish() }).transform(() => undefined)
+
+const answer = z.object({ data: z.array(unsettled.or(deploy)), page_count: z.number() })
 
 /** Newest first. */
 export async function listOperations(
@@ -38,9 +38,10 @@ export async function listOperations(
   // A transfer's id may have more digits than a number keeps.
   const { data } = await network({ url: serviceUrl(indexer, path), exactNumbers: true })
   const { data: deploys, page_count } = answer.parse(data)
-  const wanted = deploys.filter(({ block_height }) => block_height >= minHeight)
+  const settled = deploys.filter(one => one !== undefined)
+  const wanted = settled.filter(({ block_height }) => block_height >= minHeight)
   const hasMore =
-    Number(cursor) < page_count && deploys.length > 0 && wanted.length === deploys.length
+    Number(cursor) < page_count && deploys.length > 0 && wanted.length === settled.length
   return {
     items: wanted.flatMap(one => toChainOperations(one, address)),
     ...(hasMore && { next: String(Number(cursor) + 1) }),
@@ -56,12 +57,13 @@ function isSameAccount(one: string, address: string): boolean {
 export function toChainOperations(record: CasperDeploy, address: string): ChainOperation[] {
   const { deploy_hash: hash, caller_public_key: sender, timestamp: date, cost, args } = record
   const { amount, target, id } = args ?? {}
-  const isTransfer = typeof amount?.parsed === 'string' && typeof target?.parsed === 'string'
+  const sum = String(amount?.parsed)
+  const isTransfer = /^\d+$/.test(sum) && typeof target?.parsed === 'string'
   const isOwn = isSameAccount(sender, address)
   const operation = {
     senders: [sender],
     recipients: isTransfer ? [String(target.parsed)] : [],
-    value: isTransfer ? BigInt(String(amount.parsed)) : 0n,
+    value: isTransfer ? BigInt(sum) : 0n,
     asset: { type: 'native' },
     tx: {
       hash,
@@ -71,7 +73,7 @@ export function toChainOperations(record: CasperDeploy, address: string): ChainO
       date,
       failed: !!record.error_message,
     },
-    ...(id?.parsed !== undefined && id.parsed !== null && { details: { memo: String(id.parsed) } }),
+    ...(/^\d+$/.test(String(id?.parsed)) && { details: { memo: String(id?.parsed) } }),
   }
   // All else that the account has called costs it the fee.
   if (!isTransfer) return isOwn ? [{ ...operation, id: `${hash}-FEES`, type: 'FEES' }] : []

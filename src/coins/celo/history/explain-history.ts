@@ -28,6 +28,7 @@ export async function explainHistory(
   const transactions = new Map(hashes.map((hash, index) => [hash, found[index]]))
   return readCoinTokens(items, config.nativeContracts)
     .filter(item => !isUnlockedCoin(item, contracts))
+    .map(readFailedTransfer)
     .map(item => {
       const transaction = transactions.get(item.tx.hash)
       if (!transaction) return item
@@ -50,6 +51,10 @@ function readCoinTokens(items: ChainOperation[], nativeContracts: string[] = [])
 function isUnlockedCoin({ asset, senders }: ChainOperation, { lockedGold }: CoreContracts) {
   return asset.type === 'native' && senders.some(sender => isSame(sender, lockedGold))
 }
+
+/** Tokens that a failed transaction moved have paid its fee, and are gone. */
+const readFailedTransfer = (item: ChainOperation): ChainOperation =>
+  item.asset.type === 'native' ? item : { ...item, tx: { ...item.tx, failed: false } }
 
 function explainFee(item: ChainOperation, { feeCurrency }: SentTransaction): ChainOperation {
   if (!feeCurrency) return item

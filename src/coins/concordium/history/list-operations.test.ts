@@ -52,3 +52,8 @@ it.each([
 ])('tells what the account has lost: %s', (_, changes, expected) => {
   expect(toChainOperations({ ...record, ...changes }, own)).toMatchObject([expected])
 })
+
+it('tells nothing of what others do without the account’s coins', () => {
+  const opened: ProxyTransaction = { ...record, origin: { type: 'none' }, total: '0' }
+  expect(toChainOperations(opened, own)).toEqual([])
+})

@@ -89,7 +89,8 @@ export function toChainOperations(
     details: { ...readMemo(details.memo), ...readRejection(details) },
   }
   const token = withTokens ? toTokenOperation(common, details, address) : undefined
-  const isCoinMoved = total !== 0n || !details.tokenId
+  // What others do may name the account and leave its coins alone, such as the opening of the account.
+  const isCoinMoved = total !== 0n || (isSender && !details.tokenId)
   const coins: ChainOperation = {
     ...common,
     asset: { type: 'native' },

@@ -45,7 +45,10 @@ export async function validateIntent(
   const recipient = isSameAccount(intent.recipient, sender) ? sender : intent.recipient
   const recipientError = findRecipientError({ ...intent, recipient }, isAddress(recipient))
   const problems = { recipient: recipientError, transaction: findMemoError(intent) }
-  if (asset.type === 'native') return checkIntent(intent, balances, customFees, problems)
+  if (asset.type === 'native') {
+    const error = recipientError ?? (await findMissingAccount(context, intent))
+    return checkIntent(intent, balances, customFees, { ...problems, recipient: error })
+  }
   return checkIntent(intent, balances, customFees, {
     ...problems,
     recipient: recipientError ?? (await findTokenRecipientError(context, intent)),
@@ -77,6 +80,20 @@ function findSenderError(asset: Asset, balances: Balance[]): Error | undefined {
       return new ConcordiumAccountDenied()
     default:
       return new ConcordiumTokenRestrictionsUnverified()
+  }
+}
+
+/** Payments open no accounts: one to nobody fails, and costs its fee. Without an answer, the chain decides. */
+async function findMissingAccount(
+  { currencyId, logger }: CoinApiContext,
+  { recipient, asset }: Intent,
+): Promise<Error | undefined> {
+  try {
+    if (await fetchRecentBalance(currencyId, recipient)) return undefined
+    return new ConcordiumRecipientAccountNotFound(undefined, { ticker: asset.unit?.code ?? '' })
+  } catch (error) {
+    logger('concordium', `nobody tells whether ${recipient} has an account`, error)
+    return undefined
   }
 }
 

@@ -35,3 +35,26 @@ test.each([
   expect(rest).toEqual([])
   expect(toChainOperations(record(message), other, 'cosmos')).toEqual([])
 })
+
+const toEvent = (type: string, attributes: Record<string, string>) => ({
+  type,
+  attributes: Object.entries(attributes).map(([key, value]) => ({ key, value })),
+})
+const pay = (sender: string, recipient: string) =>
+  toEvent('transfer', { recipient, sender, amount: '70uatom' })
+const stake = {
+  '@type': '/cosmos.staking.v1beta1.MsgDelegate',
+  delegator_address: own,
+  validator_address: 'cosmosvaloper1',
+  amount: { denom: 'uatom', amount: '500' },
+}
+
+test.each([
+  ['a payment', {}, pay(own, other), [['OUT', 70n]]],
+  ['an income', {}, pay(other, own), [['IN', 70n]]],
+  ['a stake', stake, toEvent('delegate', { amount: '500uatom' }), [['DELEGATE', 0n]]],
+])('%s is the same in the oldest blocks, which tell of less', (_name, message, event, expected) => {
+  const old = { ...record(message), logs: [{ events: [event] }] }
+  const found = toChainOperations(old, own, 'cosmos').filter(({ type }) => type !== 'FEES')
+  expect(found.map(({ type, value }) => [type, value])).toEqual(expected)
+})

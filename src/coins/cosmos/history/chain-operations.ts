@@ -103,9 +103,15 @@ export function toChainOperations(
 /** What came and went. Rewards and what was staked are no payments. */
 function readSums(record: TransactionRecord, own: Message[], address: string, denom: string) {
   const events = listMessageEvents(record)
-  const received = listRecords(events, 'coin_received').filter(one => one.receiver === address)
-  const spent = listRecords(events, 'coin_spent').filter(one => one.spender === address)
   const transfers = listRecords(events, 'transfer')
+  // The oldest blocks tell of transfers only, and nothing of coins that are staked.
+  const isOlder = !events.some(({ type }) => type === 'coin_spent' || type === 'coin_received')
+  const received = isOlder
+    ? transfers.filter(({ recipient }) => recipient === address)
+    : listRecords(events, 'coin_received').filter(({ receiver }) => receiver === address)
+  const spent = isOlder
+    ? transfers.filter(({ sender }) => sender === address)
+    : listRecords(events, 'coin_spent').filter(({ spender }) => spender === address)
   // Every change of a stake pays its rewards, too.
   const claims = listRecords(events, 'withdraw_rewards').filter(
     ({ delegator = address }) => own.length > 0 && delegator === address,
@@ -115,13 +121,16 @@ function readSums(record: TransactionRecord, own: Message[], address: string, de
   // They may go to another address.
   const reward = income - positive(income - (rewards.get(denom) ?? 0n))
   rewards.delete(denom)
-  const staked = own
+  const expense = sumAmounts(spent).get(denom) ?? 0n
+  const asked = own
     .filter(message => isNamed(message, 'MsgDelegate'))
     .reduce((sum, { amount }) => sum + sumCoins([amount as Coin], denom), 0n)
+  // Babylon once took the coins only when the epoch had ended.
+  const staked = asked < expense ? asked : expense
   return {
     reward,
     otherRewards: Object.fromEntries([...rewards].map(([name, sum]) => [name, String(sum)])),
-    rest: income - (sumAmounts(spent).get(denom) ?? 0n) + staked - reward,
+    rest: income - expense + staked - reward,
     payers: listNames(transfers, 'recipient', address, 'sender'),
     payees: listNames(transfers, 'sender', address, 'recipient'),
   }

@@ -1,3 +1,4 @@
+import { hexToBytes } from '@noble/hashes/utils.js'
 import { expect, test } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -67,5 +68,32 @@ test.each([
   expect(account.pendingOperations.map(({ hash }) => hash).sort()).toEqual(
     [dropped.hash, behind.hash].sort(),
   )
+  await wallet.sandbox.stop()
+})
+
+test('wrapped coins are there as a token', async () => {
+  const wallet = await openTestWallet('ethereum')
+  const chain = await findChain('ethereum')
+  const { address: recipient } = chain.row.wrappedCoin
+  let [account] = (await wallet.scan()) as [Account]
+  const call = async (amount: BigNumber, data: string) => {
+    const { bridge } = wallet
+    const fields = { recipient, amount, data: hexToBytes(data) }
+    const blank = bridge.updateTransaction(bridge.createTransaction(account), fields)
+    const transaction = await bridge.prepareTransaction(account, blank)
+    const signedOperation = await wallet.sign(account, transaction)
+    await bridge.broadcast({ account, signedOperation })
+    await chain.mine()
+    account = await wallet.sync(account)
+    const token = account.subAccounts?.find(({ token }) => token.contractAddress === recipient)
+    if (!token) throw new Error('The token is missing')
+    expect(sumOperations(token)).toEqual(token.balance)
+    expect(sumOperations(account)).toEqual(account.balance)
+    return token.balance
+  }
+  expect(await call(COIN.div(4), 'd0e30db0')).toEqual(COIN.div(4))
+  const rest = COIN.div(10)
+  const unwrapped = COIN.div(4).minus(rest).toString(16).padStart(64, '0')
+  expect(await call(new BigNumber(0), `2e1a7d4d${unwrapped}`)).toEqual(rest)
   await wallet.sandbox.stop()
 })

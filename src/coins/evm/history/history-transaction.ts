@@ -3,6 +3,7 @@ import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
 import { safeEip55 } from '../address.ts'
 import { hasCalldata } from '../calldata.ts'
+import { DEPOSIT_CHAINS } from '../chain-ids.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { detectStakingOperationType } from '../staking/contracts/staking-history.ts'
 import type { HistoryPage } from './explorer-api.ts'
@@ -30,6 +31,8 @@ export type HistoryTransaction = {
     nonce: number
     input?: string | null
     fees: bigint
+    /** Its gas cost nothing. */
+    isFree?: boolean
     hasFailed: boolean
   }
   tokens: TokenMovement[]
@@ -60,7 +63,7 @@ export function toHistoryPage(
     nextPagingToken,
   }
   for (const transaction of transactions) {
-    const { tokens } = transaction
+    const tokens = [...transaction.tokens, ...readWrapping(transaction)]
     const add = (list: ChainOperation[], kind: string, movements: Movement[]) => {
       for (const [index, movement] of movements.entries())
         list.push(toChainOperation(transaction, owner, `${kind}-${index}`, movement))
@@ -77,13 +80,33 @@ export function toHistoryPage(
   return page
 }
 
+const WRAP = /^0xd0e30db0/i
+const UNWRAP = /^0x2e1a7d4d([0-9a-f]{64})/i
+
+/**
+ * The tokens that stand for coins, such as WETH, do not list it as a transfer when they are made of
+ * coins or become coins again.
+ */
+function readWrapping({ call, tokens }: HistoryTransaction): TokenMovement[] {
+  const { from, to: contract, value = 0n, input, hasFailed } = call ?? {}
+  if (!from || !contract || !input || hasFailed) return []
+  const [, unwrapped] = UNWRAP.exec(input) ?? []
+  const amount = unwrapped ? BigInt(`0x${unwrapped}`) : WRAP.test(input) ? value : 0n
+  const isListed = tokens.some(token => token.contract.toLowerCase() === contract.toLowerCase())
+  if (amount === 0n || isListed) return []
+  const ends = unwrapped ? { from, to: contract } : { from: contract, to: from }
+  return [{ contract, ...ends, amount, standard: 'erc20' }]
+}
+
 function describeCall({ call }: HistoryTransaction, owner: Owner): Movement[] {
   if (!call) return []
-  const { from, to, value, nonce, input, hasFailed } = call
+  const { from, to, value, nonce, input, isFree, hasFailed } = call
   const ends = { senders: [from], recipients: to ? [to] : [] }
   const isReceived = isOwn(owner, to) && value > 0n && !hasFailed
   const received = isReceived ? [{ type: 'IN', value, ...ends }] : []
-  if (!isOwn(owner, from)) return received
+  // The chain has made the coins of a deposit for it: they leave no balance.
+  const isDeposit = isFree && DEPOSIT_CHAINS.has(owner.config.chainId)
+  if (isDeposit || !isOwn(owner, from)) return received
 
   const called = hasCalldata(input) && { contractPayload: shortenCalldata(input) }
   const details = { sequence: nonce, ...called }

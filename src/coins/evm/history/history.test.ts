@@ -132,6 +132,25 @@ test('coins stay where a contract only borrows the code of another one', async (
   vi.stubGlobal('fetch', served)
 })
 
+test('what was paid in on Ethereum is received, though the payer sends it to themselves', async () => {
+  const served = fetch
+  const payment = { from: stranger, to: stranger, value: '5', blockNumber: '9', timeStamp: '9' }
+  const result = ['0', '7'].map(gasPrice => ({
+    ...payment,
+    hash: gasPrice,
+    gasUsed: '1',
+    gasPrice,
+  }))
+  vi.stubGlobal('fetch', async (url: string) =>
+    Response.json({ status: '1', result: url.includes('action=txlist&') ? result : [] }),
+  )
+  const config = getTestConfig('base')
+  const page = await getExplorerApi(config).getOperations(config, logger, { address: stranger })
+  const told = page.lastCoinOperations.map(({ tx, type }) => `${tx.hash} ${type}`)
+  expect(told).toEqual(['0 IN', '7 OUT', '7 IN'])
+  vi.stubGlobal('fetch', served)
+})
+
 afterEach(() => vi.useRealTimers())
 
 test('a public explorer that is busy is asked again, and never taken for an empty history', async () => {

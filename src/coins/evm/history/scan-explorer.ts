@@ -113,6 +113,7 @@ function addRecord(transaction: HistoryTransaction, list: ScanList, record: Scan
       nonce: record.nonce || 0,
       input: record.input,
       fees: (record.gasUsed || 0n) * (record.gasPrice || 0n) + (record.L1FeesPaid || 0n),
+      isFree: record.gasPrice === 0n,
       hasFailed: isError === '1' || record.txreceipt_status === '0',
     }
   }

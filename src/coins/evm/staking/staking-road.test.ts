@@ -3,9 +3,8 @@ import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
-import { openTestWallet } from '#sandbox/test-wallet.ts'
+import { openTestWallet, sumOperations } from '#sandbox/test-wallet.ts'
 import { evmCoinApi } from '../coin-api.ts'
 import { readEvmConfig } from '../config.ts'
 import { decodeStakingOperation } from './reads/staking-reads.ts'
@@ -93,7 +92,6 @@ test('coins are staked, earn, are taken back and paid out', async () => {
 
   await act({ mode: 'withdraw', amount: COIN, withdrawId: '0' })
   expect(account.stakingResources?.unbondings).toEqual([])
-  const moves = account.operations.flatMap(one => [one, ...(one.internalOperations ?? [])])
-  expect(BigNumber.sum(...moves.map(getSignedAmount))).toEqual(account.balance)
+  expect(sumOperations(account)).toEqual(account.balance)
   await wallet.sandbox.stop()
 })

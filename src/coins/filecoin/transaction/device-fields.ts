@@ -1,8 +1,8 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
-import { formatCurrencyUnit } from '#core/display/amount-text.ts'
-import type { DeviceReview, DeviceTransactionField } from '#core/model/coin-module-descriptor.ts'
+import { amountAndFeesFields, textField } from '#core/bridge-builders/device-fields.ts'
+import { formatExactAmount } from '#core/display/amount-text.ts'
+import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
 import { findOtherForm, isEthereumAccount, readFilecoinAddress } from '../address.ts'
 import type { FilecoinTransaction } from '../transaction.ts'
 
@@ -12,22 +12,21 @@ export const getFilecoinDeviceFields: DeviceReview = o => {
   const isToken = o.account.type === 'TokenAccount' || !!subAccountId
   const address = readFilecoinAddress(recipient)
   const otherForm = findOtherForm(recipient)
-  const write = (label: string, value: string): DeviceTransactionField => ({
-    type: 'text',
-    label,
-    value,
-  })
-  const writeGas = (label: string, amount: BigNumber | null | undefined) =>
-    amount ? [write(label, formatCurrencyUnit(unit, amount, { disableRounding: true }))] : []
+  const writePrice = (label: string, price: BigNumber | null | undefined) =>
+    price ? [textField(label, formatExactAmount(unit, price))] : []
   const method = address && isEthereumAccount(address) ? 'InvokeEVM (3844450837)' : 'Transfer'
   return [
     // The device may show it in place of the one that people type.
-    ...(otherForm ? [write('Same as', otherForm)] : []),
+    ...(otherForm ? [textField('Same as', otherForm)] : []),
     ...amountAndFeesFields(o),
-    ...writeGas('Gas Limit', gas.gasLimit),
+    // Units of gas, which are no coins.
+    ...(gas.gasLimit ? [textField('Gas Limit', gas.gasLimit.toFixed())] : []),
     ...(isToken
       ? []
-      : [...writeGas('Gas Fee Cap', gas.gasFeeCap), ...writeGas('Gas Premium', gas.gasPremium)]),
-    write('Method', isToken ? 'ERC20 Transfer' : method),
+      : [
+          ...writePrice('Gas Fee Cap', gas.gasFeeCap),
+          ...writePrice('Gas Premium', gas.gasPremium),
+        ]),
+    textField('Method', isToken ? 'ERC20 Transfer' : method),
   ]
 }

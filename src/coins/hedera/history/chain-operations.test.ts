@@ -49,6 +49,14 @@ test('who spends the coins of others pays the fee', () => {
   expect(describe(spender, coins)).toEqual([['OUT', 100n, [owner], [friend]]])
 })
 
+test('a fee that stands in another record, or that somebody else has paid, costs nothing', () => {
+  expect(describe(owner, {})).toEqual([])
+  expect(describe(owner, { '0.0.3': -10, '0.0.98': 10 })).toEqual([])
+  expect(describe(owner, { [spender]: -100, [owner]: 100 })).toEqual([
+    ['IN', 100n, [spender], [owner]],
+  ])
+})
+
 test('coins that leave with a token are its issuer’s fee, unless the token’s recipient gets them', () => {
   const tokens = { [owner]: -5, [friend]: 5 }
   const payToken = ['OUT', 5n, [owner], [friend]]

@@ -22,7 +22,7 @@ export function toChainOperations(
 ): ChainOperation[] {
   const { token_transfers = [], staking_reward_transfers = [] } = record
   const tx = readTransaction(record)
-  const isPayer = tx.feesPayer === address
+  const isPayer = tx.feesPayer === address && tx.fees > 0n
   const reward = sumOf(staking_reward_transfers, address)
   const moves = withoutCosts(record, tx)
   const moved = sumOf(moves, address)
@@ -88,11 +88,23 @@ export function readTransaction(record: TransactionRecord): ChainOperation['tx']
   return {
     hash: transaction_hash,
     block,
-    fees: BigInt(charged_tx_fee),
+    fees: isCharged(record, payer) ? BigInt(charged_tx_fee) : 0n,
     feesPayer: payer,
     date: block.time,
     failed: result !== 'SUCCESS',
   }
+}
+
+/** What a contract has called stands by itself, and names a fee that its caller pays elsewhere. */
+function isCharged(record: TransactionRecord, payer: string): boolean {
+  const { transfers, staking_reward_transfers = [], node } = record
+  const isTaken = transfers.some(
+    ({ account, amount }) =>
+      (account === node || feeAccounts.includes(account)) && BigInt(amount) > 0n,
+  )
+  return (
+    isTaken && [...transfers, ...staking_reward_transfers].some(({ account }) => account === payer)
+  )
 }
 
 /** What is not just a payment. The network does not say which node a stake went to. */

@@ -4,7 +4,7 @@ import { writeProtobuf } from '#core/encoding/protobuf.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
 import { isProblem, readRecipient, toEvmAddress } from '../address.ts'
 import { HEDERA_ESTIMATION_RECIPIENT } from '../config.ts'
-import { fetchRecentAccount } from '../node/accounts.ts'
+import { fetchRecentAccount, findHolding } from '../node/accounts.ts'
 import { estimateGas } from '../node/contracts.ts'
 import { fetchExchangeRate, fetchFeeOf, fetchGasPrice } from '../node/prices.ts'
 import { buildBody, fetchIssuerFee, getMemo } from './craft-transaction.ts'
@@ -50,10 +50,22 @@ async function estimateCall({ sender, recipient, asset, amount }: Intent): Promi
 /** In hundred-millionths of a dollar, for when the mirror node does not know better. */
 const usualFees = { update: 22_000n, payment: 10_000n, token: 100_000n, associate: 5_000_000n }
 
-function findUsualFee({ type, asset }: Intent): bigint {
+async function findUsualFee(intent: Intent): Promise<bigint> {
+  const { type, asset } = intent
   if (type === 'tokenAssociate') return usualFees.associate
   if (type !== 'send' && type !== 'claimReward') return usualFees.update
-  return asset.type === 'native' ? usualFees.payment : usualFees.token
+  const fee = asset.type === 'native' ? usualFees.payment : usualFees.token
+  if (type !== 'send') return fee
+  return fee + (await countOpenings(intent).catch(() => 0n)) * usualFees.associate
+}
+
+/** A payment may open an account, and make it accept the token: each costs as much as accepting one. */
+async function countOpenings({ asset, recipient }: Intent): Promise<bigint> {
+  if (isProblem(readRecipient(recipient))) return 0n
+  const account = await fetchRecentAccount(recipient)
+  const token = asset.type === 'native' ? undefined : asset.assetReference
+  const isAccepted = !token || (account && (await findHolding(account.account, token)))
+  return (account ? 0n : 1n) + (isAccepted ? 0n : 1n)
 }
 
 /** In tinybars, without a rate. */
@@ -74,7 +86,7 @@ const estimateNetworkFee = createAsyncCache(
       (tenBillionths * BigInt(rate.hbar_equivalent)) / BigInt(rate.cent_equivalent) + 1n
     // The rate may change until then; what is too much is not charged.
     return exact === undefined
-      ? 2n * toTinybars(100n * findUsualFee(intent))
+      ? 2n * toTinybars(100n * (await findUsualFee(intent)))
       : addFifth(toTinybars(exact))
   },
   (_context, intent) => {

@@ -111,6 +111,17 @@ describe('an account of 120 coins', () => {
   })
 })
 
+test('what was mined can be spent when the chain has grown by a thousand blocks', async () => {
+  chain.mint(lockOf(0, 0), BigInt(5 * KAS), true)
+  const account = await scan()
+  expect(account.balance).toEqual(new BigNumber(5 * KAS))
+  for (let blocks = 1; blocks < 1000; blocks++) chain.close()
+  const payment = { amount: new BigNumber(KAS) }
+  expect((await pay(account, payment)).names).toEqual(['NotEnoughBalance'])
+  chain.close()
+  expect((await pay(account, payment)).names).toEqual([])
+})
+
 test('a second payment leaves alone what the first one has just spent', async () => {
   mint(2, 5 * KAS)
   let account: Account = await scan()

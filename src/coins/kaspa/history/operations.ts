@@ -41,9 +41,9 @@ export function classifyKaspaTransaction(
     netMovement: movement.abs(),
     fee: BigNumber.max(0, fee),
     senders: spent.flatMap(({ address }) => address ?? []),
-    recipients: received.map(({ address }) => address),
+    recipients: received.flatMap(({ address }) => address ?? []),
     blockHeight: transaction.accepting_block_blue_score,
-    blockHash: transaction.block_hash[0] ?? '',
+    blockHash: transaction.block_hash?.[0] ?? '',
     date: new Date(transaction.block_time),
   }
 }

@@ -14,11 +14,12 @@ export type IndexedTransaction = {
   inputs?:
     | { previous_outpoint_address?: string | null; previous_outpoint_amount?: number | null }[]
     | null
-  outputs?: { script_public_key_address: string; amount: number }[] | null
+  /** Scripts of an unknown kind have no address. */
+  outputs?: { script_public_key_address?: string | null; amount: number }[] | null
   /** False until a block of the main chain has accepted it, which may never happen. */
   is_accepted?: boolean
   accepting_block_blue_score: number
-  block_hash: string[]
+  block_hash?: string[] | null
   /** Milliseconds. */
   block_time: number
 }
@@ -31,8 +32,11 @@ export type TransactionsPage = {
 export type KaspaUtxo = {
   address: string
   outpoint: { transactionId: string; index: number }
-  utxoEntry: { amount: BigNumber; blockDaaScore: string }
+  utxoEntry: { amount: BigNumber; blockDaaScore: string; isCoinbase?: boolean }
 }
+
+/** The chain refuses to spend what a miner got before it has grown by so much. */
+const COINBASE_MATURITY = 1000
 
 type FeeBucket = { feerate?: number; estimatedSeconds?: number }
 export type FeeEstimate = {
@@ -69,10 +73,15 @@ export const fetchActivity = (addresses: string[]) =>
     addresses,
   )
 
+/** Those that can be spent. */
 export async function fetchUtxos(addresses: string[]): Promise<KaspaUtxo[]> {
   if (addresses.length === 0) return []
   const utxos = await askAbout<KaspaUtxo>('/addresses/utxos', addresses)
-  return utxos.map(({ utxoEntry, ...utxo }) => ({
+  const isMined = utxos.some(({ utxoEntry }) => utxoEntry.isCoinbase)
+  const { virtualDaaScore = Infinity } = isMined ? await fetchNetworkInfo() : {}
+  const isMature = ({ utxoEntry: { isCoinbase, blockDaaScore } }: KaspaUtxo) =>
+    !isCoinbase || Number(blockDaaScore) + COINBASE_MATURITY <= Number(virtualDaaScore)
+  return utxos.filter(isMature).map(({ utxoEntry, ...utxo }) => ({
     ...utxo,
     utxoEntry: { ...utxoEntry, amount: new BigNumber(utxoEntry.amount) },
   }))
@@ -99,7 +108,9 @@ export async function fetchTransactionsPage(
 export const fetchFeeEstimate = () => ask<FeeEstimate>('/info/fee-estimate')
 
 export const fetchNetworkInfo = () =>
-  ask<{ pastMedianTime?: string; virtualParentHashes: string[] }>('/info/blockdag')
+  ask<{ pastMedianTime?: string; virtualDaaScore?: string; virtualParentHashes: string[] }>(
+    '/info/blockdag',
+  )
 
 export const fetchHeight = async (): Promise<number> =>
   Number((await ask<{ blueScore: number }>('/info/virtual-chain-blue-score')).blueScore)

@@ -3,7 +3,7 @@ import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { TransactionRecord } from '../node/transactions.ts'
 import { toTokenAsset } from './balances.ts'
 
-/** What a transaction did for the address. Who sent it has paid its fee. */
+/** What a transaction did for the address. */
 export function toChainOperations(record: TransactionRecord, address: string): ChainOperation[] {
   const { txHash: hash, sender, receiver, status, round, timestamp } = record
   if (status === 'pending') return []
@@ -21,7 +21,7 @@ export function toChainOperations(record: TransactionRecord, address: string): C
       hash,
       block: { height: round, hash: '', time: date },
       fees: record.fee ?? 0n,
-      feesPayer: sender,
+      feesPayer: record.relayer || sender,
       date,
       failed: isFailed,
     },

@@ -24,6 +24,8 @@ const transaction = z.object({
   timestamp: z.number(),
   sender: z.string(),
   receiver: z.string(),
+  /** Who pays the fee, when it is not the sender. */
+  relayer: z.string().nullish(),
   value: amount,
   fee: amount.nullish(),
   /** "success", "pending", "fail" or "invalid". */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -21,7 +22,11 @@ const pageOf = <Item extends z.ZodType>(item: Item) =>
     meta: z.object({ next_page: z.string().nullish() }).nullish(),
   })
 
-const amount = z.coerce.bigint().nullish()
+/** Long ones may come as 1e+24. So written they are exact, while the number itself is a little less. */
+const amount = z.coerce
+  .string()
+  .transform(text => BigInt(new BigNumber(text).toFixed()))
+  .nullish()
 
 const transaction = z.object({
   transaction_hash: z.string(),

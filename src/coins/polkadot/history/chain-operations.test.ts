@@ -17,6 +17,8 @@ test('only the coin’s own payments count; who pays oneself has the fee alone',
   expect(read({ module: 'balances' })).toMatchObject([{ type: 'IN', value: 500n }])
   expect(read({ module: 'assets' })).toEqual([])
   expect(read({ from: owner })).toEqual([])
+  // Those that no transaction has made are still several.
+  expect(read({ hash: '', event_idx: 3 })).toMatchObject([{ tx: { hash: '70-3' } }])
 })
 
 test('rewards and penalties have the block of their event', () => {
@@ -34,11 +36,13 @@ test('targets come as keys, and are shown as addresses', () => {
     extrinsic_index: '70-2',
     call_module: 'staking',
     call_module_function: 'nominate',
+    fee_used: '12',
   }
   const targets = [{ Id: `0x${'02'.repeat(32)}` }, friend]
   const parameters = [{ name: 'targets', value: targets }]
   expect(toExtrinsicOperation('assethub_polkadot', owner, record, parameters)).toMatchObject({
     type: 'NOMINATE',
+    tx: { fees: 12n },
     details: { validators: [friend, friend] },
   })
 })

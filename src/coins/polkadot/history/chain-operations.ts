@@ -8,6 +8,7 @@ import { writeAddress } from '../address.ts'
 type Entry = { block_num: number; block_timestamp: number; success: boolean; fee: string }
 
 export type TransferRecord = Entry & {
+  /** Empty where the chain has paid by itself. */
   hash: string
   from: string
   to: string
@@ -22,6 +23,8 @@ export type ExtrinsicRecord = Entry & {
   extrinsic_index: string
   call_module: string
   call_module_function: string
+  /** What was paid in the end, where it is known; `fee` is what the call could have cost. */
+  fee_used?: string
 }
 
 export type ExtrinsicParameters = { name: string; value: unknown }[]
@@ -40,9 +43,10 @@ export type RewardRecord = {
 const asset = { type: 'native' }
 
 export function toTransferOperations(address: string, record: TransferRecord): ChainOperation[] {
-  const { from, to, hash, module, amount_v2, event_idx = 0 } = record
+  const { from, to, block_num, module, amount_v2, event_idx = 0 } = record
   const isToken = !!module && module.toLowerCase() !== 'balances'
   if (isToken || from === to) return []
+  const hash = record.hash || `${block_num}-${event_idx}`
   return [
     {
       id: `${hash}-${event_idx}`,
@@ -75,6 +79,7 @@ export function toExtrinsicOperation(
   parameters: ExtrinsicParameters = [],
 ): ChainOperation {
   const { extrinsic_hash: hash, call_module, call_module_function: method } = record
+  const fee = [record.fee_used, record.fee].find(text => Number(text) > 0) ?? '0'
   const type = (call_module === 'staking' && types[method]) || 'FEES'
   const find = (...names: string[]) => parameters.find(({ name }) => names.includes(name))?.value
   const given = find('value', 'max_additional')
@@ -87,7 +92,7 @@ export function toExtrinsicOperation(
     recipients: [],
     value: BigInt(amount),
     asset,
-    tx: readTransaction(hash, record, address),
+    tx: readTransaction(hash, { ...record, fee }, address),
     details: {
       ...(type !== 'FEES' && { palletMethod: `${call_module}.${method}` }),
       ...(type === 'BOND' && { bondedAmount: amount }),

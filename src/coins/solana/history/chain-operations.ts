@@ -112,6 +112,10 @@ function listOwnStakes(instructions: Instruction[], owner: string): unknown[] {
         const { withdrawer } = info.authorized as { withdrawer?: string }
         return withdrawer === owner ? [info.stakeAccount] : []
       }
+      case 'stake initializeChecked':
+        return info.withdrawer === owner ? [info.stakeAccount] : []
+      case 'stake merge':
+        return info.stakeAuthority === owner ? [info.source, info.destination] : []
       case 'stake withdraw':
         return info.withdrawAuthority === owner ? [info.stakeAccount] : []
       case 'stake split':

@@ -3,6 +3,7 @@ import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { TOKEN_PROGRAM_ADDRESS } from '../node/program-ids.ts'
 import { findAssociatedTokenAddress } from '../node/programs.ts'
 import { answerNode, context } from '../testing/answer-node.ts'
+import { toChainOperations } from './chain-operations.ts'
 import { listOperations } from './list-operations.ts'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -18,7 +19,7 @@ function serve(findPage: (before: number) => object[]) {
   const getSignaturesForAddress = vi.fn((_address: string, { before = 2500 }) =>
     findPage(Number(before)),
   )
-  const getTransaction = vi.fn(() => null)
+  const getTransaction = vi.fn((signature: string) => (signature > '2400' ? { meta: null } : null))
   const getTokenAccountsByOwner = () => ({ value: [] })
   answerNode({}, { getSignaturesForAddress, getTransaction, getTokenAccountsByOwner })
   return { getSignaturesForAddress, getTransaction }
@@ -86,4 +87,43 @@ test('what came to a token account that is closed by now is listed too', async (
     ['OUT', 70n],
     ['IN', 70n],
   ])
+})
+
+const parts = { source: 'part', destination: 'stake', stakeAuthority: 'me' }
+const withdrawal = { stakeAccount: 'stake', destination: 'me', withdrawAuthority: 'me' }
+
+test.each<[string, postBalances: number[], [type: string, info: object][], string]>([
+  [
+    'a stake opened in the newer way',
+    [35, 60, 40],
+    [['initializeChecked', { stakeAccount: 'stake', staker: 'me', withdrawer: 'me' }]],
+    'FEES',
+  ],
+  [
+    'a stake joined with another and taken back',
+    [135, 0, 0],
+    [
+      ['merge', parts],
+      ['withdraw', withdrawal],
+    ],
+    'WITHDRAW',
+  ],
+])('%s costs its fee only', async (_case, postBalances, instructions, expected) => {
+  const transaction = {
+    slot: 9,
+    blockTime: 1,
+    meta: { err: null, fee: 5, preBalances: [100, 0, 40], postBalances },
+    transaction: {
+      signatures: ['hash'],
+      message: {
+        accountKeys: ['me', 'stake', 'part'].map(pubkey => ({ pubkey })),
+        instructions: instructions.map(([type, info]) => ({
+          program: 'stake',
+          parsed: { type, info: { ...info } },
+        })),
+      },
+    },
+  }
+  const operations = await toChainOperations(transaction, 'me')
+  expect(operations.map(({ type }) => type)).toEqual([...new Set([expected, 'FEES'])])
 })

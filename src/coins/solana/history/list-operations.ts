@@ -129,8 +129,9 @@ async function readTransaction(
   { signature, blockTime }: SignatureInfo,
 ): Promise<ParsedTransaction | undefined> {
   const found = await findTransaction(context, signature)
-  if (found) return found
-  // Some nodes forget old ones. A young one is on its way to this node, and must not be passed over.
+  if (found?.meta) return found
+  // Some nodes forget old ones, or what they did. A young one is on its way to this node, and must not
+  // be passed over.
   if ((blockTime ?? 0) > Date.now() / 1000 - DAY) {
     throw new Error(`The node does not have ${signature} yet`)
   }

@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { findAssociatedTokenAddress } from '../node/programs.ts'
 import { answerNode, context, parsedAccount } from '../testing/answer-node.ts'
 import { combine, getRecentBlockhash, readTransaction, writeTransaction } from './combine.ts'
+import { getTokenAccountSpace } from './craft/token-account-size.ts'
 import { computeTokenTransferFee } from './craft/token-transfer-fee.ts'
 import { craftRawTransaction, craftTransaction } from './craft-transaction.ts'
 import { estimateFees } from './estimate-fees.ts'
@@ -104,6 +105,18 @@ test('nobody pays for an account of the recipient that the fee did not hold', as
     craftTransaction(context, { ...payment, amount: 5n, asset: token }, { customFees: { value } })
   await expect(payFor(5000n + 1165n)).resolves.toHaveProperty('transaction')
   await expect(payFor(500n)).rejects.toThrow('ReviewedPaymentChanged')
+})
+
+// As the chain's own program makes them.
+test.each([
+  ['confidentialTransferMint', 170],
+  ['transferFeeConfig', 182],
+  ['nonTransferable', 174],
+  ['transferHook', 175],
+  ['pausableConfig', 174],
+])('rent is paid for a token account with %s of %i bytes', (extension, size) => {
+  const extensions = [{ extension }]
+  expect(getTokenAccountSpace({ program: 'spl-token-2022', decimals: 2, extensions })).toBe(size)
 })
 
 test('one signature of the right length goes into its place', async () => {

@@ -3,7 +3,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { findOnService, isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { type IndexerEntry, indexerEntry } from './records.ts'
 
@@ -108,11 +108,16 @@ export const fetchRecentPoxInfo = createAsyncCache(fetchPoxInfo, () => getBase()
 
 const tokenMetadata = z.object({ results: z.array(z.object({ asset_identifier: z.string() })) })
 
-/** The names of the tokens that an address or a contract has issued. */
+/** The names of the tokens that an address or a contract has issued: none where the service refuses. */
 export const fetchStacksTokenMetadata = createAsyncCache(
   async (addressOrContract: string): Promise<string[]> => {
     const path = `/metadata/v1/ft?address=${encodeURIComponent(addressOrContract)}`
-    return (await ask(tokenMetadata, path)).results.map(one => one.asset_identifier)
+    try {
+      return (await ask(tokenMetadata, path)).results.map(one => one.asset_identifier)
+    } catch (error) {
+      if (!isHttpError(error) || isOutage(error)) throw error
+      return []
+    }
   },
   undefined,
   { ttl: 60 * 60 * 1000 },

@@ -43,6 +43,14 @@ const trade = (sold_amount: string, bought_amount: string) => ({
   bought_asset_issuer: issuer,
 })
 
+test('what an account leaves behind goes to its heir', () => {
+  const merge = step({ type: 'account_merge', account: own, into: other })
+  const effects = new Map([[merge.id, [debited('5') as EffectRecord]]])
+  expect(toChainOperations(own, [merge], effects)).toMatchObject([
+    { type: 'OUT', senders: [own], recipients: [other] },
+  ])
+})
+
 test.each([
   [
     'a swap on the way to oneself, whose trades are not counted again',

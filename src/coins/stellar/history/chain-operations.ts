@@ -41,7 +41,7 @@ const getPayer = ({ fee_account, source_account }: TransactionRecord) =>
 
 function describe(step: OperationRecord): Omit<ChainOperation, 'type' | 'value' | 'asset'> {
   const { id, transaction, transaction_successful, created_at, source_account } = step
-  const { from = step.funder ?? source_account, to = step.account } = step
+  const { from = step.funder ?? source_account, to = step.into ?? step.account } = step
   const recipient = step.to_muxed ?? to
   const memo = readMemo(transaction)
   const date = new Date(created_at)

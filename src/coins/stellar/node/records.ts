@@ -30,6 +30,8 @@ export type OperationRecord = AssetRecord & {
   /** Of a new account. */
   funder?: string
   account?: string
+  /** Who gets all that an account had, when it ends. */
+  into?: string
   /** Of a trust line: nothing when it ends. */
   limit?: string
 }

@@ -30,7 +30,14 @@ export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
   return {
     transport: 'grpc',
     client,
-    findChain: async () => (await ledgerService.getServiceInfo({})).response.chain || undefined,
+    async findChain() {
+      try {
+        return (await ledgerService.getServiceInfo({})).response.chain || undefined
+      } catch (error) {
+        if ((error as { code?: string }).code === 'UNIMPLEMENTED') return undefined
+        throw error
+      }
+    },
 
     getCheckpoint: async height =>
       checkpointInfoFromGrpc(await readCheckpoint(summaryPaths, height)),

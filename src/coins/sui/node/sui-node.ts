@@ -68,17 +68,21 @@ export async function askSuiNode<Result>(
     transport === 'graphql'
       ? (await import('./graphql-node.ts')).openGraphqlNode(graphqlUrl, keepFailure)
       : (await import('./grpc-node.ts')).openGrpcNode(grpcUrl, keepFailure)
+  const unwrap = (error: unknown) => (isHttpError(failure) ? failure : error)
   try {
     await checkChain({
       address: transport === 'graphql' ? graphqlUrl : grpcUrl,
       expected: 'Sui (mainnet)',
       askNode: async () => {
-        const chain = await node.findChain?.()
+        const chain = await node.findChain?.().catch(error => {
+          throw unwrap(error)
+        })
         return chain && `Sui (${chain})`
       },
     })
+    failure = undefined // of a node that does not tell
     return await ask(node)
   } catch (error) {
-    throw isHttpError(failure) ? failure : error
+    throw unwrap(error)
   }
 }

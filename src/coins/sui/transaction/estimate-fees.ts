@@ -52,7 +52,9 @@ async function choosePayable(
       owner: sender,
       ...(coinType && { coinType }),
     })
-    return { ...intent, recipient, amount: clamp(amount, 0n, BigInt(balance.balance)) }
+    const held = BigInt(balance.balance)
+    // To send nothing is cheaper than to send something.
+    return { ...intent, recipient, amount: clamp(amount, held > 0n ? 1n : 0n, held) }
   }
   const gas = owned > 2n * STAKING_GAS ? STAKING_GAS : owned / 2n
   return { ...intent, recipient, amount: clamp(amount, 1n, owned - gas) }

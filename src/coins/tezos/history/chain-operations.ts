@@ -9,7 +9,11 @@ const stakingTypes: Partial<Record<string, string>> = {
 }
 
 /** What the parts of one operation did to the account. It pays for all of them together. */
-export function toChainOperations(address: string, parts: Activity[]): ChainOperation[] {
+export function toChainOperations(address: string, group: Activity[]): ChainOperation[] {
+  // A baker is named in the delegations and stakes of others, too.
+  const parts = group.filter(
+    ({ type, sender }) => type === 'transaction' || sender.address === address,
+  )
   // Telling the key is a part of the first payment.
   const others = parts.filter(({ type }) => type !== 'reveal')
   const shown = others.length > 0 ? others : parts

@@ -22,7 +22,11 @@ export type ChainTransaction = {
   /** The same for all that one message from outside has caused. */
   trace_id?: string | null
   total_fees: string
-  description?: { aborted?: boolean }
+  description?: {
+    aborted?: boolean
+    /** Skipped are payments that the balance did not cover. */
+    action?: { skipped_actions?: number | null } | null
+  }
   in_msg?: ChainMessage | null
   out_msgs: ChainMessage[]
 }

@@ -3,7 +3,7 @@ import { base64 } from '@scure/base'
 import { Address } from '@ton/core'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { JettonOpCode } from '../jetton-transfer.ts'
-import { writeWalletAddress } from '../wallet-contract.ts'
+import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
 import { toJetton } from './balances.ts'
 import { decodeTonComment } from './comment.ts'
 import {
@@ -38,8 +38,8 @@ export function toChainOperations(
 ): ChainOperation[] {
   const own = Address.parse(address).toRawString()
   const write = (raw: string | null | undefined): string => {
-    if (!raw) return ''
-    const parsed = Address.parse(raw)
+    const parsed = readAddress(raw ?? '')
+    if (!raw || !parsed) return ''
     if (parsed.toRawString() === own) return address
     return addressBook[raw]?.user_friendly ?? writeWalletAddress(parsed)
   }
@@ -47,11 +47,12 @@ export function toChainOperations(
   // Newest first: the last one with the trace is what began it here.
   const byTrace = new Map(frames.map(frame => [frame.trace || frame.explorerHash, frame]))
   return [
-    ...transfers
-      .filter(transfer => !transfer.transaction_aborted)
-      .map(transfer =>
-        toJettonOperation(transfer, own, write, byTrace.get(transfer.trace_id ?? '')),
-      ),
+    ...transfers.flatMap(transfer => {
+      const frame = byTrace.get(transfer.trace_id ?? '')
+      // Anybody can ask for the owner's jettons, in vain.
+      const isOrdered = !transfer.transaction_aborted || frame?.isSender
+      return isOrdered ? toJettonOperations(transfer, address, write, frame) : []
+    }),
     ...frames.flatMap(({ operations }) => operations),
   ]
 }
@@ -61,6 +62,8 @@ type Frame = {
   trace: string | null | undefined
   tx: ChainOperation['tx']
   explorerHash: string
+  /** The owner has begun it here. */
+  isSender: boolean
   operations: ChainOperation[]
 }
 
@@ -72,6 +75,7 @@ function readTransaction(
   const { hash, trace_id, now, total_fees, description, in_msg, out_msgs } = transaction
   const isSender = !in_msg?.source
   const sent = out_msgs.filter(({ destination }) => destination)
+  const isRefused = description?.aborted || !!description?.action?.skipped_actions
   const fees = BigInt(total_fees) + sumOf(sent, 'fwd_fee')
   // A payment to the wallet pays for its own arrival.
   const received = sumOf(in_msg ? [in_msg] : [], 'value') - sumOf(sent, 'value') - fees
@@ -83,7 +87,7 @@ function readTransaction(
     ...atTime(now),
     fees: isSender ? fees : received < 0n ? -received : 0n,
     feesPayer: isSender || received < 0n ? address : write(in_msg.source),
-    failed: isSender && sent.length === 0 && !!description?.aborted,
+    failed: isSender && sent.length === 0 && isRefused,
   }
   const describe = (
     type: 'IN' | 'OUT' | 'FEES',
@@ -112,34 +116,37 @@ function readTransaction(
         : received < 0n
           ? [describe('FEES', 0n, in_msg)]
           : []
-  return { trace: trace_id, tx, explorerHash, operations }
+  return { trace: trace_id, tx, explorerHash, isSender, operations }
 }
 
-function toJettonOperation(
+/** Two, if the owner has paid itself. */
+function toJettonOperations(
   transfer: JettonTransfer,
-  own: string,
+  address: string,
   write: WriteAddress,
   frame: Frame | undefined,
-): ChainOperation {
-  const { transaction_hash, transaction_now, source, destination, forward_payload } = transfer
-  const type = Address.parse(source).toRawString() === own ? 'OUT' : 'IN'
+): ChainOperation[] {
+  const { transaction_hash, transaction_now, forward_payload } = transfer
+  const source = write(transfer.source)
+  const destination = write(transfer.destination)
+  const types = [...(source === address ? ['OUT'] : []), ...(destination === address ? ['IN'] : [])]
   const explorerHash = frame?.explorerHash ?? toHex(transaction_hash)
-  return {
+  const tx = frame?.tx ?? {
+    hash: explorerHash,
+    ...atTime(transaction_now),
+    fees: 0n,
+    feesPayer: source,
+  }
+  return types.map(type => ({
     id: `${toHex(transaction_hash)} ${type}`,
     type,
     value: BigInt(transfer.amount),
-    senders: [write(source)],
-    recipients: [write(destination)],
+    senders: [source],
+    recipients: [destination],
     asset: toJetton(transfer.jetton_master),
-    tx: frame?.tx ?? {
-      hash: explorerHash,
-      ...atTime(transaction_now),
-      fees: 0n,
-      feesPayer: write(source),
-      failed: false,
-    },
+    tx: { ...tx, failed: !!transfer.transaction_aborted },
     details: { explorerHash, ...describeComment(forward_payload) },
-  }
+  }))
 }
 
 /** The chain's parts number their blocks apart. What they share is the time, so it is the height. */

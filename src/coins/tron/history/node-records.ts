@@ -80,8 +80,16 @@ export const fetchTransactions = (context: CoinApiContext, address: string, quer
     query,
   )
 
-export const fetchTokenTransfers = (context: CoinApiContext, address: string, query: RecordQuery) =>
-  fetchRecords<TokenTransferRecord>(context, `/v1/accounts/${address}/transactions/trc20`, query)
+/** Anyone can write a contract of which the indexer tells nothing: no token is known by that. */
+export async function fetchTokenTransfers(
+  context: CoinApiContext,
+  address: string,
+  query: RecordQuery,
+): Promise<Page<TokenTransferRecord>> {
+  const path = `/v1/accounts/${address}/transactions/trc20`
+  const page = await fetchRecords<TokenTransferRecord>(context, path, query)
+  return { ...page, items: page.items.filter(({ token_info }) => token_info?.address) }
+}
 
 /** Unverified: no real answer was at hand. An indexer without this list is none the worse. */
 export const fetchContractPayments = async (

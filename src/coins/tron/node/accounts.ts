@@ -4,9 +4,9 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { toHexAddress } from '../address.ts'
 import { getFromNode, type NodeNumber, postToNode } from './ask-node.ts'
 
-type Frozen = { frozen_balance: NodeNumber; expire_time: number }
+type Frozen = { frozen_balance?: NodeNumber; expire_time?: number }
 
-/** What is nothing or nobody is left out. */
+/** What is nothing or nobody is left out, so that a stake which has ended may be an empty record. */
 export type NodeAccount = {
   balance?: NodeNumber
   votes?: { vote_address: string; vote_count: number }[]
@@ -16,8 +16,10 @@ export type NodeAccount = {
   delegated_frozenV2_balance_for_bandwidth?: NodeNumber
   /** Of the earlier way to stake. */
   frozen?: Frozen[]
+  delegated_frozen_balance_for_bandwidth?: NodeNumber
   account_resource?: {
     frozen_balance_for_energy?: Frozen
+    delegated_frozen_balance_for_energy?: NodeNumber
     delegated_frozenV2_balance_for_energy?: NodeNumber
   }
   latest_withdraw_time?: number

@@ -6,6 +6,7 @@ const time = 1_800_000_000_000
 
 test.each<[string, NodeAccount, object, bigint]>([
   ['nothing', {}, { frozen: {}, unFrozen: { bandwidth: [], energy: [] }, tronPower: 0 }, 0n],
+  ['a stake of old that has ended', { frozen: [{}] }, { legacyFrozen: {}, tronPower: 0 }, 0n],
   [
     'a stake for each resource',
     {
@@ -25,18 +26,22 @@ test.each<[string, NodeAccount, object, bigint]>([
     3_000_000n,
   ],
   [
-    'what is lent, and an old stake',
+    'what is lent, and old stakes',
     {
       delegated_frozenV2_balance_for_bandwidth: 0,
       frozen: [{ frozen_balance: 999_999, expire_time: time }],
-      account_resource: { delegated_frozenV2_balance_for_energy: 1_000_000 },
+      account_resource: {
+        delegated_frozenV2_balance_for_energy: 1_000_000,
+        delegated_frozen_balance_for_energy: 3_000_000,
+      },
     },
     {
       delegatedFrozen: { energy: { amount: 1_000_000n } },
       legacyFrozen: { bandwidth: { amount: 999_999n, expiredAt: new Date(time) } },
-      tronPower: 1,
+      legacyDelegated: { energy: { amount: 3_000_000n } },
+      tronPower: 4,
     },
-    1_999_999n,
+    4_999_999n,
   ],
 ])('%s', (_what, account, expected, locked) => {
   const state = computeFreezeState(account)

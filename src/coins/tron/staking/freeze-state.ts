@@ -11,6 +11,8 @@ export type FreezeState = {
   delegatedFrozen: Sides<{ amount: bigint }>
   /** From before the chain changed how people stake. */
   legacyFrozen: Sides<{ amount: bigint; expiredAt: Date }>
+  /** From then, too, and for others. */
+  legacyDelegated: Sides<{ amount: bigint }>
   /** How many votes it can cast. */
   tronPower: number
   lastWithdrawnRewardDate?: Date
@@ -32,8 +34,10 @@ export function computeFreezeState(account: NodeAccount): FreezeState {
         amount: BigInt(unfreeze_amount),
         expireTime: new Date(unfreeze_expire_time),
       }))
-  const toLegacy = (one: typeof legacy) =>
-    one && { amount: BigInt(one.frozen_balance), expiredAt: new Date(one.expire_time) }
+  const toLegacy = ({ frozen_balance, expire_time = 0 }: typeof legacy = {}) => {
+    const stake = toAmount(frozen_balance)
+    return stake && { ...stake, expiredAt: new Date(expire_time) }
+  }
 
   const groups = {
     frozen: dropMissing({ bandwidth: sumFrozen(undefined), energy: sumFrozen('ENERGY') }),
@@ -42,6 +46,10 @@ export function computeFreezeState(account: NodeAccount): FreezeState {
       energy: toAmount(account_resource.delegated_frozenV2_balance_for_energy),
     }),
     legacyFrozen: dropMissing({ bandwidth: toLegacy(legacy), energy: toLegacy(legacyEnergy) }),
+    legacyDelegated: dropMissing({
+      bandwidth: toAmount(account.delegated_frozen_balance_for_bandwidth),
+      energy: toAmount(account_resource.delegated_frozen_balance_for_energy),
+    }),
   }
   const staked = Object.values(groups).reduce((sum, sides) => sum + sumSides(sides), 0n)
   return {
@@ -55,10 +63,11 @@ export function computeFreezeState(account: NodeAccount): FreezeState {
 }
 
 /** All that belongs to the account and cannot be sent. */
-export function sumLocked({ frozen, delegatedFrozen, legacyFrozen, unFrozen }: FreezeState) {
+export function sumLocked({ unFrozen, ...state }: FreezeState) {
   const unfrozen = [...unFrozen.bandwidth, ...unFrozen.energy]
+  const staked = [state.frozen, state.delegatedFrozen, state.legacyFrozen, state.legacyDelegated]
   return (
-    [frozen, delegatedFrozen, legacyFrozen].reduce((sum, sides) => sum + sumSides(sides), 0n) +
+    staked.reduce((sum, sides) => sum + sumSides(sides), 0n) +
     unfrozen.reduce((sum, { amount }) => sum + amount, 0n)
   )
 }

@@ -164,8 +164,12 @@ async function findWithdrawalProblems(
   intent: TronIntent,
 ): Promise<Problems> {
   const account = (await fetchAccount(context, intent.sender)) ?? {}
-  const { unFrozen, legacyFrozen } = computeFreezeState(account)
+  const { unFrozen, legacyFrozen, legacyDelegated } = computeFreezeState(account)
   const side = getResource(intent) === 'ENERGY' ? 'energy' : 'bandwidth'
+  if (intent.type === 'legacyUnfreeze' && intent.recipient) {
+    // Nobody could stake so after 2023: all of it is free by now.
+    return { amount: legacyDelegated[side] ? undefined : new TronNothingToWithdraw() }
+  }
   const times =
     intent.type === 'legacyUnfreeze'
       ? [legacyFrozen[side]?.expiredAt]

@@ -59,6 +59,7 @@ async function listTokens(
 
 const BALANCE_OF = '0x70a08231'
 
+/** A contract that breaks off or is no more has nothing to give, and hides no other token. */
 async function fetchTokenBalances(
   context: CoinApiContext,
   address: string,
@@ -68,9 +69,13 @@ async function fetchTokenBalances(
   const data = BALANCE_OF + writeContractWord(address)
   const clauses = contracts.map(to => ({ to, value: 0n, data }))
   const answers = await tryClauses(context, clauses)
-  return contracts.map((assetReference, index) => {
-    const answer = answers[index]
-    if (!answer || answer.reverted) throw new Error(`${assetReference} tells no balance`)
-    return { value: BigInt(answer.data), asset: { type: vthoAsset.type, assetReference } }
+  if (answers.length === 0) throw new Error(`${contracts[0]} tells no balance`)
+  const balances = contracts.slice(0, answers.length).flatMap((assetReference, index) => {
+    const { reverted = true, data = '0x' } = answers[index] ?? {}
+    if (reverted || data === '0x') return []
+    return [{ value: BigInt(data), asset: { type: vthoAsset.type, assetReference } }]
   })
+  // The node tries nothing behind a call that breaks off.
+  const others = contracts.slice(answers.length)
+  return [...balances, ...(await fetchTokenBalances(context, address, others))]
 }

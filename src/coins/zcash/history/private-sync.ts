@@ -7,6 +7,7 @@ import type {
 } from '#bridge-scripts/zcash-messages.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { toError } from '#core/errors/typed-error.ts'
+import { OPEN_BLOCKS } from '#core/generic-bridge/node-behind.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { ZcashAccount } from '../account.ts'
@@ -16,6 +17,7 @@ import { ZcashShieldedKeyMissing } from '../errors.ts'
 import { askNative, explainNativeError, getZcashNative } from '../native/native-access.ts'
 import {
   createPrivateInfo,
+  EARLIEST_BIRTHDAY,
   isOwnOutput,
   listOutputs,
   pools,
@@ -47,8 +49,9 @@ export function syncPrivateBalance(account: ZcashAccount): Observable<Updater> {
       if (!shieldedAddress) subscriber.next(await findAddress(ufvk, endpoint))
       const startHeight =
         lastProcessedBlock === null
-          ? await askNative(native => native.findBlockHeightAtDate(endpoint, birthday))
-          : lastProcessedBlock + 1
+          ? await askNative(native => native.findBlockHeightAtDate(endpoint, dayBefore(birthday)))
+          : // Others may have taken the place of the last ones.
+            Math.max(0, lastProcessedBlock + 1 - OPEN_BLOCKS)
       if (subscriber.closed) return
       const startedAt = Date.now()
       const knownNullifiers = listUnspentNullifiers(privateInfo)
@@ -67,6 +70,12 @@ export function syncPrivateBalance(account: ZcashAccount): Observable<Updater> {
     start().catch(fail)
     return () => stop?.()
   })
+}
+
+/** The chain's days are those of Greenwich: in the east, the user's day begins up to 14 hours earlier. */
+function dayBefore(birthday: string): string {
+  const time = Math.max(Date.parse(EARLIEST_BIRTHDAY), Date.parse(birthday) - 24 * 3_600_000)
+  return new Date(time).toISOString().slice(0, EARLIEST_BIRTHDAY.length)
 }
 
 /** The key may have come when there was no library to derive the address from it. */
@@ -101,7 +110,8 @@ function applyResult(result: ZcashSyncResult, startedAt: number): Updater {
   const update = updateInfo(info => ({
     progress: toPercent(processedBlocks, remainingBlocks),
     estimatedTimeRemaining: estimateTime(result, Date.now() - startedAt),
-    lastProcessedBlock: lastProcessedBlock ?? info.lastProcessedBlock,
+    // A scan begins with blocks that are known.
+    lastProcessedBlock: Math.max(lastProcessedBlock ?? 0, info.lastProcessedBlock ?? 0) || null,
     ...(transactions.length + spentKnownNullifiers.length > 0 && addTransactions(info, result)),
   }))
   // Most results only tell how far the scan is: the history stays as it is.
@@ -124,8 +134,11 @@ function addTransactions(
   { transactions, spentKnownNullifiers = [] }: ZcashSyncResult,
 ): Partial<ZcashPrivateInfo> {
   const byId = new Map(info.transactions.map(transaction => [transaction.id, transaction]))
-  for (const transaction of transactions)
-    byId.set(transaction.id, readTransaction(decode(transaction)))
+  const spentBefore = new Set(listSpentNullifiers(info))
+  for (const transaction of transactions) {
+    const read = readTransaction(decode(transaction))
+    byId.set(transaction.id, markSpentOutputs(read, spentBefore))
+  }
   const spent = new Set(spentKnownNullifiers)
   const all = [...byId.values()].map(transaction => markSpentOutputs(transaction, spent))
   return { transactions: all, ...sumPools(all) }
@@ -172,6 +185,11 @@ export function markSpentOutputs(
 
 const listUnspent = (transactions: ZcashPrivateTransaction[]) =>
   transactions.flatMap(listOutputs).filter(output => isOwnOutput(output) && !output.isSpent)
+
+const listSpentNullifiers = ({ transactions }: ZcashPrivateInfo) =>
+  transactions
+    .flatMap(listOutputs)
+    .flatMap(({ isSpent, nullifier }) => (isSpent && nullifier ? [nullifier] : []))
 
 const listUnspentNullifiers = ({ transactions }: ZcashPrivateInfo) =>
   listUnspent(transactions).flatMap(({ nullifier }) => nullifier ?? [])

@@ -14,6 +14,7 @@ export const developmentEnvs = {
   PLAYWRIGHT_RUN: onOff(false, 'The user interface is driven by a test: nothing moves by itself'),
   DISABLE_MOCK_POINTER_EVENTS: text('', 'true lets clicks pass through the mock controls'),
   ENABLE_REQUEST_MOCKING: text('', 'true starts the development mock server'),
+  CHAINS_START_ANEW: onOff(false, 'The chains know of no earlier start: accounts are read anew'),
   DEVELOPER_TOOLS: onOff(false, 'Opens the page /devtools and the tools above every screen'),
   DEVELOPER_HUB_URL: text('', 'The hub that passes messages to and from the developer tools'),
   SEGMENT_TEST: text('', 'Analytics start in mock and test runs too'),

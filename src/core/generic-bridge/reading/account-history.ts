@@ -99,17 +99,24 @@ export function toTokenAccountOperations(accountId: string, operations: Operatio
 }
 
 /**
- * The known operations with those that the chain lists from a block on. A known one of later blocks
- * that is not listed any more went with its block, when the chain took another branch.
+ * The known operations with those that the chain lists. A known one of later blocks than `fromHeight`
+ * that is not listed any more went with its block, when the chain took another branch. The blocks from
+ * `firstRead` up to there were only read for what services list late: that can turn one operation of a
+ * transaction into another one.
  */
 export function updateHistory(
   known: Operation[],
   fetched: Operation[],
   fromHeight: number,
+  firstRead = fromHeight,
 ): Operation[] {
   const ids = new Set(fetched.map(({ id }) => id))
-  const isKept = ({ id, blockHeight }: Operation) =>
-    ids.has(id) || (fromHeight > 0 && (blockHeight === null || blockHeight <= fromHeight))
+  const hashes = new Set(fetched.map(({ hash }) => hash))
+  const isKept = ({ id, hash, blockHeight }: Operation) => {
+    if (ids.has(id)) return true
+    if (fromHeight === 0 || (blockHeight ?? 0) > fromHeight) return false
+    return (blockHeight ?? 0) <= firstRead || !hashes.has(hash)
+  }
   const kept = known.every(isKept) ? known : known.filter(isKept)
   return mergeOperations(kept, fetched)
 }

@@ -24,13 +24,15 @@ async function fetchBalances(
   module: ChainModule,
   account: KnownAccount,
   fromHeight = 0,
+  /** Beside those that the account has had, and what a search finds. */
+  otherAssets: Asset[] = [],
 ): Promise<Balance[]> {
   const { api, context, hooks } = module
   if (!hooks.balanceOptions) return api.getBalance(context, account.freshAddress)
   const options = {
     ...hooks.balanceOptions,
     // Also when all is read anew: a search that misses one would take its balance away.
-    knownAssets: listKnownAssets(module, account),
+    knownAssets: [...listKnownAssets(module, account), ...otherAssets],
     scanAssetsMinHeight: fromHeight,
   }
   return api.getBalance(context, account.freshAddress, options)
@@ -40,6 +42,24 @@ function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[]
   return (account.subAccounts ?? [])
     .map(({ token }) => hooks.getAssetFromToken?.(token, account.freshAddress))
     .filter(asset => asset !== undefined)
+}
+
+/**
+ * The search for tokens can miss some that the history names. Then all are asked for by name, and the
+ * past is not searched again.
+ */
+export async function addMissingBalances(
+  module: ChainModule,
+  account: KnownAccount,
+  balances: Balance[],
+  named: Asset[],
+  height: number,
+): Promise<Balance[]> {
+  const asked = [...balances.map(({ asset }) => asset), ...listKnownAssets(module, account)]
+  const keys = new Set(asked.map(getAssetKey))
+  const isMissing = (asset: Asset) => !keys.has(getAssetKey(asset))
+  if (!module.hooks.balanceOptions || !named.some(isMissing)) return balances
+  return readBalances.force(module, account, height, named)
 }
 
 const MOST_TRIES = 4

@@ -36,7 +36,7 @@ export function TransactionConfirmField(props: TransactionConfirmFieldProps) {
   const { t } = useTranslation()
   return (
     <Box horizontal justifyContent="space-between" gap={16} mb={2}>
-      <Text ff="Inter|Medium" color="neutral.c60" fontSize={3} textAlign="center">
+      <Text ff="Inter|Medium" color="neutral.c60" fontSize={3} textAlign="start">
         {label}{' '}
         {tooltipKey && (
           <Tooltip content={t(tooltipKey, tooltipArgs)}>

@@ -6,6 +6,7 @@ export const familyUiModule: FamilyUiModule = {
   accountHeaderManageActions: useStakeActions,
   AccountPageSection: lazyPart(() => import('./neurons/neurons-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./neurons/neuron-balances.tsx')),
+  StepReceiveFundsPostAlert: lazyPart(() => import('./principal-note.tsx')),
   StepSummaryRecipientValue: lazyPart(() => import('./send/summary-recipient.tsx')),
   StepSummaryAdditionalRows: lazyPart(() => import('./send/stake-row.tsx')),
 }

@@ -13,17 +13,22 @@ import { useValidators } from './use-validators.tsx'
 afterEach(cleanup)
 
 const getValidators = vi.fn()
-registerCoinModules([
-  {
-    family: 'hedera',
-    currencyIds: ['hedera'],
-    configDefaults: { config_currency_hedera: { preferredValidator: '0.0.4' } },
+const makeModule = (family: string, fields: object = {}) =>
+  ({
+    family,
+    currencyIds: [family],
     loadLocalApi: async () => ({ getValidators }),
-  } as unknown as CoinModuleDescriptor,
+    ...fields,
+  }) as unknown as CoinModuleDescriptor
+registerCoinModules([
+  makeModule('hedera', {
+    configDefaults: { config_currency_hedera: { preferredValidator: '0.0.4' } },
+  }),
+  makeModule('aptos'),
 ])
 
-async function read() {
-  const { result } = renderHook(() => useValidators('hedera'), {
+async function read(currencyId = 'hedera') {
+  const { result } = renderHook(() => useValidators(currencyId), {
     wrapper: ({ children }) => (
       <Provider store={createStore()}>
         <I18nextProvider i18n={i18n}>{children}</I18nextProvider>
@@ -61,4 +66,10 @@ it('offers every page, and after a failure at least those that came', async () =
   expect(getValidators).toHaveBeenLastCalledWith(expect.anything(), { cursor: 'b' })
   expect(all).toMatchObject({ preferred: '0.0.4', error: undefined })
   expect(all.validators).toHaveLength(2)
+})
+
+it('offers those of a network without a configuration', async () => {
+  getValidators.mockResolvedValueOnce({ items: [{ address: '0xa', name: 'Harbour' }] })
+  const { validators, error } = await read('aptos')
+  expect([validators.map(({ name }) => name), error]).toEqual([['Harbour'], undefined])
 })

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import { type CurrencyConfig, getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -76,13 +77,18 @@ export function useValidators(
 
 type Loaded = { items: Validator[]; preferred?: string; error?: Error }
 
+/** Not every network has a configuration. */
+type Preference = CurrencyConfig &
+  Partial<Record<'preferredValidator' | 'defaultValidator' | 'talisoValidator', string>>
+
 /** Some chains give them page by page. Those that came before a failure can be chosen. */
 const loadValidators = createAsyncCache(
   async (currencyId: string): Promise<Loaded> => {
     const api = await getLocalCoinApi(currencyId)
     const context = createCoinApiContext(currencyId)
-    const { preferredValidator, defaultValidator, talisoValidator } = await context.config()
-    const preferred: string | undefined = talisoValidator ?? preferredValidator ?? defaultValidator
+    const { preferredValidator, defaultValidator, talisoValidator } =
+      getCurrencyConfigForIdSafe<Preference>(currencyId) ?? {}
+    const preferred = talisoValidator ?? preferredValidator ?? defaultValidator
     const items: Validator[] = []
     const loaded = { items, ...(preferred && { preferred }) }
     try {

@@ -179,6 +179,18 @@ it('keeps the first account as a list of one', async () => {
   expect(data.app).toMatchObject({ accounts: [{ data: { id: savings.id } }] })
 })
 
+it('forgets the blocks of chains that start anew, and what waits for them', async () => {
+  const { data } = startFakeMainProcess()
+  const pendingOperations = [makeTestOperation(savings.id, { validUntilHeight: 200 })]
+  data.app = { accounts: [await toEntry({ ...savings, blockHeight: 101, pendingOperations })] }
+  const { store, ...page } = await loadPage()
+  const { setEnv } = await import('#core/env/env.ts')
+  setEnv('CHAINS_START_ANEW', true)
+  await store.dispatch(page.fetchAccounts())
+  const forgotten = { id: savings.id, blockHeight: 0, pendingOperations: [] }
+  expect(store.getState().accounts).toMatchObject([forgotten])
+})
+
 it('writes accounts that it cannot show back as they came', async () => {
   const { data } = startFakeMainProcess()
   const damaged = { data: { ...(await toEntry(savings)).data, id: 'zovirarx:1' }, version: 0 }

@@ -9,12 +9,12 @@ const TYPE_SIZE = 1
 /** Before each extension stand its kind and its length. */
 const HEADER_SIZE = 4
 
-/** Bytes of what each of a mint's extensions adds to its token accounts. */
+/** Bytes of what each of a mint's extensions adds to its new token accounts. Most add nothing. */
 const accountExtensions: Record<string, number> = {
   transferFeeConfig: 8,
-  confidentialTransferMint: 295,
   nonTransferable: 0,
   transferHook: 1,
+  pausableConfig: 0,
 }
 
 /** In bytes. All accounts of the newer program say that their owner cannot change. */

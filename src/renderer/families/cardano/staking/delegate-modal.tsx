@@ -26,7 +26,14 @@ export default function CardanoDelegateModal({ account, source }: Props) {
       }}
       texts="cardano.delegation.flow"
       start={{ mode: 'delegate' }}
-      steps={[{ id: 'validator', component: PoolStep, fields: ['poolId'] }]}
+      steps={[
+        {
+          id: 'validator',
+          component: PoolStep,
+          fields: ['poolId'],
+          missingError: 'CardanoInvalidPoolId',
+        },
+      ]}
     />
   )
 }

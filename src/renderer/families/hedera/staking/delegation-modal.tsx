@@ -31,6 +31,7 @@ export default function HederaDelegationModal({ account, source }: Props) {
           id: 'validator',
           component: NodeStep,
           fields: ['missingStakingNodeId', 'stakingNodeId'],
+          missingError: 'HederaInvalidStakingNodeIdError',
         },
       ]}
     />

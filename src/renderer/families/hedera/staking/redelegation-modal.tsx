@@ -32,6 +32,7 @@ export default function HederaRedelegationModal({ account, source }: Props) {
           id: 'validators',
           component: NodesStep,
           fields: ['missingStakingNodeId', 'stakingNodeId'],
+          missingError: 'HederaInvalidStakingNodeIdError',
         },
       ]}
     />

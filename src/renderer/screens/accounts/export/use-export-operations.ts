@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
+import { formatTechnicalDateTime } from '#core/display/use-date-time.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
@@ -51,7 +52,7 @@ export function useExportOperations() {
     await new Promise(resolve => setTimeout(resolve)) // a long history takes a moment
     const options = {
       title: t('exportOperations.title'),
-      defaultPath: `history-${new Date().toISOString().slice(0, 10)}.csv`,
+      defaultPath: `history-${formatTechnicalDateTime(new Date()).slice(0, 10)}.csv`,
       filters: [{ name: 'CSV', extensions: ['csv'] }],
     }
     const outcome = await getWindowBridge()

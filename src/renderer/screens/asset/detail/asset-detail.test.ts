@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import {
   makeTestAccount,
   makeTestOperation,
@@ -79,6 +79,10 @@ it('says how long ago a record was, and how far the price is from it', () => {
   const date = new Date(Date.now() - 65 * DAY).toISOString()
   expect(describeRecordDate(date, 'en')).toMatch(/^\w+ \d+, \d{4} \(2 months ago\)$/)
   expect(describeRecordDate('soon', 'en')).toBe('-')
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 2, 1, 1) })
+  const lastNight = new Date(2027, 1, 28, 23).toISOString()
+  expect(describeRecordDate(lastNight, 'en')).toBe('February 28, 2027 (yesterday)')
+  vi.useRealTimers()
   expect(describeDistance(75, 100, 'en')).toBe('−25.00%')
   expect(describeDistance(undefined, 100, 'en')).toBe('-')
 })

@@ -22,8 +22,14 @@ export function OperationCosts({ operation, account, sent, fee }: FoundOperation
               unit={fee.currency.units[0]}
               value={fee.amount}
             />{' '}
-            (
-            <CounterValue currency={fee.currency} value={fee.amount} date={operation.date} />)
+            <CounterValue
+              currency={fee.currency}
+              value={fee.amount}
+              date={operation.date}
+              prefix="("
+              suffix=")"
+              placeholder=""
+            />
           </span>
         </DetailsRow>
       )}

@@ -7,6 +7,7 @@ import type { Operation } from '#core/model/operation.ts'
 import {
   countConfirmations,
   getSignedAmount,
+  isFrame,
   isOperationConfirmed,
 } from '#core/operations/operation-parts.ts'
 
@@ -103,7 +104,7 @@ function listRelated(shown: Operation, mainAccount: Account): FoundOperation[] {
     const byId = new Map(
       ofTransaction
         .flatMap(operation => [operation, ...listParts(operation)])
-        .filter(({ id, type }) => id !== shown.id && type !== 'NONE')
+        .filter(operation => operation.id !== shown.id && !isFrame(operation))
         .map(operation => [operation.id, operation]),
     )
     return [...byId.values()].map(operation => ({ operation, account, mainAccount }))

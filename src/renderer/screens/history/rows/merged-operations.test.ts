@@ -112,6 +112,19 @@ it('marks as unread what is newer than the last look', () => {
   expect(listUnread(null)).toEqual([false, false, false])
 })
 
+it('a fee that a token has paid has no row among those of the coin', () => {
+  const account = makeTestAccount('0x1')
+  const sent = makeTestOperation(account.id, { type: 'OUT' })
+  const fee = { type: 'FEES', extra: { feeCurrencyAddress: '0x2' } } as const
+  account.operations = [
+    makeTestOperation(account.id, { ...fee, id: 'frame', subOperations: [sent] }),
+    makeTestOperation(account.id, { ...fee, id: 'alone' }),
+    makeTestOperation(account.id, { ...fee, id: 'failed', subOperations: [sent], hasFailed: true }),
+  ]
+  const rows = getAccountRows(account, {}, everything)
+  expect(rows.map(({ operation }) => operation.id)).toEqual(['alone', 'failed'])
+})
+
 const dollar = findFiatCurrency('USD') as Currency
 const euro = findFiatCurrency('EUR') as Currency
 const ether = getCryptoCurrencyById('ethereum')

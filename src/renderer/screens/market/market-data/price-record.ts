@@ -1,7 +1,7 @@
+import { differenceInCalendarDays } from 'date-fns'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { describeTrend } from '#renderer/screens/balance/price/percentage-trend.ts'
 
-const DAY = 24 * 3_600_000
 const ages: [unit: Intl.RelativeTimeFormatUnit, days: number][] = [
   ['year', 365],
   ['month', 30],
@@ -14,7 +14,7 @@ export function describeRecordDate(date: string | undefined, locale: string): st
   const time = Date.parse(date ?? '')
   if (Number.isNaN(time)) return '-'
   const day = new Intl.DateTimeFormat(locale, { dateStyle: 'long' }).format(time)
-  return `${day} (${describeAge((Date.now() - time) / DAY, locale)})`
+  return `${day} (${describeAge(differenceInCalendarDays(Date.now(), time), locale)})`
 }
 
 function describeAge(days: number, locale: string): string {

@@ -49,10 +49,9 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
 }
 
 /** In the order in which a step asks. */
-const missingErrors = ['RecipientRequired', 'ValAddressRequired', 'AmountRequired']
-
-function findMissing(errors: Error[]): Error | undefined {
-  const found = missingErrors.map(name => errors.find(error => isErrorNamed(error, name)))
+function findMissing(errors: Error[], ownError = 'ValAddressRequired'): Error | undefined {
+  const names = ['RecipientRequired', ownError, 'AmountRequired']
+  const found = names.map(name => errors.find(error => isErrorNamed(error, name)))
   return found.find(error => error !== undefined)
 }
 
@@ -152,7 +151,14 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
         flow.updateTransaction(latest => bridge.updateTransaction(latest as T, fields))
       }
       isReady={!flow.bridgePending && !heldBack && errors.length === 0}
-      missing={heldBack instanceof Error ? heldBack : findMissing(errors.map(([, error]) => error))}
+      missing={
+        heldBack instanceof Error
+          ? heldBack
+          : findMissing(
+              errors.map(([, error]) => error),
+              step?.missingError,
+            )
+      }
       holdBack={holdBack}
       nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
       retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}

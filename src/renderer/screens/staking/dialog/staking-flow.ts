@@ -47,6 +47,8 @@ export type StakingStep<T extends TransactionCommon = TransactionCommon> = {
   footer?: ComponentType<StakingStepProps<T>> | null
   /** The errors of the status that its fields show, and that earlier steps pass over. */
   fields?: readonly string[]
+  /** The name of the family's own error while nobody is chosen; else "ValAddressRequired". */
+  missingError?: string
   /** A side step, such as a long list. */
   excludeFromBreadcrumb?: boolean
   onBack?: (props: StakingStepProps<T>) => void

@@ -1,6 +1,9 @@
 import { getDefaultAccountName } from '#core/accounts/account-name.ts'
+import { changeHolders } from '#core/accounts/account-parts.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { getEnv } from '#core/env/env.ts'
 import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
+import type { Account } from '#core/model/account.ts'
 import { initFromUserData } from '#core/wallet-state/account-names.ts'
 import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
 import { settleAfterStart } from '#packages/domain/entity-wallet-sync/store/local-state.ts'
@@ -28,6 +31,7 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
       throw new IncorrectPasswordError('app accounts seems to still be encrypted')
     }
     dispatch(initAccounts(accounts))
+    if (getEnv('CHAINS_START_ANEW')) await dispatch(forgetChains())
     // Wallets from before the onboarding never completed it. Their accounts come from a device.
     if (accounts.length > 0) dispatch(updateSettings({ hasCompletedOnboarding: true }))
     keepStored(storedAccounts)
@@ -63,6 +67,18 @@ export function cleanAccountsCache(): AppThunk<Promise<void>> {
     // Each as it is by now: much may have changed while the bridges loaded.
     for (const [id, bridge] of bridges) {
       dispatch(updateAccountWithUpdater(id, account => bridge.clearAccount(account)))
+    }
+  }
+}
+
+/** Chains that have started anew will not confirm what still waits, either. */
+function forgetChains(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    await dispatch(cleanAccountsCache())
+    for (const { id } of accountsSelector(getState())) {
+      const forget = (account: Account) =>
+        changeHolders(account, holder => ({ ...holder, pendingOperations: [] }))
+      dispatch(updateAccountWithUpdater(id, forget))
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { AccountLike } from '#core/model/account.ts'
-import { getSignedAmount } from '#core/operations/operation-parts.ts'
+import { getBalanceChange } from '#core/operations/operation-parts.ts'
 import type { ChartPoint } from '#design/norva/charts/drawing/chart-points.tsx'
 
 /** More would hide the line that they stand on. */
@@ -18,8 +18,9 @@ export function markOperations(
     for (const operation of account.operations) {
       const time = operation.date.getTime()
       if (time < start) break // they come newest first
-      const amount = getSignedAmount(operation).toNumber()
-      if (operation.type === 'FEES' || amount === 0) continue
+      const amount = getBalanceChange(operation).toNumber()
+      const isOnlyFee = operation.type === 'FEES' && !operation.internalOperations
+      if (isOnlyFee || amount === 0) continue
       const place = Math.round((places * Math.min(time - start, end - start)) / (end - start))
       amounts.set(place, (amounts.get(place) ?? 0) + amount)
     }

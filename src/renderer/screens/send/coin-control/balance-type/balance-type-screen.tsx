@@ -74,7 +74,9 @@ function BalanceTypeOption({ option, isSelected, onSelect }: OptionProps) {
       <ListItemContent>
         <ListItemTitle>{t(`newSendFlow.${translationKey}.title`)}</ListItemTitle>
         {!option.hideSubtitle && (
-          <ListItemDescription>{t(`newSendFlow.${translationKey}.subtitle`)}</ListItemDescription>
+          <ListItemDescription className="whitespace-normal">
+            {t(`newSendFlow.${translationKey}.subtitle`)}
+          </ListItemDescription>
         )}
         {option.isZero && (
           <ListItemDescription className="text-warning">

@@ -107,12 +107,13 @@ function useCoinTexts(account: AccountLike) {
     amount: write,
     row({ id, address, value, state, isExcluded, isUsed }: Coin): UtxoRowView {
       const short = shortAddress(address)
+      const isLocked = state === 'spent' || state === 'immature'
       return {
         rowKey: id,
         titleLabel: state ? t(`newSendFlow.coinControl.${state}`, { address: short }) : short,
         formattedValue: write(value),
-        disabled: state === 'spent',
-        excluded: isExcluded || state === 'spent',
+        disabled: isLocked,
+        excluded: isExcluded || isLocked,
         isUsedInTx: isUsed,
       }
     },

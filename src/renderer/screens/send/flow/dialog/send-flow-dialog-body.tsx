@@ -30,7 +30,7 @@ export function SendFlowDialogBody({ isOpen }: { isOpen: boolean }) {
       <DialogContent
         aria-describedby={undefined}
         // Some chains add hints to the amount: nothing of the step is to hide below its foot.
-        className="max-h-[min(640px,calc(100dvh-2rem))]"
+        className="max-h-[min(720px,calc(100dvh-2rem))]"
         onEscapeKeyDown={keepOpen}
         onInteractOutside={keepOpen}
       >
