@@ -55,7 +55,7 @@ const page = {
 export async function buildAll() {
   await Promise.all([
     buildProgram(page).then(() => completeLicenses('dist/renderer/licenses.md')),
-    buildProgram(nodeProgram('src/main/start/main.ts', 'dist/main')),
+    buildProgram(nodeProgram('src/main/start/main.ts', 'dist/main', mainScript)),
     buildProgram(nodeProgram('sandbox/main.ts', 'dist/sandbox')),
   ])
 }
@@ -63,6 +63,12 @@ export async function buildAll() {
 export async function buildBenches() {
   await buildProgram(nodeProgram('scripts/bench/run-benches.ts', 'dist/bench'))
 }
+
+/**
+ * Node starts a script some milliseconds sooner than a module.
+ * @type {import('vite').Rolldown.OutputOptions}
+ */
+const mainScript = { entryFileNames: 'main.cjs', format: 'cjs' }
 
 /** What takes pictures of the running application. */
 export async function buildAppPicture() {
@@ -74,10 +80,10 @@ export async function buildAppPicture() {
  * start needs comes along, since Node takes ten milliseconds to find it.
  * @param {string} entry
  * @param {string} outDir
+ * @param {import('vite').Rolldown.OutputOptions} output
  * @returns {Program}
  */
-function nodeProgram(entry, outDir) {
-  const output = { entryFileNames: 'main.js' }
+function nodeProgram(entry, outDir, output = { entryFileNames: 'main.js' }) {
   return {
     build: { ssr: entry, outDir, target: 'node20', rolldownOptions: { output } },
     ssr: { noExternal: ['@scure/bip39'] },

@@ -1,4 +1,5 @@
 import { parseSync } from 'vite'
+import { toAscii } from './to-ascii.mjs'
 
 /** @typedef {import('vite').Rolldown.OutputBundle} Bundle */
 /** @typedef {import('vite').Rolldown.OutputChunk} Chunk */
@@ -34,12 +35,8 @@ export const firstScript = {
  * @param {Bundle} bundle
  */
 function toScript(module, bundle) {
-  const code = `'use strict';if(window===top)window.firstPage=${toExpression(module, bundle)}`
   // The browser reads a file sooner that has only ASCII characters.
-  return code.replace(
-    /[^\0-\x7f]/g,
-    character => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
-  )
+  return toAscii(`'use strict';if(window===top)window.firstPage=${toExpression(module, bundle)}`)
 }
 
 /**

@@ -6,7 +6,7 @@ import { runQuietly } from './set-up/run-command.mjs'
 import { setUp } from './set-up/set-up.mjs'
 
 const args = process.argv.slice(2)
-const program = 'dist/main/main.js'
+const program = 'dist/main/main.cjs'
 /** Whoever ends npm ends only the shell between it and this process. */
 const { ppid: shell } = process
 /** @type {import('node:child_process').ChildProcess | undefined} */

@@ -48,8 +48,10 @@ test('installs, updates and removes apps, and says what to remove from a full de
 
   // What the device itself says.
   const shown = await readDevice()
+  const list = '[data-testid=apps-on-device]'
+  await page.$eval(list, element => element.setAttribute('data-known', ''))
   await page.evaluate(() => location.assign('#/manager/reload'))
-  await expect.poll(readDevice).toHaveLength(0)
+  await page.waitForSelector(`${list}:not([data-known])`)
   await expect.poll(readDevice).toHaveLength(3)
   expect((await readDevice()).toSorted()).toEqual(shown.toSorted())
 })

@@ -32,7 +32,7 @@ export async function startWallet({
 }: Start): Promise<RunningWallet> {
   const portFile = join(dataDirectory, 'browser', 'DevToolsActivePort')
   await rm(portFile, { force: true }) // a killed wallet leaves its own
-  const process = spawn(globalThis.process.execPath, ['dist/main/main.js', ...args], {
+  const process = spawn(globalThis.process.execPath, ['dist/main/main.cjs', ...args], {
     env: {
       ...globalThis.process.env,
       ...settings,

@@ -31,6 +31,7 @@ function warmUpFormats(): void {
   const warmUp = () => {
     new Intl.NumberFormat('en')
     new Intl.DisplayNames('en', { type: 'currency' })
+    new Intl.DateTimeFormat('en', { weekday: 'long', hour: 'numeric', minute: '2-digit' })
   }
   document.addEventListener('readystatechange', warmUp, { once: true })
 }

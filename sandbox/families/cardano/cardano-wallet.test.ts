@@ -3,6 +3,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { CardanoAccount } from '#coins/cardano/account.ts'
 import { getCardanoDeviceTransactionFields } from '#coins/cardano/device-fields.ts'
+import { cardanoFamily } from '#coins/cardano/family.ts'
 import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -201,5 +202,17 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   const fee = left.status.estimatedFees
   expect(left.synced.balance).toEqual(voted.synced.balance.plus(ada(2)).minus(fee))
   expectComplete(left.synced)
+  await wallet.sandbox.stop()
+})
+
+test('who signs too late is told so', async () => {
+  const { wallet, accounts, prepare } = await openAccounts()
+  const [account] = accounts as [CardanoAccount]
+  const { transaction } = await prepare(account, { recipient: friend, amount: ada(2) })
+  const signedOperation = await wallet.sign(account, transaction)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9 * 3_600_000 })
+  const { explainSendError } = cardanoFamily
+  const sending = wallet.bridge.broadcast({ account, signedOperation }).catch(explainSendError)
+  expect(await sending).toMatchObject({ name: 'TransactionExpired' })
   await wallet.sandbox.stop()
 })

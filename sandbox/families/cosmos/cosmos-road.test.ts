@@ -60,10 +60,9 @@ test.each(['cosmos', 'osmo', 'injective', 'axelar'])(
     expect(claimed.map(({ type }) => type).toSorted()).toEqual(['FEES', 'REWARD'])
     await wait(30 * DAY)
     const compound = { mode: 'compoundReward', valAddress: harbour, useAllAmount: true } as const
-    expect((await run(compound)).operations.map(({ type }) => type).toSorted()).toEqual([
-      'DELEGATE',
-      'REWARD',
-    ])
+    const { operations: compounded } = await run(compound)
+    expect(compounded.map(({ type }) => type).toSorted()).toEqual(['DELEGATE', 'REWARD'])
+    expect(compounded.find(({ type }) => type === 'REWARD')?.senders).toEqual([harbour])
 
     const move = { mode: 'redelegate', valAddress: harbour, dstValAddress: north } as const
     await run({ ...move, amount: units(60) })

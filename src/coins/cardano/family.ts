@@ -1,3 +1,4 @@
+import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { cardanoConfigDefaults } from './config.ts'
 
@@ -7,6 +8,9 @@ export const cardanoFamily: CoinModuleDescriptor = {
   configDefaults: cardanoConfigDefaults,
   sendFeatures: { memo: { type: 'text', maxLength: 64 } },
   hasNewAddresses: true,
+  // The wallet only says until when.
+  explainSendError: ({ message }) =>
+    message.includes('OutsideValidityInterval') ? new TransactionExpired() : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).createCardanoCoinApi(),
   loadSetup: async () => (await import('./setup.ts')).cardanoSetup,

@@ -107,6 +107,15 @@ test.each([
   expect(await casperApi.hasTransaction?.(context, 'hash')).toBe(is)
 })
 
+test.each([
+  ['2025-12-31T23:29:00Z', 'TransactionExpired'],
+  ['2025-12-31T23:31:00Z', 'NodeRefusal'],
+])('a payment signed at %s is refused: %s', async (timestamp, name) => {
+  const context = askedNode({ error: { code: -32016, message: 'Invalid transaction' } })
+  const signed = JSON.stringify({ payload: { timestamp } })
+  await expect(casperApi.broadcast(context, signed)).rejects.toMatchObject({ name })
+})
+
 /** Its latest block is the first one of 2026. */
 function askedNode(answer: object): CoinApiContext {
   vi.stubGlobal('fetch', async (_url: string, init: RequestInit) => {

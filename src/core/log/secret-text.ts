@@ -3,7 +3,7 @@ import { wordlist } from '@scure/bip39/wordlists/english.js'
 const base58 = '1-9A-HJ-NP-Za-km-z'
 const passwordWord = '(?:password|passphrase|passwd|pwd)'
 
-const phraseWords = new Set(wordlist)
+let phraseWords: Set<string> | undefined
 /** Without the letter of an escaped line break, as in JSON. */
 const word = /((?!(?<=\\)[nrt])[a-z]+)/i
 const SHORTEST_PHRASE = 12
@@ -53,6 +53,7 @@ export function withoutSecrets(text: string): string {
  */
 function withoutPhrases(text: string): string {
   const parts = text.split(word) // every second part is a word
+  phraseWords ??= new Set(wordlist)
   for (let first = 1; first < parts.length; first += 2) {
     let end = first
     while (phraseWords.has(parts[end]?.toLowerCase() ?? '')) end += 2

@@ -47,7 +47,8 @@ test('a dead explorer is left in peace by twenty accounts, whatever their method
   isOver = true
   await vi.advanceTimersByTimeAsync(10_000)
   await Promise.all(accounts)
-  expect(fetch.mock.calls.length).toBeLessThan(60)
+  const asked = fetch.mock.calls.filter(([one]) => one.startsWith(url))
+  expect(asked.length).toBeLessThan(60)
 
   // Another chain of the host goes on, and the dead one is asked again within five minutes.
   fetch.mockClear()

@@ -10,8 +10,8 @@ import { engineSettings } from './start-browser.ts'
  * pages of real servers. With it, the first picture is there a tenth sooner.
  */
 export type CompiledScript = {
-  /** Sends the page what it has asked for at this address, and before its script the compiled one. */
-  deliver(url: string, send: () => Promise<void>): Promise<void>
+  /** Sends the page what it has asked for, and after its document the compiled script. */
+  deliver(send: () => Promise<void>): Promise<void>
   /**
    * For the next start. Soon after this one the browser still has all that a start runs, so only the
    * first call counts.
@@ -59,7 +59,7 @@ export function connectCompiledScript({ file, reading, browser, page }: Place): 
     return kept?.browser === name ? kept : undefined
   }
   const finding = findKept().catch(() => undefined)
-  let lending: Promise<unknown> | undefined
+  let isLent = false
   // Whatever it was, the next start does without.
   page.on('Inspector.targetCrashed', () => rm(file, { force: true }).catch(() => undefined))
   page.send('Inspector.enable').catch(() => undefined)
@@ -80,12 +80,15 @@ export function connectCompiledScript({ file, reading, browser, page }: Place): 
   let keeping: Promise<void> | undefined
 
   return {
-    deliver: async (url, send) => {
+    deliver: async send => {
       const kept = await finding
-      if (url === kept?.url) await lending
       const sending = send()
-      // From its document on, the page has the process that its scripts will run in.
-      if (kept) lending ??= lend(page, kept).catch(() => undefined)
+      // From its document on, the page has the process that its scripts will run in. The script comes later,
+      // and need not wait: without this, the browser would only compile it.
+      if (kept && !isLent) {
+        isLent = true
+        lend(page, kept).catch(() => undefined)
+      }
       await sending
     },
     keep: () => {

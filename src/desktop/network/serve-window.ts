@@ -28,7 +28,7 @@ export async function servePage(
       responseHeaders: Object.entries(file.headers).map(([name, value]) => ({ name, value })),
       body: file.body,
     }
-    await deliver(url, () => fulfill(browser, event, response))
+    await deliver(() => fulfill(browser, event, response))
   })
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: `${WALLET_ORIGIN}/*` }] })
 }

@@ -82,10 +82,11 @@ test('a new phrase may be copied to a recovery card', async () => {
   while (bench.device.screen().shown.title !== 'Copy your phrase to a recovery card?')
     bench.device.continue({ road: 'new', allWords: true })
   const polling = getOnboardingStatePolling({ ...target, pollingPeriodMs: 200 })
-  const statuses = new Set<string | undefined>()
-  const following = polling.subscribe(({ onboardingState }) =>
-    statuses.add(onboardingState?.recoveryKeyStatus),
-  )
+  const statuses = new Set<string>()
+  const following = polling.subscribe(({ onboardingState }) => {
+    const status = onboardingState?.recoveryKeyStatus
+    if (status) statuses.add(status)
+  })
   await expect.poll(() => [...statuses]).toEqual(['Unknown'])
   bench.device.continue({ road: 'card' })
   await expect.poll(() => [...statuses]).toEqual(['Unknown', 'Ready'])

@@ -40,4 +40,9 @@ async function main(): Promise<void> {
 }
 
 if (isZcashProcess(process.argv)) runZcashProcess(process.argv)
-else await main()
+else {
+  main().catch(error => {
+    appLogger.critical(error)
+    process.exit(1)
+  })
+}

@@ -1,6 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
@@ -65,14 +66,24 @@ export async function fetchCasperBalance(
 
 const named = z.object({ transaction_hash: z.object({ Version1: z.string() }) })
 
-export const putCasperTransaction = async (
+export async function putCasperTransaction(
   context: CoinApiContext,
-  transaction: object,
-): Promise<string> => {
+  transaction: { payload: { timestamp: string } },
+): Promise<string> {
   const params = { transaction: { Version1: transaction } }
-  const answer = await askNode(context, 'account_put_transaction', named, params)
-  return answer.transaction_hash.Version1
+  try {
+    const answer = await askNode(context, 'account_put_transaction', named, params)
+    return answer.transaction_hash.Version1
+  } catch (error) {
+    if (!isRefusal(error)) throw error
+    const { time } = await fetchCasperLatestBlock(context)
+    const isInTime = canStillHappen(new Date(transaction.payload.timestamp), time)
+    throw isInTime ? error : new TransactionExpired(error.message, {}, { cause: error })
+  }
 }
+
+const canStillHappen = (signedAt: Date, latestBlock: Date): boolean =>
+  latestBlock.getTime() <= signedAt.getTime() + CASPER_DEFAULT_TTL
 
 /** Once for a transaction of the older form, and once for the present one. */
 const UNKNOWN_TRANSACTION = [-32000, -32014]
@@ -93,7 +104,7 @@ export async function hasTransaction(context: CoinApiContext, hash: string): Pro
     const params = { transaction_hash: { Version1: hash } }
     const answer = await askNode(context, 'info_get_transaction', sent, params)
     const { timestamp } = answer.transaction.Version1.payload
-    return !!answer.execution_info || time.getTime() <= timestamp.getTime() + CASPER_DEFAULT_TTL
+    return !!answer.execution_info || canStillHappen(timestamp, time)
   } catch (error) {
     if (isRefusal(error) && UNKNOWN_TRANSACTION.includes(error.code ?? 0)) return false
     throw error

@@ -78,9 +78,14 @@ export function toChainOperations(
           ...payment,
           type: 'REWARD',
           value: reward,
-          senders: own.map(({ validator_address, validator_src_address }) =>
-            String(validator_address ?? validator_src_address ?? ''),
-          ),
+          // Rewards that are staked again at once come from two messages of one validator.
+          senders: [
+            ...new Set(
+              own.map(({ validator_address, validator_src_address }) =>
+                String(validator_address ?? validator_src_address ?? ''),
+              ),
+            ),
+          ],
           recipients: [address],
           details: { ...sent, ...(hasOthers && { otherRewards }) },
         }

@@ -1,5 +1,5 @@
 import { lastValueFrom } from 'rxjs'
-import { beforeEach, describe, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -29,9 +29,12 @@ const KAS = 100_000_000
 let chain: KaspaChain
 const indexer = serveTestIndexer(() => chain)
 beforeEach(() => {
+  // A block comes when a test closes one, however long the test takes.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   chain = createKaspaChain()
   indexer.losesAnswers = false
 })
+afterEach(() => vi.useRealTimers())
 
 function mint(coins: number, amount: number): void {
   for (let index = 0; index < coins; index++) chain.mint(lockOf(0, index % 5), BigInt(amount))

@@ -44,7 +44,7 @@ const account: ZcashAccount = {
     ...createPrivateInfo(),
     ufvk: 'uview1',
     syncState: 'ready',
-    lastProcessedBlock: 7,
+    lastProcessedBlock: 1007,
   },
 }
 beforeAll(async () => {
@@ -101,12 +101,12 @@ it('runs one scan at a time, shows how far it is, and stops it', async () => {
     fireEvent.click(start)
   })
   expect(startSync).toHaveBeenCalledOnce()
-  expect(startSync.mock.lastCall?.[0]).toMatchObject({ startHeight: 8, ufvk: 'uview1' })
+  expect(startSync.mock.lastCall?.[0]).toMatchObject({ startHeight: 908, ufvk: 'uview1' })
   await act(async () =>
     observer?.next({
       processedBlocks: 1,
       remainingBlocks: 3,
-      lastProcessedBlock: 8,
+      lastProcessedBlock: 1008,
       transactions: [],
     }),
   )
@@ -115,7 +115,7 @@ it('runs one scan at a time, shows how far it is, and stops it', async () => {
   await act(async () => void fireEvent.click(screen.getByTestId('zcash-stop-sync')))
   expect(stop).toHaveBeenCalledOnce()
   expect(store.getState().accounts[0]).toMatchObject({
-    privateInfo: { syncState: 'stopped', lastProcessedBlock: 8 },
+    privateInfo: { syncState: 'stopped', lastProcessedBlock: 1008 },
   })
   expect(store.getState().shieldedSyncSubscriptions).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { getTestedTexts, subscribeCopyConfigs } from '#core/config/copy-tests.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
+import { englishTexts } from '#renderer/shell/i18n/english-texts.ts'
 import { DEFAULT_LANGUAGE, type LanguageId } from '#renderer/shell/i18n/languages.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { startAppListening } from '#renderer/shell/store/listeners.ts'
@@ -25,9 +26,8 @@ export async function followLanguage({ dispatch, getState }: AppStore): Promise<
 
 /** While a test of other English texts runs, they take the place of the built-in ones. */
 function followCopyTests(): void {
-  const builtIn = { ...i18n.getResourceBundle(DEFAULT_LANGUAGE.id, 'app') }
   const show = () => {
-    const texts = { ...builtIn, ...getTestedTexts() }
+    const texts = { ...englishTexts, ...getTestedTexts() }
     i18n.addResourceBundle(DEFAULT_LANGUAGE.id, 'app', texts, false, true)
   }
   if (Object.keys(getTestedTexts()).length > 0) show()

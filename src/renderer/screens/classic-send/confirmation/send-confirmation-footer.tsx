@@ -20,7 +20,7 @@ export type SendConfirmationFooterProps = Pick<
 >
 
 export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
-  const { t, account, parentAccount, optimisticOperation, error, closeModal } = props
+  const { t, account, parentAccount, optimisticOperation, error, signed, closeModal } = props
 
   function showDetails(account: AccountLike, operation: Operation) {
     closeModal()
@@ -47,6 +47,7 @@ export function SendConfirmationFooter(props: SendConfirmationFooterProps) {
       </StepButton>
     )
   if (!error) return null
-  if (canRetrySending(error, props.signed)) return <RetryButton onClick={retry} />
+  if (account && canRetrySending({ account, parentAccount, error, signed }))
+    return <RetryButton onClick={retry} />
   return <StepButton onClick={closeModal}>{t('common.close')}</StepButton>
 }

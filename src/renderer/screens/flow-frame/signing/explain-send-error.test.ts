@@ -1,16 +1,18 @@
 import { expect, it } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
-import { UsedNonceError } from '#core/errors/coin-errors.ts'
+import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
-import { explainSendError } from './explain-send-error.ts'
+import { canRetrySending, explainSendError } from './explain-send-error.ts'
 
 registerCoinModules([
   {
     family: 'evm',
     currencyIds: ['ethereum'],
-    explainSendError: error =>
-      error.message === 'nonce too low' ? new UsedNonceError() : undefined,
+    explainSendError({ message }) {
+      if (message === 'too late') return new TransactionExpired()
+      return message === 'nonce too low' ? new UsedNonceError() : undefined
+    },
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
 
@@ -42,4 +44,12 @@ it.each([
   const error = Object.assign(new Error(), { name })
   const explanation = explainSendError({ error, signed: true, account, parentAccount, urls })
   expect(explanation).toMatchObject({ maybeSent })
+})
+
+it.each([
+  ['too late', true],
+  ['nonce too low', false],
+])('what was signed is signed again after "%s": %s', (message, canRetry) => {
+  const failure = { error: new Error(message), signed: true, account, parentAccount }
+  expect(canRetrySending(failure)).toBe(canRetry)
 })

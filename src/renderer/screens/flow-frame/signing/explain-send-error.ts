@@ -27,9 +27,7 @@ export type SendErrorExplanation =
 export function explainSendError({ signed, urls, ...failure }: Failure): SendErrorExplanation {
   const { account, parentAccount } = failure
   const { currency } = getMainAccount(account, parentAccount)
-  const explained =
-    findCoinModuleOf(currency)?.explainSendError?.(failure.error) ??
-    findCommonRefusal(failure.error)
+  const explained = findRefusal(failure)
   if (explained) return { isBroadcastError: false, error: explained }
   if (isInvalidTransaction(failure.error)) {
     return {
@@ -50,6 +48,13 @@ export function explainSendError({ signed, urls, ...failure }: Failure): SendErr
 /** Somebody else may have the signature when the wallet finds out that it is no good. */
 export const isSurelyUnsent = (error: Error): boolean => !('mayBeSent' in error)
 
+type Refusal = Pick<Failure, 'error' | 'account' | 'parentAccount'>
+
+function findRefusal({ error, account, parentAccount }: Refusal): Error | undefined {
+  const { currency } = getMainAccount(account, parentAccount)
+  return findCoinModuleOf(currency)?.explainSendError?.(error) ?? findCommonRefusal(error)
+}
+
 /** Many chains refuse a payment for these. They say by themselves what to do. */
 const findCommonRefusal = (error: Error) =>
   isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined
@@ -58,11 +63,11 @@ const isInvalidTransaction = (error: Error) =>
   /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')
 
 /** What the user can mend, or what mends itself. A second signature could pay a second time. */
-export const canRetrySending = (error: Error, isSigned: boolean): boolean =>
-  isErrorNamed(error, 'TransactionExpired') ||
-  (!isSigned &&
+export const canRetrySending = ({ signed, ...refusal }: Omit<Failure, 'urls'>): boolean =>
+  isErrorNamed(findRefusal(refusal), 'TransactionExpired') ||
+  (!signed &&
     isErrorNamed(
-      error,
+      refusal.error,
       'TalisoAPI5xx',
       'NetworkDown',
       'DeviceLockedError',

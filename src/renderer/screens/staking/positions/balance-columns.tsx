@@ -45,7 +45,7 @@ export function BalanceColumns(props: BalanceColumnsProps) {
   return (
     <dl className="flex flex-wrap gap-x-40 gap-y-16">
       {shown.map(({ label, tooltip, value }) => (
-        <div key={label} className="flex flex-col gap-4">
+        <div key={label} className="flex min-w-96 flex-col gap-4">
           <dt className="body-3 text-muted">
             <LabelInfoTooltip text={tooltip}>
               <span className="me-4">{label}</span>

@@ -69,7 +69,7 @@ function Result(sender: Sender) {
       </DialogBody>
       <SendConfirmationActions
         status={flowStatus}
-        canRetry={!!error && canRetrySending(error, signed)}
+        canRetry={!!error && canRetrySending({ ...sender, error, signed })}
         onViewDetails={viewOperation}
         onClose={actions.close}
         onRetry={actions.operation.onRetry}
