@@ -95,7 +95,7 @@ test('components report mounting, changes and unmounting once each', async () =>
   rerender(scene(1))
   rerender(scene(2))
   unmount()
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   const names = client.track.mock.calls.map(([name]) => name)
   expect(names).toEqual(['Page Send', 'opened', 'Page Send', 'step', 'closed'])

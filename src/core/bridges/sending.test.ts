@@ -75,7 +75,7 @@ async function send(signature: string, sequence: number, isSwap = false) {
     ({ hash }) => hash,
     ({ name }) => name,
   )
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(5000)
   return outcome
 }
 

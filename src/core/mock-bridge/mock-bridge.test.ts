@@ -42,7 +42,7 @@ it('goes the whole road of a payment without a device or a network', async () =>
       toArray(),
     ),
   )
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(5000)
   const accounts = (await scan).map(event => event.account)
   expect(new Set(accounts.map(({ id }) => id)).size).toBe(4)
   expect(accounts.map(({ used }) => used)).toEqual([true, true, true, false])
@@ -51,13 +51,13 @@ it('goes the whole road of a payment without a device or a network', async () =>
   if (!account) throw new Error('no account')
   const transaction = { family: 'evm', amount: new BigNumber(1), recipient: '0x1234' }
   const signing = lastValueFrom(mockSignOperation({ account, transaction, deviceId: '' }))
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(5000)
   const signed = await signing
   if (signed.type !== 'signed') throw new Error('not signed')
   const operation = await mockBroadcast({ account, signedOperation: signed.signedOperation })
 
   const syncing = lastValueFrom(mockSync(account, { paginationConfig: {} }))
-  await vi.runAllTimersAsync()
+  await vi.advanceTimersByTimeAsync(5000)
   const synced = (await syncing)(addPendingOperation(account, operation))
   expect(synced.pendingOperations).toEqual([])
   expect(synced.operations[0]).toMatchObject({ hash: operation.hash, recipients: ['0x1234'] })
