@@ -47,9 +47,8 @@ test('an account that was starred, renamed or removed is found so after a restar
   await click('nav [aria-label="Account settings"]')
   await click('::-p-text(Remove account)')
   await click('[role=dialog] ::-p-text(Remove account)')
-  await page.waitForSelector('tr:has(td button)')
   const names = ['Rainy days', other]
-  expect(await listNames(page)).toEqual(names)
+  await expect.poll(() => listNames(page)).toEqual(names)
   await close()
   const { data } = JSON.parse(await readFile(join(world.dataDirectory, 'app.json'), 'utf8'))
   for (const entry of data.accounts as StoredAccount[]) {
@@ -59,7 +58,7 @@ test('an account that was starred, renamed or removed is found so after a restar
 
   const again = await world.start()
   await openAccounts(again.page)
-  expect(await listNames(again.page)).toEqual(names)
+  await expect.poll(() => listNames(again.page)).toEqual(names)
   await again.close()
 })
 
@@ -95,7 +94,8 @@ test('an exported history adds up to the balances', async () => {
 
 async function openAccounts(page: Page) {
   await page.evaluate(() => location.assign('#/cryptos'))
-  await page.waitForSelector('tr:has(td button)')
+  // The first page has a table, too, and may still be there.
+  await page.waitForSelector('tr [aria-label="Account settings"]')
 }
 
 const listNames = (page: Page) =>
