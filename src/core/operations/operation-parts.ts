@@ -134,10 +134,11 @@ export const isFrame = ({
  */
 export function expandOperation(operation: Operation): Operation[] {
   const { internalOperations, nftOperations } = operation
+  const holdsOthers = isFrame(operation)
   // Nearly all of a long history.
-  if (!isFrame(operation) && !internalOperations && !nftOperations) return [operation]
+  if (!holdsOthers && !internalOperations && !nftOperations) return [operation]
 
   const parts = [...(internalOperations ?? []), ...(nftOperations ?? [])]
-  const isOnlyFrame = isFrame(operation) && (parts.length > 0 || !!operation.subOperations?.length)
+  const isOnlyFrame = holdsOthers && (parts.length > 0 || !!operation.subOperations?.length)
   return isOnlyFrame ? parts : [operation, ...parts]
 }

@@ -8,22 +8,23 @@ import { type BitcoinOperationExtra, toInputKey } from '../operation-extra.ts'
 import type { ExcludedUtxo } from '../transaction.ts'
 import type { BitcoinOutput } from '../transaction-ends.ts'
 
-/**
- * What the account has spent since its last sync, and what it lost with payments that others have
- * replaced. Another payment from these would take the place of the first, or never get into a block.
- * So would one from what was mined lately.
- */
-export function listTakenUtxos(account: BitcoinAccount): ExcludedUtxo[] {
-  const { bitcoinResources, pendingOperations } = account
+/** Another payment from these would take the place of the first, or never get into a block. */
+export const listTakenUtxos = (account: BitcoinAccount): ExcludedUtxo[] => [
+  ...listSpentUtxos(account),
+  ...listImmatureUtxos(account),
+]
+
+/** Since the last sync, or lost with payments that others have replaced. */
+function listSpentUtxos({ bitcoinResources, pendingOperations }: BitcoinAccount): ExcludedUtxo[] {
   const spent = pendingOperations.flatMap(
     ({ extra }) => (extra as BitcoinOperationExtra | undefined)?.inputRefs ?? [],
   )
   const replaced = pendingOperations.map(({ transactionRaw }) => transactionRaw?.replaceTxId)
   const isLost = ({ hash, blockHeight }: BitcoinOutput) => !blockHeight && replaced.includes(hash)
-  const lost = bitcoinResources?.utxos.filter(isLost) ?? []
-  return [...spent, ...lost, ...listImmatureUtxos(account)]
+  return [...spent, ...(bitcoinResources?.utxos.filter(isLost) ?? [])]
 }
 
+/** What was mined too lately to be spent. */
 function listImmatureUtxos(account: BitcoinAccount): BitcoinOutput[] {
   const { bitcoinResources, blockHeight, currency } = account
   const { coinbaseMaturity = 100 } = cryptoFactory(currency.id).network
@@ -38,12 +39,12 @@ function listImmatureUtxos(account: BitcoinAccount): BitcoinOutput[] {
 
 /** Why a coin cannot be spent, or is not safe yet. */
 export function createCoinStates(account: BitcoinAccount): (utxo: BitcoinOutput) => Coin['state'] {
-  const taken = new Set(listTakenUtxos(account).map(toInputKey))
+  const spent = new Set(listSpentUtxos(account).map(toInputKey))
   const immature = new Set(listImmatureUtxos(account).map(toInputKey))
   return utxo => {
     const key = toInputKey(utxo)
     if (immature.has(key)) return 'immature'
-    if (taken.has(key)) return 'spent'
+    if (spent.has(key)) return 'spent'
     return utxo.blockHeight === undefined ? 'unconfirmed' : undefined
   }
 }

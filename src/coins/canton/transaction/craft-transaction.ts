@@ -1,4 +1,5 @@
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
+import { CLOCK_TOLERANCE } from '#core/generic-bridge/chain-time.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { isPartyOfKey } from '../address.ts'
@@ -37,9 +38,6 @@ const choices: Partial<Record<string, string>> = {
   reject: 'TransferInstruction_Reject',
   withdraw: 'TransferInstruction_Withdraw',
 }
-
-/** In milliseconds: what the clocks of people's machines may be wrong by. */
-const TOLERANCE = 24 * 3_600_000
 
 type Description = { request: object; wanted: Omit<Wanted, 'party'> }
 
@@ -88,7 +86,7 @@ function describe(intent: CantonIntent, config: CantonConfig): Description {
         amount,
         instrument: { id, admin: isNative ? nativeInstrumentAdmin : asset.assetOwner },
         memo,
-        latestEnd: Date.now() + expireInSeconds * 1000 + TOLERANCE,
+        latestEnd: Date.now() + expireInSeconds * 1000 + CLOCK_TOLERANCE,
       },
     },
   }
