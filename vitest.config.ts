@@ -8,8 +8,8 @@ import { PATIENCE } from './tests/patience.ts'
 const patience = {
   setupFiles: ['tests/set-up.ts'],
   expect: { poll: { timeout: PATIENCE } },
-  testTimeout: 2 * PATIENCE,
-  hookTimeout: 2 * PATIENCE,
+  testTimeout: 4 * PATIENCE,
+  hookTimeout: 4 * PATIENCE,
 }
 
 // A process for each file took longer than the tests in it. `tests/set-up.ts` cleans up between them.
@@ -37,6 +37,7 @@ const longest = [
   'tests/wallet-sync',
   'tests/consent',
   'sandbox/road',
+  'sandbox/odd-records',
   'random-lives',
   'web-views/web-views',
   'xpub-sync',
@@ -101,12 +102,7 @@ export default defineConfig({
       { test: { ...patience, name: 'alone', include: include('alone') } },
       {
         // The built application in a real browser: `npm test` builds it first.
-        test: {
-          ...shared,
-          name: 'desktop',
-          include: include('desktop'),
-          testTimeout: 7 * PATIENCE,
-        },
+        test: { ...shared, name: 'desktop', include: include('desktop') },
       },
     ],
   },

@@ -1,5 +1,6 @@
 import { expect, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { withoutMissing } from '#core/bridges/payment-end.ts'
 import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
@@ -36,7 +37,7 @@ async function suffer(wallet: TestWallet, book: Book, payment: Payment) {
     vi.setSystemTime(Date.now() + minutes * MINUTE)
     book.latest = await wallet.sync(book.latest)
     expect(sumOperations(book.latest)).toEqual(book.latest.balance)
-    expect(book.latest.pendingOperations).toEqual([])
+    expect(withoutMissing(book.latest).pendingOperations).toEqual([])
     return book.latest
   }
   const countPayments = ({ operations }: Account) =>
@@ -49,11 +50,13 @@ async function suffer(wallet: TestWallet, book: Book, payment: Payment) {
   book.end()
   expect(countPayments(await goOn()), 'written and never sent').toBe(++count)
 
-  // The same, and nobody opens the wallet for an hour: the user may have paid in another way.
+  // The same, and nobody opens the wallet for hours: the user may have paid in another way. From now on,
+  // a missing payment stands beside all others, and must be in nobody's way.
   book.isEnding = true
   await expect(send(await sign())).rejects.toThrow('The page ends')
   book.end()
-  vi.setSystemTime(Date.now() + 60 * MINUTE)
+  vi.setSystemTime(Date.now() + 200 * MINUTE)
+  book.latest = await wallet.sync(book.latest)
   expect(countPayments(await goOn()), 'given up').toBe(count)
 
   // The network has the payment, and its answer is lost with the page.
@@ -128,17 +131,19 @@ function openBook(latest: Account) {
   return book
 }
 
-function recordAnswers() {
+/** Everything that is asked from now on, and what was answered. */
+export function recordAnswers() {
   const { fetch } = globalThis
   const known = new Map<string, Response>()
   const nameOf = async (input: RequestInfo | URL, init?: RequestInit) =>
-    `${input} ${(await new Response(init?.body).text()).replace(/"id":\d+/, '')}`
+    `${input} ${(await new Response(init?.body).text()).replace(/"id":\d+/g, '')}`
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const answer = await fetch(input, init)
     known.set(await nameOf(input, init), answer.clone())
     return answer
   })
   return {
+    known,
     stop: () => vi.stubGlobal('fetch', fetch),
     repeat: () =>
       vi.stubGlobal(

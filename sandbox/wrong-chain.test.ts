@@ -15,6 +15,7 @@ test.each([
   ['polkadot', '"polkadot"', '"statemint"'],
   ['mina', 'mainnet', 'testnet'],
   ['casper', '"casper"', '"casper-test"'],
+  ['ripple', '"network_id":0', '"network_id":1'],
 ])('%s: a node of another chain is not believed', async (currencyId, own, other) => {
   const wallet = await openTestWallet(currencyId)
   const { fetch } = globalThis

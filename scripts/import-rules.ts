@@ -71,6 +71,7 @@ export const folderOrder: Record<string, string[]> = {
     'device-actions',
     'signer-kit-address-book',
     'older-transport',
+    'signers',
     'manager',
     'connect-app',
     'intents',

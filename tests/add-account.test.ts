@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, test } from 'vitest'
 import { approveQuestion } from './device-questions.ts'
-import { pressAt, tabTo } from './keyboard.ts'
+import { tabTo } from './keyboard.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -17,8 +17,10 @@ test('adds the accounts of the device by keyboard, and keeps them', async () => 
   await click('main ::-p-aria(Add account[role="button"])')
   await tabTo(page, 'modular-asset-dialog-search-input')
   await page.keyboard.type('bitcoin')
+  // The search is answered while the focus is already on a row.
+  await tabTo(page, 'asset-item-ticker-btc')
   await sees('Bitcoin Cash')
-  await pressAt(page, 'asset-item-ticker-btc')
+  await page.keyboard.press('Enter')
 
   await sees('Open the Bitcoin app on your device')
   await approveQuestion(world.sandbox.device, 'Open Bitcoin')

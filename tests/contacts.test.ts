@@ -78,7 +78,7 @@ test('a contact is confirmed on the device, paid by name, renamed and deleted', 
   expect(await wallet.page.$('::-p-text(Your device does not know)')).toBeNull()
   world.sandbox.device.approve()
   await sees('Sent to Ann')
-  await press('View transaction')
+  await press('View details')
   await wallet.page.waitForSelector('[data-testid=operation-contact] ::-p-text(Ann)')
   await (await findChain('ethereum')).mine()
   await press('Close')

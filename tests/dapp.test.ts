@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestionBehindApps } from './device-questions.ts'
-import { clickInTime, findApp, leaveApp } from './embedded-app.ts'
+import { findApp, leaveApp } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
@@ -16,8 +16,7 @@ test('a page of Ethereum gets the chosen account, pays and signs in', async () =
   const { device } = world.sandbox
   device.configure({ answers: 'buttons', apps: ['Ethereum'] })
   await world.setUp([account])
-  const { page, sees } = await world.start()
-  const click = (selector: string) => clickInTime(page, selector)
+  const { page, click, sees } = await world.start()
   const approve = (title: string) => approveQuestion(device, title)
 
   await page.waitForSelector('nav')

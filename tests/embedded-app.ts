@@ -48,14 +48,7 @@ export async function findApp(
   }
 }
 
-/** A dialog that an app has opened takes no clicks in its first second. */
-export async function clickInTime(page: Page, selector: string): Promise<void> {
-  const target = page.locator(selector)
-  await target.wait()
-  await untilClicksCount(page)
-  await target.click()
-}
-
+/** The wallet's own `click` waits for this by itself. */
 export async function untilClicksCount(page: Page): Promise<void> {
   await page.waitForSelector(':root:not([data-holds-clicks])')
 }

@@ -4,7 +4,7 @@ import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { getFaucetAddress } from '#sandbox/families/bitcoin/chain/faucet.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { approveQuestion, findQuestion, findQuestionBehindApps } from './device-questions.ts'
-import { clickInTime, type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
+import { type EmbeddedApp, findApp, leaveApp, openApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -31,7 +31,7 @@ afterAll(() => world?.end())
 
 const asked = (title: string) => findQuestion(world.sandbox.device, title)
 const approve = (title: string) => approveQuestion(world.sandbox.device, title)
-const click = (selector: string) => clickInTime(wallet.page, selector)
+const click = (selector: string) => wallet.click(selector)
 
 const next = '::-p-aria(Continue[role="button"])'
 

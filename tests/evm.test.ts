@@ -28,6 +28,7 @@ test('an account with tokens is found; a lost payment and a token are sent, sped
   await click('main ::-p-aria(Add account[role="button"])')
   await tabTo(page, 'modular-asset-dialog-search-input')
   await page.keyboard.type('ethereum')
+  await sees('Ethereum Name Service')
   await pressAt(page, 'asset-item-ticker-eth')
   await pressAt(page, 'network-item-name-Ethereum')
   await approve('Open Ethereum')

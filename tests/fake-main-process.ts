@@ -45,6 +45,7 @@ export function startFakeMainProcess(
       listeners.set(channel, known.add(listener))
       return () => void known.delete(listener)
     },
+    untilListsRead: async () => undefined,
   }
 
   const isFirst = !page.mainProcess
@@ -99,6 +100,7 @@ function installOnce(): void {
     {
       invoke: (channel, ...args) => latest().ipc.invoke(channel, ...args),
       on: (channel, listener) => latest().ipc.on(channel, listener),
+      untilListsRead: () => latest().ipc.untilListsRead(),
     },
     WINDOW_BRIDGE_VERSION,
     bootstrap as Bootstrap,

@@ -6,14 +6,7 @@ import { createAppService } from '#sandbox/apps/app-service.ts'
 import { listManifests } from '#sandbox/apps/manifests.ts'
 import { hostServices, type ServiceHost } from '#sandbox/http/service-host.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
-import {
-  clickInTime,
-  type EmbeddedApp,
-  findApp,
-  leaveApp,
-  openApp,
-  untilClicksCount,
-} from './embedded-app.ts'
+import { type EmbeddedApp, findApp, leaveApp, openApp, untilClicksCount } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -192,7 +185,7 @@ test('who goes from the search to an app types there', async () => {
 test('a link puts nothing on the device before the user has clicked in the app', async () => {
   const { page } = wallet
   const picked = app.ask('account.request')
-  await clickInTime(page, ownAccount)
+  await wallet.click(ownAccount)
   await picked
   await vi.waitFor(async () => {
     await leaveApp(page)
@@ -236,7 +229,7 @@ test.each([
 const ownAccount = '[data-testid="account-row-Bitcoin 1"]'
 
 async function closeDialog(): Promise<void> {
-  await clickInTime(wallet.page, '[role=dialog] ::-p-aria(Close)')
+  await wallet.click('[role=dialog] ::-p-aria(Close)')
   await wallet.hides('Asked by')
 }
 

@@ -1,5 +1,4 @@
-import { mkdtemp, writeFile } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { inflateSync } from 'node:zlib'
 import { PNG } from 'pngjs'
@@ -36,7 +35,7 @@ const heic = Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic')
 const gif = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64')
 
 async function choose(page: Page, name: string, content: Buffer) {
-  const path = join(await mkdtemp(join(tmpdir(), 'picture-')), name)
+  const path = join(world.dataDirectory, name)
   await writeFile(path, content)
   const input = await page.waitForSelector('input[type=file]')
   await (input as Awaited<ReturnType<typeof page.$<'input'>>>)?.uploadFile(path)

@@ -1,28 +1,40 @@
 import { readFile } from 'node:fs/promises'
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { createServer, type IncomingMessage } from 'node:http'
+import { type AddressInfo, connect } from 'node:net'
+import { pipeline } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
+import { TLSSocket } from 'node:tls'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { delay } from '#core/async/retry.ts'
 import { type Sandbox, startSandbox } from '#sandbox/sandbox.ts'
 import { findDeviceAccount } from './device-account.ts'
-import { findQuestionBehindApps } from './device-questions.ts'
+import { approveQuestion, findQuestionBehindApps } from './device-questions.ts'
 import { pickFromMenu, pressAt, tabTo } from './keyboard.ts'
+import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 const HOME = 'http://ethereum.home.test:8545'
 const PRICES = 'https://prices.test'
+const MANAGER = 'manager.test'
+/** With its key. As the proxy of a company, this one opens https and closes it again with its own. */
+const CERTIFICATE = 'tests/proxy-certificate.pem'
+const USER = 'ann:p@ss'
 
 /** What the only way out of this machine was asked for. */
 const asked = new Set<string>()
 let sandbox: Sandbox
 let world: WalletWorld
+let wallet: RunningWallet
 /** Where the sandbox has what stands in the home network. */
 let home: string
+
+const isUser = ({ headers }: IncomingMessage) =>
+  headers['proxy-authorization'] === `Basic ${btoa(USER)}`
 
 const proxy = createServer(async (request, response) => {
   const { origin, pathname, search } = new URL(request.url ?? '')
   asked.add(origin)
+  if (!isUser(request)) return response.writeHead(407).end()
   if (origin !== HOME) return response.writeHead(502).end()
   const { method = 'GET' } = request
   const body = await buffer(request)
@@ -35,14 +47,20 @@ const proxy = createServer(async (request, response) => {
   response.writeHead(answer.status, { 'content-type': 'application/json' })
   response.end(await answer.text())
 })
-proxy.on('connect', ({ url }, socket) => {
-  asked.add(`https://${url}`)
-  socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
+proxy.on('connect', async (request, socket) => {
+  asked.add(`https://${request.url}`)
+  if (!isUser(request)) return socket.end('HTTP/1.1 407 Proxy Authentication Required\r\n\r\n')
+  if (request.url !== `${MANAGER}:443`) return socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
+  socket.write('HTTP/1.1 200 Connection Established\r\n\r\n')
+  const pem = await readFile(CERTIFICATE)
+  const opened = new TLSSocket(socket, { isServer: true, cert: pem, key: pem })
+  const service = connect(Number(new URL(home).port), '127.0.0.1')
+  pipeline(opened, service, opened, () => {}) // either side may leave
 })
 
 beforeAll(async () => {
   await new Promise<void>(resolve => proxy.listen(0, '127.0.0.1', resolve))
-  const address = `127.0.0.1:${(proxy.address() as AddressInfo).port}`
+  const address = `${encodeURIComponent(USER).replace('%3A', ':')}@127.0.0.1:${(proxy.address() as AddressInfo).port}`
   sandbox = await startSandbox()
   sandbox.device.configure({ answers: 'buttons', apps: ['Ethereum'] })
   const { config_currency_ethereum: _, ...others } = JSON.parse(
@@ -61,6 +79,9 @@ beforeAll(async () => {
   const settings = {
     http_proxy: address,
     https_proxy: address,
+    NODE_EXTRA_CA_CERTS: CERTIFICATE,
+    MANAGER_API_BASE: `https://${MANAGER}/manager`,
+    BASE_SOCKET_URL: `wss://${MANAGER}/manager`,
     COINGECKO_API_URL: PRICES,
     CONFIG_OVERRIDES: JSON.stringify({ ...others, config_currency_ethereum: own }),
   }
@@ -69,6 +90,7 @@ beforeAll(async () => {
   // By a clock that was wrong.
   const lastSyncDate = '2099-01-01T00:00:00.000Z'
   await world.setUp([{ ...account, data: { ...account.data, lastSyncDate } }])
+  wallet = await world.start()
 })
 afterAll(async () => {
   await world?.end()
@@ -78,7 +100,7 @@ afterAll(async () => {
 })
 
 test('behind a proxy, with a node at home and a clock that was wrong, one pays; nobody else is asked', async () => {
-  const { page, sees, click } = await world.start()
+  const { page, sees, click } = wallet
   await page.evaluate(() => location.replace('#/market'))
   await expect.poll(() => asked).toContain(`${PRICES}:443`)
   await expect.poll(() => asked).toContain(HOME)
@@ -112,6 +134,13 @@ test('behind a proxy, with a node at home and a clock that was wrong, one pays; 
   expect([...asked].sort()).toEqual([HOME, `${PRICES}:443`])
   // For some ways to keep it quiet, the browser warns of them in a bar above the wallet.
   expect(await page.evaluate(() => outerHeight - innerHeight)).toBe(0)
+})
+
+test('a device is checked through a proxy that wants a password and opens https', async () => {
+  await wallet.page.evaluate(() => location.replace('#/manager'))
+  await approveQuestion(sandbox.device, 'Allow manager')
+  await wallet.sees('On your device')
+  expect(asked).toContain(`https://${MANAGER}:443`)
 })
 
 test('the built page names the licenses of what it contains, with their texts', async () => {

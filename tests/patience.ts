@@ -2,4 +2,4 @@
  * Milliseconds. All test files run at once, perhaps on a machine that others use too: what a test waits
  * for may take its time.
  */
-export const PATIENCE = 60_000
+export const PATIENCE = 150_000

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { SAMPLE_CARD_NUMBER } from '#packages/shared/card-api/samples/sample-card.ts'
 import { findApp } from './embedded-app.ts'
 import { listFilesWith } from './files-with.ts'
@@ -76,9 +76,28 @@ test('who logs out is asked again by the issuer’s page', async () => {
   await wallet.sees('MUSIC BOX')
 })
 
-test('the number that was shown does not stand on the disk', async () => {
+test('the number that was shown does not stand on the disk, nor who signed in', async () => {
   await wallet.kill()
   expect(await listFilesWith(world.dataDirectory, SAMPLE_CARD_NUMBER)).toEqual([])
+  expect(await listFilesWith(world.dataDirectory, 'card-user')).toEqual([])
+})
+
+test('who starts the wallet is a stranger to the issuer, also after a crash in its page', async () => {
+  wallet = await world.start()
+  await click('nav ::-p-aria(Pay[role="button"])')
+  await click('[data-testid=pay-card-already-have-card]')
+  const { run } = await findApp(wallet.page, 'document.querySelector("button") !== null')
+  await run(`document.cookie = 'card-user=mock; Max-Age=86400; SameSite=None; Secure; Partitioned'`)
+  await vi.waitFor(async () => {
+    expect(await listFilesWith(world.dataDirectory, 'card-user')).not.toEqual([])
+  })
+  await wallet.kill()
+
+  wallet = await world.start()
+  await click('nav ::-p-aria(Pay[role="button"])')
+  await click('[data-testid=pay-card-already-have-card]')
+  await signIn()
+  await wallet.sees('MUSIC BOX')
 })
 
 /** Until it listens to the keys that move it. */

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
-import { clickInTime, findApp, untilClicksCount } from './embedded-app.ts'
+import { findApp, untilClicksCount } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
 let world: WalletWorld
@@ -14,8 +14,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   const { device } = world.sandbox
   device.configure({ answers: 'buttons', apps: ['Exchange', 'Ethereum', 'Hyperliquid'] })
   await world.setUp([account])
-  const { page, sees } = await world.start()
-  const click = (selector: string) => clickInTime(page, selector)
+  const { page, click, sees } = await world.start()
   await page.waitForSelector('nav')
   await page.evaluate(() => location.replace('#/perps'))
   const app = await findApp(page)
@@ -48,7 +47,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   await sees('Your deposit is on its way')
   await answers('"swapId"')
   await (await findChain('arbitrum')).mine()
-  await click('::-p-text(See details)')
+  await click('::-p-text(View details)')
   await sees('Completed')
   await click('[role=dialog] ::-p-aria(Close)')
 

@@ -1,8 +1,9 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { Database } from '#main/database/database.ts'
 import { makeStoredAccounts, walletSizes } from '#sandbox/wallets.ts'
+import { openApp } from './embedded-app.ts'
 import { listFilesWith } from './files-with.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -31,6 +32,25 @@ test('the key of a protected account never stands on the disk in the clear', asy
 
   expect(xpub.length).toBeGreaterThan(30)
   expect(await listFilesWith(world.dataDirectory, xpub)).toEqual([])
+})
+
+test('after a reset, the apps know nobody', async () => {
+  world = await createWorld()
+  await world.setUp()
+  await new Database({ directory: world.dataDirectory }).setEncryptionKey('correct horse')
+  const { page, click } = await world.start()
+  await page.locator('input').fill('correct horse')
+  await page.keyboard.press('Enter')
+  const { run } = await openApp(page, 'wallet-api-tools')
+  const cookie = 'app-user=ada; Max-Age=86400; SameSite=None; Secure; Partitioned'
+  await run(`document.cookie = '${cookie}'`)
+  const listTraces = () => listFilesWith(world.dataDirectory, 'app-user')
+  await vi.waitFor(async () => expect(await listTraces()).not.toEqual([]))
+
+  await page.reload()
+  await click('::-p-text(I forgot my password)')
+  await click('[role=dialog] ::-p-aria(Reset[role="button"])')
+  await vi.waitFor(async () => expect(await listTraces()).toEqual([]))
 })
 
 test('asks which data to use when the file was changed behind its back', async () => {

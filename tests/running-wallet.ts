@@ -91,7 +91,8 @@ async function clickFirstFree(page: Page, selector: string): Promise<boolean> {
 
 /** What comes still moves away from a click; what goes still takes those that are meant for the page. */
 async function isFree(element: Element): Promise<boolean> {
-  if (element.closest('[inert], :disabled')) return false
+  // A button that loads keeps the focus, so it is not `disabled`. It takes no clicks either.
+  if (element.closest('[inert], :disabled, [aria-disabled=true]')) return false
   // A drawer waits beside the window before it slides in. Scrolled to, it would seem to have come.
   const { left: start, right: end } = element.getBoundingClientRect()
   const isOutside = end <= 0 || start >= window.innerWidth
@@ -109,7 +110,9 @@ async function isFree(element: Element): Promise<boolean> {
   const hit = document.elementFromPoint(left + width / 2, top + height / 2)
   if (hit === document.documentElement) return false // a menu that goes takes all clicks
   const cover = hit?.closest('[role=dialog], [data-curtain], [data-testid=drawer-overlay], html')
-  return !cover || cover.contains(element)
+  if (cover && !cover.contains(element)) return false
+  // A dialog that an app has opened takes no clicks in its first second. Last: it may just have come.
+  return document.documentElement.dataset.holdsClicks === undefined
 }
 
 /** Without a graphics card, a blurred page behind a dialog takes half of the processor time of a test. */

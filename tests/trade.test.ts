@@ -3,7 +3,7 @@ import type { Chain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { findChain } from '#sandbox/families/bitcoin/chain/chains.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
-import { clickInTime, type EmbeddedApp, findApp } from './embedded-app.ts'
+import { type EmbeddedApp, findApp } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -23,7 +23,7 @@ beforeAll(async () => {
 })
 afterAll(() => world?.end())
 
-const click = (selector: string) => clickInTime(wallet.page, selector)
+const click = (selector: string) => wallet.click(selector)
 const press = (title: string) =>
   void app.run(`[...document.querySelectorAll('button')]
     .find(button => button.textContent === ${JSON.stringify(title)}).click()`)
@@ -80,7 +80,7 @@ test('a swap: its terms on the device, the payment, its status and the history',
   await wallet.sees('Your swap is on its way')
   expect(chain.listWaiting()).toHaveLength(1)
   await vi.waitFor(async () => expect(await readAnswer()).toContain('"swapId"'))
-  await click('::-p-text(See details)')
+  await click('::-p-text(View details)')
   await wallet.sees('Sending BTC')
   await click('[role=dialog] ::-p-aria(Close)')
 

@@ -14,9 +14,9 @@ export const chain = createCasperChain(somebody(0))
 /** The device's first account. */
 export const owner = addressAt(splitDerivationPath("44'/506'/0'/0/0"))
 for (const amount of [800n, 120n, 35n]) chain.pay(owner, amount * CSPR)
-chain.close()
-
 export const friend = somebody(1)
+chain.payToken(owner, friend, 10n ** 18n)
+chain.close()
 
 const node = createNodeService(chain)
 const indexer = createIndexerService(chain)

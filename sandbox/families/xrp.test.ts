@@ -78,8 +78,9 @@ test('a payment that no ledger takes in time is over, and its money free again',
   ledger.close()
   const late = wallet.bridge.broadcast({ account: funded, signedOperation })
   await expect(late).rejects.toMatchObject({ name: 'TransactionExpired' })
-  const synced = await wallet.sync(waiting)
-  expect(synced.pendingOperations).toEqual([])
+  const synced = await wallet.sync(await wallet.sync(waiting))
+  expect(synced.pendingOperations).toMatchObject([{ missingSince: expect.any(Number) }])
+  expect(await estimateMaxSpendable({ account: synced })).toEqual(xrp(290.49999))
 
   const again = await wallet.sign(synced, transaction)
   await wallet.bridge.broadcast({ account: synced, signedOperation: again })

@@ -1,7 +1,6 @@
-import { hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { unverifiedScreens } from '#core/device-models/unverified-hardware.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { type DeviceScreen, setUpChoice } from '#device/transports/emulator-protocol.ts'
 import type { SandboxDevice } from '../device/device.ts'
 import { failure, jsonService, type SandboxService } from '../service.ts'

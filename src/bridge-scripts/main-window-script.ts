@@ -12,6 +12,7 @@ import {
 export type Ipc = {
   invoke(channel: string, ...args: unknown[]): Promise<unknown>
   on(channel: string, listener: (...args: unknown[]) => void): () => void
+  untilListsRead(): Promise<void>
 }
 
 /** The text that runs in the wallet's page before its own code. Each start reads these keys. */
@@ -91,6 +92,7 @@ export function installWindowBridge(
     bootstrap,
     db: {
       getKey: call('getKey'),
+      untilListsRead: ipc.untilListsRead,
       setKey: call('setKey'),
       setKeys: call('setKeys'),
       hasEncryptionKey: call('hasEncryptionKey'),

@@ -13,6 +13,7 @@ beforeEach(async () => {
   isLocked = false
   const main: Ipc = {
     on: () => () => undefined,
+    untilListsRead: async () => undefined,
     async invoke(channel, ...args) {
       questions.push([channel, ...args].join(' '))
       if (channel === 'getKeys') return structuredClone(stored)

@@ -33,7 +33,7 @@ export function readAhead(ipc: Ipc, keys: string[]): Ipc {
   }
 
   return {
-    on: ipc.on,
+    ...ipc,
     invoke(channel, ...args) {
       const isRead = /^(get|has)/.test(channel)
       if (!isRead) answers.clear()

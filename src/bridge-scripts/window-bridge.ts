@@ -29,6 +29,8 @@ export type WindowBridge = {
   bootstrap: Bootstrap
   db: {
     getKey: Call<'getKey'>
+    /** The long lists of large values come late. The page stands still for one that it reads before. */
+    untilListsRead(): Promise<void>
     setKey: Call<'setKey'>
     /** All changes reach the file together. */
     setKeys: Call<'setKeys'>

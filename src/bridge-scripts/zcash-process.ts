@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import {
   type ParsedPczt,
   type ZcashAnswer,
@@ -126,9 +127,7 @@ function completePczt(parsed: unknown): ParsedPczt {
 
 /** Bytes become hexadecimal text and whole numbers plain ones: messages are JSON. */
 export function toPlainData(value: unknown): unknown {
-  if (value instanceof Uint8Array) {
-    return Array.from(value, byte => byte.toString(16).padStart(2, '0')).join('')
-  }
+  if (value instanceof Uint8Array) return bytesToHex(value)
   if (typeof value === 'bigint') {
     const number = Number(value)
     if (!Number.isSafeInteger(number)) throw new RangeError(`${value} is too large`)

@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { WebSocketServer } from 'ws'
 import { createDesktopShell } from './create-desktop-shell.ts'
 import type { DesktopWindow } from './desktop-shell.ts'
 import { writeJsonLines } from './ipc/json-lines.ts'
@@ -119,7 +120,8 @@ test('hands over long lists when they are asked for, and all after the first pic
   expect(await run(statuses)).toContain(200)
 
   await run(`document.body.append('Picture')`)
-  await expect.poll(() => run(statuses)).not.toContain(200) // the main process keeps nothing
+  await run('ipc.untilListsRead()')
+  expect(await run(statuses)).not.toContain(200) // the main process keeps nothing
   expect(await run('late')).toEqual(wallet)
 })
 
@@ -147,4 +149,38 @@ test('sends nothing for a page that is not the wallet', async () => {
   const call = `fetch('${address}/secret', { mode: 'no-cors' }).catch(error => error.name)`
   expect(await run(call)).toBe('TypeError')
   expect(requests.some(({ url }) => url === '/secret')).toBe(false)
+})
+
+test('holds the sockets of the page until it closes them or is loaded anew', async () => {
+  const sockets = new WebSocketServer({ server })
+  const origins: unknown[] = []
+  sockets.on('connection', (socket, { headers }) => {
+    origins.push(headers.origin)
+    socket.on('message', text => socket.send(`heard ${text}`))
+  })
+  const open = (address: string, onOpen: string) => `new Promise(resolve => {
+    const socket = new WebSocket('${address}')
+    const seen = []
+    for (const type of ['open', 'message', 'error'])
+      socket.addEventListener(type, ({ data }) => seen.push(data ?? type))
+    socket.onopen = () => { ${onOpen} }
+    socket.onclose = ({ wasClean }) => resolve([...seen, wasClean, socket.readyState === WebSocket.CLOSED])
+    globalThis.socket = socket
+  })`
+  const here = address.replace('http', 'ws')
+  const speak = `socket.onmessage = () => socket.close(1000, 'done'); socket.send('aé😀')`
+  expect(await run(open(here, speak))).toEqual(['open', 'heard aé😀', true, true])
+
+  // In the clear, only what is plainly this machine.
+  const elsewhere = here.replace('127.0.0.1', '[::ffff:127.0.0.1]')
+  expect(await run(open(elsewhere, speak))).toEqual(['error', false, true])
+  // Closed before the connection has begun.
+  const early = `${open(here, '')}.finally(socket.close())`
+  expect(await run(early)).toEqual([false, true])
+
+  run(open(here, ''))
+  await expect.poll(() => sockets.clients.size).toBe(1)
+  await window.reload()
+  await expect.poll(() => sockets.clients.size).toBe(0)
+  expect(new Set(origins)).toEqual(new Set(['https://app.wallet.internal']))
 })

@@ -12,7 +12,9 @@ import { createLargeAnswers, type LargeAnswers } from './ipc/large-answers.ts'
 import { limitZoom } from './ipc/limit-zoom.ts'
 import { openPageChannel, type PageChannel } from './ipc/page-channel.ts'
 import { fetchFromElsewhere } from './network/follow-redirects.ts'
+import { installWebSocket } from './network/install-web-socket.ts'
 import { relayRequests, servePage } from './network/serve-window.ts'
+import { createWebSockets } from './network/web-sockets.ts'
 import { WALLET_ORIGIN } from './wallet-origin.ts'
 import { createLinkGate, type FollowLink } from './web-views/app-links.ts'
 import { hostWebViews, type WebViewFrames } from './web-views/host-web-views.ts'
@@ -148,7 +150,7 @@ function sendLinksAway(
   })
 }
 
-/** The page's `desktopIpc`: devices are answered here, everything else by the application. */
+/** The page's `desktopIpc`: devices and sockets are answered here, everything else by the application. */
 async function connectPage(
   browser: Browser,
   page: CdpSession,
@@ -156,20 +158,30 @@ async function connectPage(
   largeAnswers: LargeAnswers,
 ) {
   const { preload = '', hidVendorIds = [] } = options
-  const hid = createHidDevices(hidVendorIds, (...message) => channel.send(...message))
-  browser.closed.then(() => hid.stop())
+  const send: PageChannel['send'] = (...message) => channel.send(...message)
+  const hid = createHidDevices(hidVendorIds, send)
+  const sockets = createWebSockets(send)
+  page.on('Runtime.executionContextsCleared', sockets.closeAll)
+  browser.closed.then(() => {
+    hid.stop()
+    sockets.closeAll()
+  })
   const channel: PageChannel = await openPageChannel(
     page,
     pagePreload(preload),
-    (name, args) =>
-      name.startsWith('hid:') ? hid.handle(name, args) : options.handle?.(name, args),
+    (name, args) => {
+      if (name.startsWith('hid:')) return hid.handle(name, args)
+      if (name.startsWith('socket:')) return sockets.handle(name, args)
+      return options.handle?.(name, args)
+    },
     largeAnswers,
   )
   return channel
 }
 
 function pagePreload(script: string): string {
-  return `(${installWebHid})(globalThis.desktopIpc);(${limitZoom})(globalThis.desktopIpc);${script}`
+  const parts = [installWebHid, installWebSocket, limitZoom]
+  return `${parts.map(install => `(${install})(globalThis.desktopIpc);`).join('')}${script}`
 }
 
 function controlWindow(

@@ -15,6 +15,9 @@ export function getAvailableAccountsById(
     .sort((a, b) => b.balance.comparedTo(a.balance) ?? 0)
 }
 
+/** The first payment of an account also reveals its key, where the chain wants that. */
 function isReady(account: AccountLike): boolean {
-  return hasTokenAccountType(account) || account.readiness?.ready !== false
+  if (hasTokenAccountType(account)) return true
+  const { ready, reason } = account.readiness ?? { ready: true }
+  return ready || reason === 'unrevealed'
 }

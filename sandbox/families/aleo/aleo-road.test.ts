@@ -100,10 +100,19 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   expect(bench.account.pendingOperations).toEqual([])
   expect(bench.balances()).toEqual([before - 25, 20])
 
-  // The service has forgotten the key: the wallet tells it again.
+  // The service has forgotten the key: the wallet tells it again, and waits until all is read anew.
   scanner.forget()
+  scanner.read(40)
+  await bench.send({ mode, recipient: friend, amount: credits(1) })
+  await bench.wait()
+  expect(bench.account.pendingOperations).toHaveLength(1)
+  expect(bench.balances()).toEqual([before - 25, 20])
+  scanner.read(100)
+  await bench.wait()
+  expect(bench.account.pendingOperations).toEqual([])
+  expect(bench.balances()).toEqual([before - 25, 19])
   await bench.run({ mode, recipient: own, amount: credits(6) })
-  expect(bench.balances()).toEqual([before - 19, 14])
+  expect(bench.balances()).toEqual([before - 19, 13])
   await bench.sandbox.stop()
 })
 
@@ -297,7 +306,12 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   expect(readStatus()).toBe('inactive')
   validators.unshift(...(left ? [left] : []))
 
-  await bench.run({ mode: 'unbond_public', amount: credits(500) })
+  await bench.send({ mode: 'unbond_public', amount: credits(500) })
+  const second = await bench.prepare({ mode: 'unbond_public', amount: credits(500) })
+  expect(second.errors.amount?.name).toBe('PreviousTransactionPending')
+  const signing = bench.sign(bench.account, second.transaction)
+  await expect(signing).rejects.toMatchObject({ name: 'PreviousTransactionPending' })
+  await bench.wait()
   // Less than 10,000 credits cannot stay.
   const rest = await bench.prepare({ mode: 'unbond_public', amount: credits(2000) })
   expect(rest.amount).toEqual(credits(11_500))

@@ -8,9 +8,10 @@ const KEY = hashOf('aleo scanner')
 
 type Filter = { programs?: string[]; results_per_page: number; page: number }
 
-/** Finds what belongs to a view key. It forgets whom it knows when a test wants it to. */
+/** Finds what belongs to a view key. It forgets whom it knows, or is slow, when a test wants it to. */
 export function createScanner(open: () => Promise<AleoChain>) {
   const registered = new Map<string, string>()
+  let percentage = 100
 
   async function listRecords(viewKey: string) {
     const { GraphKey, RecordCiphertext, Field, ViewKey } = await loadLibrary()
@@ -60,16 +61,27 @@ export function createScanner(open: () => Promise<AleoChain>) {
       registered.set(uuid, view_key)
       return { uuid }
     },
+    'POST /scanner/mainnet/status': (_query, uuid) =>
+      registered.has(uuid as string)
+        ? { synced: percentage === 100, percentage }
+        : failure(422, 'not registered'),
     'POST /scanner/mainnet/records/owned': async (_query, body) => {
       const { uuid, filter } = body as { uuid: string; filter: Filter }
       const viewKey = registered.get(uuid)
       if (!viewKey) return failure(422, 'not registered')
       const start = filter.page * filter.results_per_page
       const { programs } = filter
+      if (percentage < 100) return []
       return (await listRecords(viewKey))
         .filter(({ program_name }) => programs?.includes(program_name) ?? true)
         .slice(start, start + filter.results_per_page)
     },
   }
-  return { routes, forget: () => registered.clear() }
+  return {
+    routes,
+    forget: () => registered.clear(),
+    read: (share: number) => {
+      percentage = share
+    },
+  }
 }

@@ -2,9 +2,18 @@ import { createAccountChain } from '../../account-chain.ts'
 import { jsonService, type SandboxService } from '../../service.ts'
 import { PublicKey, Transaction } from './casper-sdk.ts'
 
-type Entry = { from: string; to: string; amount: bigint; fee: bigint; id?: string | undefined }
+type Entry = {
+  from: string
+  to: string
+  amount: bigint
+  fee: bigint
+  id?: string | undefined
+  /** Not in coins. */
+  isToken?: boolean
+}
 
 export const FEE = 100_000_000n
+const REFUND = 7_500_000n
 const LEAST_AMOUNT = 2_500_000_000n
 const LIFETIME = 30 * 60_000
 
@@ -68,6 +77,13 @@ export function createCasperChain(bank: string) {
       const transaction = { from: bank, to, amount, fee: FEE }
       const hash = `${to.slice(2, 50)}${amount.toString(16).padStart(16, '0')}`
       chain.accept({ hash, transaction, sender: bank, recipient: to, amount, fee: FEE })
+    },
+
+    /** A contract's call names its arguments as a payment does. */
+    payToken(from: string, to: string, amount: bigint): void {
+      const transaction = { from, to, amount, fee: FEE, isToken: true }
+      const hash = `${to.slice(2, 50)}${amount.toString(16).padStart(16, 'f')}`
+      chain.accept({ hash, transaction, sender: from, recipient: to, amount: 0n, fee: FEE })
     },
   }
 }
@@ -137,10 +153,15 @@ export function createIndexerService(chain: CasperChain): SandboxService {
           block_height: block.height,
           timestamp: block.time.toISOString(),
           caller_public_key: transaction.from,
-          cost: String(transaction.fee),
+          // Part of it comes back.
+          cost: String(transaction.fee + REFUND),
+          refund_amount: String(REFUND),
           error_message: null,
           args: {
-            amount: { parsed: String(transaction.amount), cl_type: 'U512' },
+            amount: {
+              parsed: String(transaction.amount),
+              cl_type: transaction.isToken ? 'U256' : 'U512',
+            },
             // Some have only the hash of the account.
             target: transaction.id
               ? { parsed: transaction.to, cl_type: 'PublicKey' }

@@ -148,7 +148,7 @@ test.each([
   const { fetch } = globalThis
   const consensus_timestamp = String((Date.now() + difference) / 1000)
   vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
-    address.includes('transactions?limit=1&')
+    address.includes('transactions?limit=10&')
       ? Response.json({ transactions: [{ consensus_timestamp }] })
       : fetch(address, init),
   )

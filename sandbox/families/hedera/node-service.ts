@@ -28,6 +28,8 @@ export const createNodeService = (chain: HederaChain): SandboxService => ({
   async answer(request) {
     const [, call = ''] = new URL(request.url).pathname.split('/proto.')
     const received = new Uint8Array(await request.arrayBuffer())
+    // Whoever asks nothing wants to know whether it is there.
+    if (received.length === 0) return respond([])
     const length = new DataView(received.buffer).getUint32(1)
     const message = openMessage(received.slice(HEADER_LENGTH, HEADER_LENGTH + length))
     if (call === 'CryptoService/getTransactionReceipts') {

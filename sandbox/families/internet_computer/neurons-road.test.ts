@@ -157,7 +157,7 @@ test('a payment that an index far behind the ledger does not tell is not taken f
   expect(bench.account.pendingOperations).toHaveLength(1)
 
   clock.indexDelay = 3000
-  expect(await bridge.settleSending(bench.account.id)).toMatchObject({ sent: [{ type: 'OUT' }] })
+  expect(await bridge.settleSending(bench.account.id)).toMatchObject([{ type: 'OUT' }])
   await bench.wait()
   expect(bench.account.pendingOperations).toEqual([])
   await bench.sandbox.stop()

@@ -33,6 +33,7 @@ export function createMachine() {
     svm.setClock(new Clock(BigInt(getSlot()), now, BigInt(epoch), BigInt(epoch + 1), now))
   }
   setTime()
+  const keepTime = () => setTime(Number(svm.getClock().epoch))
 
   const isExpired = (blockhash: string) =>
     Date.now() - (blockhashes.get(blockhash) ?? 0) > BLOCKHASH_LIFE
@@ -50,6 +51,7 @@ export function createMachine() {
     getSlot,
     getEpoch: () => Number(svm.getClock().epoch),
     setEpoch: (epoch: number) => setTime(epoch),
+    keepTime,
     getBlockHeight: () => getSlot() - SLOTS_WITHOUT_BLOCK,
     entries,
     simulate,
@@ -63,7 +65,7 @@ export function createMachine() {
 
     /** Only what `simulate` finds nothing wrong with. */
     execute(transaction: Transaction): string {
-      setTime(Number(svm.getClock().epoch))
+      keepTime()
       const accounts = readMessage(transaction).staticAccounts
       const before = accounts.map(account => readHolding(svm, account))
       const result = svm.sendTransaction(transaction)

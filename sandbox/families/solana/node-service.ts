@@ -46,6 +46,8 @@ const methods: Record<string, Method> = {
   getBalance: (machine, [owner]) =>
     withSlot(machine, Number(machine.svm.getBalance(owner as Address) ?? 0)),
   getAccountInfo(machine, [place]) {
+    // One of the accounts is the clock.
+    machine.keepTime()
     const account = machine.svm.getAccount(place as Address)
     return withSlot(machine, account.exists ? explainAccount(account) : null)
   },

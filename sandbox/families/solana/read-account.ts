@@ -12,12 +12,13 @@ import { STAKE_PROGRAM, TOKEN_2022_PROGRAM, VOTE_PROGRAM } from './programs.ts'
 
 type Explained = { program: string; parsed: { type: string; info: object } }
 
-export function explainAccount({ programAddress, data, ...account }: EncodedAccount) {
+export function explainAccount(account: EncodedAccount) {
+  const { programAddress, data } = account
   return {
     lamports: Number(account.lamports),
     owner: programAddress,
     executable: account.executable,
-    data: explainData(programAddress, new Uint8Array(data)) ?? [toBase64(data), 'base64'],
+    data: explainData(account) ?? [toBase64(data), 'base64'],
     rentEpoch: 0,
     space: data.length,
   }
@@ -25,9 +26,10 @@ export function explainAccount({ programAddress, data, ...account }: EncodedAcco
 
 const toBase64 = (data: ReadonlyUint8Array) => Buffer.from(data).toString('base64')
 
-function explainData(program: Address, data: Uint8Array): Explained | undefined {
+function explainData(account: EncodedAccount): Explained | undefined {
+  const data = new Uint8Array(account.data)
   if (data.length === 0) return undefined
-  switch (program) {
+  switch (account.programAddress) {
     case TOKEN_PROGRAM_ADDRESS:
       return explainToken('spl-token', data)
     case TOKEN_2022_PROGRAM:
@@ -35,7 +37,7 @@ function explainData(program: Address, data: Uint8Array): Explained | undefined 
     case STAKE_PROGRAM:
       return explainStake(data)
     case SYSVARS:
-      return explainStakeHistory(data)
+      return account.address === CLOCK ? explainClock(data) : explainStakeHistory(data)
     case VOTE_PROGRAM:
       return { program: 'vote', parsed: { type: 'vote', info: {} } }
     default:
@@ -103,9 +105,18 @@ function readTransferFees(data: Uint8Array) {
 }
 
 const SYSVARS = 'Sysvar1111111111111111111111111111111111111'
+const CLOCK = 'SysvarC1ock11111111111111111111111111111111'
 const HISTORY_ENTRY_SIZE = 32
 
-/** Of what the chain keeps for programs, the wallet reads this only. */
+/** Of what the chain keeps for programs, the wallet reads these only. */
+function explainClock(data: Uint8Array): Explained {
+  const [slot, epochStartTimestamp, epoch, leaderScheduleEpoch, unixTimestamp] = [
+    ...[0, 8, 16, 24, 32],
+  ].map(offset => Number(getU64Decoder().read(data, offset)[0]))
+  const info = { slot, epoch, epochStartTimestamp, leaderScheduleEpoch, unixTimestamp }
+  return { program: 'sysvar', parsed: { type: 'clock', info } }
+}
+
 function explainStakeHistory(data: Uint8Array): Explained {
   const number = (offset: number) => Number(getU64Decoder().read(data, offset)[0])
   const info = Array.from({ length: number(0) }, (_, index) => {

@@ -7,6 +7,7 @@ import type { TonTransaction } from '#coins/ton/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { withoutMissing } from '#core/bridges/payment-end.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import type { Account } from '#core/model/account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
@@ -150,10 +151,11 @@ test('a payment happens once, and not after its time', async () => {
   const late = await wallet.sign(account, transaction)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 601_000 })
   expect(await send(late).catch(explain)).toBe('TransactionExpired')
-  const synced = await wallet.sync(
-    addPendingOperation(account, { ...late.operation, hash: 'late' }),
-  )
-  expect(synced.pendingOperations).toEqual([])
+  const waiting = addPendingOperation(account, { ...late.operation, hash: 'late' })
+  const latest = await wallet.sync(waiting)
+  vi.setSystemTime(Date.now() + 1)
+  const synced = await wallet.sync(latest)
+  expect(withoutMissing(synced).pendingOperations).toEqual([])
 })
 
 test('who has a slow clock can pay', async () => {

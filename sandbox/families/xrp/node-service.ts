@@ -24,6 +24,7 @@ export function createNodeService(ledger: XrpLedger): SandboxService {
   const methods: Record<string, (params: Params) => object> = {
     server_info: (): AnswerTo<ServerInfoResponse> => ({
       info: {
+        network_id: 0,
         complete_ledgers: `1-${ledger.openHeight() - 1}`,
         validated_ledger: {
           base_fee_xrp: Number(FEE) / 1e6,

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { Certificate } from '#device/commands/load-certificate.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import type { CertificateLoader, LoaderTools, SigningKey } from '../core/context-loader.ts'
@@ -36,7 +36,7 @@ export async function fetchCertificate(
   const schema = z.tuple([z.object({ descriptor: signedDescriptorSchema(cal.mode) })], z.unknown())
   const [{ descriptor }] = readAnswer(answer, schema, { invalid: refuse })
   const { data, signature } = descriptor
-  const payload = hexToBytes(appendSignatureToPayload(data, signature, SIGNATURE_TAG))
+  const payload = readHex(appendSignatureToPayload(data, signature, SIGNATURE_TAG))
   if (!payload) throw failure(`${source}: Cannot generate payload from fetched PKI Certificate`)
   return { keyUsageNumber: mapKeyUsageForFirmware(keyUsage), payload }
 }

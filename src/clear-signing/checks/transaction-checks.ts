@@ -1,6 +1,6 @@
 import { base58 } from '@scure/base'
 import { z } from 'zod'
-import { toHexaString } from '#device/apdu/hex.ts'
+import { toHexaString } from '#core/encoding/hex.ts'
 import {
   ableDeviceModelSchema,
   defineContextLoader,

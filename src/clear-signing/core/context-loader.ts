@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { DEVICE_MODEL_IDS } from '#core/device-models/device-model.ts'
+import { isHexaString } from '#core/encoding/hex.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { isHexaString } from '#device/apdu/hex.ts'
 import type { Certificate } from '#device/commands/load-certificate.ts'
 import { createLogger, type Logger } from '#device/kit/logger.ts'
 import type { ClearSignContext, ClearSignContextType } from './clear-sign-context.ts'

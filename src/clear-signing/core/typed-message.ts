@@ -1,8 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
-import { stableStringify } from '#core/async/async-cache.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
+import { withHexPrefix } from '#core/encoding/hex.ts'
+import { stableStringify } from '#core/encoding/stable-json.ts'
 
 /** A message after EIP-712. */
 export type TypedMessage = {

@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import type { ClearSignContextSuccess } from '../core/clear-sign-context.ts'
 import {

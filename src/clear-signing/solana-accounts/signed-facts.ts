@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { readHex } from '#core/encoding/hex.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import type { Certificate } from '#device/commands/load-certificate.ts'
 import type { Logger } from '#device/kit/logger.ts'
 import type { ClearSignContext } from '../core/clear-sign-context.ts'
@@ -37,7 +37,7 @@ export async function askForFact<Answer>(
 
 /** Of hexadecimal text. */
 export function toDescriptor(text: string, refusal: string): Uint8Array {
-  const bytes = hexToBytes(text)
+  const bytes = readHex(text)
   if (!bytes) throw failure(`${refusal}: no hexadecimal text`)
   return bytes
 }

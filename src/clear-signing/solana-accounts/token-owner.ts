@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import { defineContextLoader, deviceModelSchema, type LoaderTools } from '../core/context-loader.ts'
 import { failure, failWith, readAnswer } from '../core/signing-services.ts'
@@ -59,7 +59,7 @@ async function getOwner(
     params: { challenge },
   }).catch(failWith(`${source}: Failed to ${verb} address metadata`))
   const invalid = `${source}: invalid ${verb}AddressMetadata response shape`
-  const descriptor = hexToBytes(readAnswer(answer, ownerSchema, { invalid }).signedDescriptor)
+  const descriptor = readHex(readAnswer(answer, ownerSchema, { invalid }).signedDescriptor)
   // The service's own word for the form of this text.
   if (!descriptor) throw failure(`${source}: invalid base64 tlvDescriptor received`)
   return descriptor

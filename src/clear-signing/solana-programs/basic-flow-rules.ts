@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { readHex } from '#core/encoding/hex.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import type { Logger } from '#device/kit/logger.ts'
 import { defineContextLoader, type LoaderTools } from '../core/context-loader.ts'
 import type { SolanaBasicFlowRule } from '../core/solana-payloads.ts'
@@ -40,7 +40,7 @@ function addRules(
   logger: Logger,
 ): void {
   for (const { discriminator, rule: id, role } of basicFlowTags) {
-    const bytes = hexToBytes(discriminator)
+    const bytes = readHex(discriminator)
     if (!bytes) {
       // Without a discriminator it would fit every instruction.
       logger.warn('[load] Skipping tag with invalid discriminator', {

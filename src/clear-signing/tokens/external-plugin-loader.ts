@@ -1,6 +1,6 @@
 import { type Abi, type AbiFunction, decodeAbiParameters, getAbiItem, type Hex, slice } from 'viem'
 import { z } from 'zod'
-import { isHexaString } from '#device/apdu/hex.ts'
+import { isHexaString } from '#core/encoding/hex.ts'
 import type { ClearSignContext } from '../core/clear-sign-context.ts'
 import {
   type ContextLoader,

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isHexaString, withHexPrefix } from '#device/apdu/hex.ts'
+import { isHexaString, withHexPrefix } from '#core/encoding/hex.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import { signingKeys } from '../certificates/signing-keys.ts'
 import type { LoaderTools } from '../core/context-loader.ts'

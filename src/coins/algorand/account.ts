@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
@@ -21,8 +22,7 @@ export const getAlgorandResources = (account: AccountLike): AlgorandResources | 
 
 /** Whatever the account sends brings all of them, and a claim after it would cost its fee for nothing. */
 export const getClaimableRewards = (account: AccountLike): BigNumber =>
-  (account.pendingOperations.length === 0 && getAlgorandResources(account)?.rewards) ||
-  new BigNumber(0)
+  (listAwaited(account).length === 0 && getAlgorandResources(account)?.rewards) || new BigNumber(0)
 
 export async function getAccountInfo(
   context: CoinApiContext,

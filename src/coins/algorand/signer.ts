@@ -5,7 +5,7 @@ import { readSignature } from '#device/commands/app-replies.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { writeAddress } from './address.ts'
 
 const GET_ADDRESS = 0x03

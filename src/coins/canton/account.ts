@@ -1,5 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
@@ -60,9 +61,9 @@ export function countCoins(account: AccountLike, parentAccount?: Account | null)
 }
 
 /** By a payment to the account itself. An accepted offer goes there, too, but brings something. */
-export const isJoiningCoins = ({ freshAddress, pendingOperations }: Account): boolean =>
-  pendingOperations.some(
-    ({ type, recipients }) => type === 'FEES' && recipients.includes(freshAddress),
+export const isJoiningCoins = (account: Account): boolean =>
+  listAwaited(account).some(
+    ({ type, recipients }) => type === 'FEES' && recipients.includes(account.freshAddress),
   )
 
 export type CantonAccountInfo = AccountInfo & {

@@ -16,7 +16,11 @@ export const casperFamily: CoinModuleDescriptor = {
   loadLocalApi: async () => (await import('./coin-api.ts')).casperApi,
   loadSigner: async () => (await import('./signer.ts')).casperSigner,
   loadTransaction: async () => (await import('./transaction.ts')).casperTransactionModule,
-  loadBridgeApi: async () => ({ newTransaction: () => ({ mode: 'send' }), modes: {} }),
+  loadBridgeApi: async () => ({
+    newTransaction: () => ({ mode: 'send' }),
+    modes: {},
+    syncVersion: '1',
+  }),
   loadBridgeExtensions: async () => ({
     getEstimationRecipient: () =>
       '02030d18d5bed9f5015824D89367EF448041E912F358655184412E48557491aAdB85',

@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { keyToAddress } from './address.ts'
 import { encodeUnsigned } from './transaction/encode-transaction.ts'
 

@@ -6,7 +6,7 @@ import type { AppApdu } from '#device/commands/app-request.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { type CredentialPiece, CredentialStep } from './onboarding/credential.ts'
 import { ConcordiumTransactionType, uint } from './transaction/encode-transaction.ts'
 

@@ -1,5 +1,5 @@
 import { Contract, HDNodeWallet, parseEther, SigningKey, Transaction } from 'ethers'
-import { expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { TEST_MNEMONIC } from '#sandbox/device/test-keys.ts'
 import { oddTokens } from '#sandbox/families/evm/chain/chain-rows.ts'
@@ -13,6 +13,10 @@ import type { CallTrace } from './node/node-api.ts'
 import { getTestConfig, openTestAccount, requests, serveTestChains } from './testing/test-chains.ts'
 
 serveTestChains()
+// The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
+beforeEach(() => void vi.setSystemTime(Date.now()))
+afterEach(() => void vi.useRealTimers())
+
 const logger = vi.fn()
 const stranger = '0x000000000000000000000000000000000000dEaD'
 const dollar = '0xA0b86991c6218b36c1d19D4a2e9Eb0cE3606eB48'

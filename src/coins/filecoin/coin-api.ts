@@ -33,7 +33,5 @@ export const filecoinApi: CoinApi = {
   combine: (_context, unsigned, signatures) => combine(unsigned, signatures),
   broadcast,
   hashOf: (_context, signed) => hashSigned(signed),
-  // Messages do not expire: one that was taken waits until a block has it.
-  hasTransaction: () => true,
   findBroadcast,
 }

@@ -4,7 +4,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { AccountInfo } from '#core/model/coin-api.ts'
-import { fetchAccount } from './node/accounts.ts'
+import { fetchAccount, readCoins } from './node/accounts.ts'
 
 type Resources<Amount> = {
   /** -1 when the account takes every token. */
@@ -26,7 +26,7 @@ export async function getAccountInfo(address: string): Promise<AccountInfo> {
   return {
     type: 'hedera',
     stakedNodeId: account.staked_node_id ?? null,
-    balance: BigInt(account.balance?.balance ?? 0),
+    balance: readCoins(account),
     pendingReward: BigInt(account.pending_reward ?? 0),
     maxAutomaticTokenAssociations: account.max_automatic_token_associations ?? 0,
   }

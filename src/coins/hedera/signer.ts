@@ -4,7 +4,7 @@ import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { readSignature } from '#device/commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 
 const KEY_LENGTH = 32
 /** In the request for a key its place is empty. The app signs with its first key alone. */

@@ -5,7 +5,7 @@ import { readAppAddress } from '#device/commands/app-replies.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 
 /** In bytes, with the path and the length of the text in the first one. */
 const CHUNK = 150

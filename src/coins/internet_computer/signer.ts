@@ -5,7 +5,7 @@ import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { addressOfKey } from './address.ts'
 
 // How the app takes a path was never tried with a device.

@@ -7,6 +7,7 @@ import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
+import { findOnService } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import type { KaspaAccount } from './account.ts'
 import { isKaspaAddress } from './address.ts'
@@ -17,7 +18,7 @@ import {
   getTransactionStatus,
   prepareTransaction,
 } from './bridge/transaction-status.ts'
-import { fetchNetworkInfo } from './node/indexer.ts'
+import { fetchNetworkInfo, fetchTransaction } from './node/indexer.ts'
 import { kaspaSigner } from './signer.ts'
 import {
   findSubmittedTransaction,
@@ -48,6 +49,7 @@ const accountBridge: FamilyBridge<KaspaTransaction, KaspaAccount> = {
     const id = await findSubmittedTransaction(signature)
     return id ? patchOperationWithHash(operation, id) : undefined
   },
+  hasTrace: async (_account, { hash }) => !!(await findOnService(fetchTransaction(hash))),
   getLatestBlockTime: async () => Number((await fetchNetworkInfo()).pastMedianTime),
   validateAddress: async address => isKaspaAddress(address),
 }

@@ -5,7 +5,7 @@ import { readSignature } from '#device/commands/app-replies.ts'
 import { sendAppRequest } from '#device/commands/app-request.ts'
 import { required } from '#device/commands/define-command.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { addressOfPublicKey, writeAccountKey } from './address-deriver.ts'
 import type { DeviceInput, DeviceOutput, KaspaDeviceTransaction } from './device-transaction.ts'
 

@@ -1,5 +1,5 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 import { keyToAddress } from './address.ts'
 
 /** Nobody has tried it with a real device app: what it answers is checked against its key. */

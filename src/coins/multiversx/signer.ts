@@ -7,7 +7,7 @@ import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { readMultiversxAddress } from './address.ts'
 import type { TokenOnDevice } from './transaction/token-on-device.ts'
 

@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -53,12 +54,12 @@ export const canWithdrawNear = ({ available }: NearStakingPosition): boolean => 
 
 /** What can be taken back or withdrawn, without what is on its way already. */
 export function getNearMaxAmount(
-  { pendingOperations }: Pick<Account, 'pendingOperations'>,
+  account: Pick<Account, 'pendingOperations'>,
   { validatorId, staked, available }: NearStakingPosition,
   mode: 'unstake' | 'withdraw',
 ): BigNumber {
   const [amount, type] = mode === 'unstake' ? [staked, 'UNSTAKE'] : [available, 'WITHDRAW_UNSTAKED']
-  const asked = pendingOperations
+  const asked = listAwaited(account)
     .filter(operation => operation.type === type && operation.recipients[0] === validatorId)
     .map(({ extra }) => new BigNumber(extra.stakedAmount ?? 0))
   return BigNumber.max(0, amount.minus(BigNumber.sum(0, ...asked)))

@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
@@ -47,7 +48,7 @@ export function stashIsOtherAccount(account: Account): boolean {
 }
 
 export const hasPendingOfType = (account: AccountLike, type: OperationType): boolean =>
-  account.pendingOperations.some(operation => operation.type === type)
+  listAwaited(account).some(operation => operation.type === type)
 
 /** Asked for twice, it would only cost the fee again. */
 export const mayWithdraw = (account: AccountLike): boolean =>

@@ -3,7 +3,7 @@ import type { CoinApi } from '#core/model/coin-api.ts'
 import { getSolanaBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import type { SolanaIntent } from './intent.ts'
-import { getEpoch, getLatestBlockhash, hasTransaction } from './node/ask-node.ts'
+import { getClock, getEpoch, hasTransaction } from './node/ask-node.ts'
 import { readSolanaConfig } from './node/clusters.ts'
 import { isValidSolanaAddress } from './node/programs.ts'
 import { findMint } from './node/token-lookups.ts'
@@ -19,8 +19,8 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const solanaCoinApi: CoinApi<SolanaIntent> = {
   ...createBaseCoinApi(),
   async lastBlock(context) {
-    const { slot, blockhash } = await getLatestBlockhash(context)
-    return { height: slot, hash: blockhash, time: new Date() }
+    const { slot, unixTimestamp } = await getClock(context)
+    return { height: slot, hash: '', time: new Date(unixTimestamp * 1000) }
   },
   getBalance: withoutOptions(getSolanaBalances),
   listOperations,

@@ -4,7 +4,7 @@ import { deserializeTransaction } from '@stacks/transactions'
 import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
 import type { CoinSetup, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 import { toStacksAddress } from './address.ts'
 import { StacksMessageIsTransaction } from './errors.ts'
 

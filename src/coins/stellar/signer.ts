@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 import { writeAddress } from './address.ts'
 
 /** Nobody has tried it with a real device app: what it answers is checked against its key. */

@@ -1,7 +1,7 @@
 import { blake2b } from '@noble/hashes/blake2.js'
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 
 const ED25519 = Uint8Array.of(0)
 /** Stands before all that is signed as a transaction: its purpose, version and application. */

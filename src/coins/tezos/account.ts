@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -19,7 +20,8 @@ export type TezosDelegation = {
 const isChange = ({ type }: Operation) => type === 'DELEGATE' || type === 'UNDELEGATE'
 
 export function getAccountDelegationSync(account: AccountLike): TezosDelegation | null {
-  const { operations, pendingOperations } = account
+  const { operations } = account
+  const pendingOperations = listAwaited(account)
   const confirmed = operations.find(one => !one.hasFailed && isChange(one))
   const pending = pendingOperations.find(
     one => isChange(one) && !operations.some(({ hash }) => hash === one.hash),

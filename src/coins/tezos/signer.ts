@@ -11,7 +11,7 @@ import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { findCurve, normalizePublicKey, toAddress } from './address.ts'
 import { TezosMessageIsOperation } from './errors.ts'
 

@@ -1,5 +1,5 @@
 import { base64 } from '@scure/base'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 import { parseTonPath } from './derivation-path.ts'
 import { openWallet, writeWalletAddress } from './wallet-contract.ts'
 

@@ -1,6 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
 import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
 import { ScriptedDevice } from '#device/transports/scripted-device.ts'

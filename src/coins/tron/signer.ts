@@ -8,8 +8,8 @@ import { type AppApdu, createAppRequests } from '#device/commands/app-request.ts
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
 import { provideRecipient } from '#device/signer-kit-address-book/provide-contact.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { findPayee, splitInFields } from './transaction/read-transaction.ts'
 
 const CLASS = 0xe0

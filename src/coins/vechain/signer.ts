@@ -1,8 +1,8 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import type { KitSession } from '#device/device-actions/app-signer.ts'
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
-import { createSignerModule } from '#device/older-transport/signer-module.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
+import { createSignerModule } from '#device/signers/signer-module.ts'
 import { keyToAddress } from './address.ts'
 
 const plain = createPlainSigner()

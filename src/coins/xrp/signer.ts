@@ -1,4 +1,4 @@
-import { createPlainSigner } from '#device/older-transport/plain-signer.ts'
+import { createPlainSigner } from '#device/signers/plain-signer.ts'
 
 const SECP256K1 = 0x40
 

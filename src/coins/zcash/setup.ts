@@ -13,7 +13,7 @@ import {
 import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
-import { createAddressResolver } from '#device/older-transport/signer-context.ts'
+import { createAddressResolver } from '#device/signers/signer-context.ts'
 import type { ZcashAccount } from './account.ts'
 import { isValidZcashAddress } from './address/classify-address.ts'
 import { estimateMaxSpendable, prepareTransaction } from './bridge/prepare-transaction.ts'

@@ -58,13 +58,18 @@ const withPayment = (swap: SwapHistoryEntry, before: Operation, now: Operation) 
   ...(swap.swapId === before.hash && { swapId: now.hash }),
 })
 
-/** The account without a transaction that will never happen, and without the swap that it was for. */
+/**
+ * The account without a transaction that will never happen, and without the swap that it was for. If the
+ * network had taken it, that one stays: its service tells the end.
+ */
 export function dropPendingOperation(account: Account, operation: Operation): Account {
   const ids = new Set(listParts(operation).map(({ id }) => id))
   return changeHolders(account, holder => ({
     ...holder,
     pendingOperations: holder.pendingOperations.filter(({ id }) => !ids.has(id)),
-    swapHistory: holder.swapHistory.filter(({ operationId }) => !ids.has(operationId)),
+    swapHistory: operation.sending
+      ? holder.swapHistory.filter(({ operationId }) => !ids.has(operationId))
+      : holder.swapHistory,
   }))
 }
 
@@ -75,12 +80,18 @@ const listParts = (operation: Operation): Operation[] => [
 
 export function isReplacedBy(pending: Operation, operation: Operation): boolean {
   if (pending.accountId !== operation.accountId) return false
+  if (pending.hash && pending.hash === operation.transactionRaw?.replaceTxId) return true
   const sequence = operation.transactionSequenceNumber
-  return (
-    (sequence !== undefined && !!pending.transactionSequenceNumber?.eq(sequence)) ||
-    (!!pending.hash && pending.hash === operation.transactionRaw?.replaceTxId)
-  )
+  const hasNumber = sequence !== undefined && !!pending.transactionSequenceNumber?.eq(sequence)
+  // Who pays something else with the number of a missing payment has to hear that it was never made.
+  return hasNumber && (!pending.missingSince || isForSame(pending, operation))
 }
+
+/** Those that still hold what they take. A missing one is in nobody's way. */
+export const listAwaited = ({
+  pendingOperations,
+}: Pick<AccountLike, 'pendingOperations'>): Operation[] =>
+  pendingOperations.filter(({ missingSince }) => !missingSince)
 
 /** A pending operation that the chain has confirmed stays listed until the next sync. */
 export function hasOperationsPendingConfirmation(account: AccountLike): boolean {

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { stableStringify } from '#core/async/async-cache.ts'
+import { stableStringify } from '#core/encoding/stable-json.ts'
 import { page, track } from './track.ts'
 
 export type TrackProps = {

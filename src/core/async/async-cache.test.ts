@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { createAsyncCache, shareCalls, stableStringify } from './async-cache.ts'
+import { createAsyncCache, shareCalls } from './async-cache.ts'
 
 describe('createAsyncCache', () => {
   beforeEach(() => void vi.useFakeTimers())
@@ -57,9 +57,4 @@ it('shares what is being asked, and keeps nothing of it', async () => {
   expect(await Promise.all([shared('a'), shared('a')])).toEqual(['a 1', 'a 1'])
   await expect(shared('a')).rejects.toThrow('offline')
   expect(await shared('a')).toBe('a 3')
-})
-
-it('writes equal data as equal text', () => {
-  const text = stableStringify({ b: [{ y: 1, x: undefined }, 2], a: { d: new Date(0), c: null } })
-  expect(text).toBe('{"a":{"c":null,"d":"1970-01-01T00:00:00.000Z"},"b":[{"y":1},2]}')
 })

@@ -1,3 +1,5 @@
+import { stableStringify } from '#core/encoding/stable-json.ts'
+
 export type CacheOptions = {
   /** Milliseconds for which a result is used again. */
   ttl?: number
@@ -91,20 +93,4 @@ export function shareCalls<Arguments extends unknown[], Result>(
     running.set(key, result)
     return result
   }
-}
-
-/** JSON text that does not depend on the order in which an object's keys were set. */
-export function stableStringify(value: unknown): string {
-  return JSON.stringify(value, (_key, inner) => (isPlainObject(inner) ? sortKeys(inner) : inner))
-}
-
-function isPlainObject(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
-function sortKeys(value: Record<string, unknown>): Record<string, unknown> {
-  // Without a prototype, a key named `__proto__` is a key like any other.
-  const sorted: Record<string, unknown> = Object.create(null)
-  for (const key of Object.keys(value).sort()) sorted[key] = value[key]
-  return sorted
 }

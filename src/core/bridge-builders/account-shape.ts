@@ -21,10 +21,7 @@ export type AccountShapeInfo<A extends Account = Account> = {
   rest: { publicKey?: string; [detail: string]: unknown }
 }
 
-/**
- * What the chain knows of an account. A stream gives shapes that are applied one after the other.
- * The `pendingOperations` of a shape are those that the chain may still confirm, however old.
- */
+/** What the chain knows of an account. A stream gives shapes that are applied one after the other. */
 export type GetAccountShape<A extends Account = Account> = (
   info: AccountShapeInfo<A>,
   syncConfig: SyncConfig,
@@ -66,16 +63,10 @@ export function applyAccountShape<A extends Account>(
     swapHistory: account.swapHistory,
     lastSyncDate: shape.lastSyncDate ?? new Date(),
   }
-  const awaited = new Set(shape.pendingOperations?.map(({ hash }) => hash))
-  synced.pendingOperations = dropSettledOperations(
-    account.pendingOperations,
-    synced,
-    operations,
-    awaited,
-  )
+  synced.pendingOperations = dropSettledOperations(account.pendingOperations, synced)
   if (shape.subAccounts) {
     synced.subAccounts = shape.subAccounts.map(subAccount =>
-      keepOwnData(subAccount, account, synced, awaited),
+      keepOwnData(subAccount, account, synced),
     )
   }
   synced.used = shape.used ?? !isAccountEmpty(synced)
@@ -105,12 +96,7 @@ function hasOlder(operations: Operation[], known: Operation[]): boolean {
   return !!oldest && !!oldestKnown && oldest.date < oldestKnown.date
 }
 
-function keepOwnData(
-  shape: TokenAccount,
-  before: Account,
-  synced: Account,
-  awaited: ReadonlySet<string>,
-): TokenAccount {
+function keepOwnData(shape: TokenAccount, before: Account, synced: Account): TokenAccount {
   const current = before.subAccounts?.find(({ id }) => id === shape.id)
   const subAccount: TokenAccount = {
     ...shape,
@@ -120,7 +106,6 @@ function keepOwnData(
       current?.pendingOperations ?? shape.pendingOperations,
       synced,
       shape.operations,
-      awaited,
     ),
   }
   return { ...subAccount, balanceHistoryCache: recomputeBalanceHistoryCaches(subAccount) }

@@ -19,21 +19,23 @@ async function syncWith(shape: Partial<Account>, before: Account, latest = befor
   return (await firstValueFrom(sync(before, { paginationConfig: {} })))(latest)
 }
 
-test('a pending operation stays until its transaction or another with its number is in a block, or it expires', async () => {
+test('a pending operation stays until its transaction or another with its number or coins is in a block', async () => {
   const now = new Date()
   const numbered = (sequence: number) => ({ transactionSequenceNumber: new BigNumber(sequence) })
   const pendingOperations = [
     makeTestOperation(id, { hash: 'waiting', date: now, ...numbered(7) }),
     makeTestOperation(id, { hash: 'confirmed', date: now }),
     makeTestOperation(id, { hash: 'replaced', date: now, ...numbered(6) }),
-    makeTestOperation(id, { hash: 'forgotten', date: new Date(0) }),
-    makeTestOperation(id, { hash: 'expiring', date: new Date(0), validUntilHeight: 50 }),
-    makeTestOperation(id, { hash: 'expired', date: now, validUntilHeight: 49 }),
+    makeTestOperation(id, { hash: 'outrun', extra: { inputs: ['a-0', 'b-1'] } }),
+    makeTestOperation(id, { hash: 'first', extra: { inputs: ['c-0'] } }),
+    makeTestOperation(id, { hash: 'old', date: new Date(0), validUntilHeight: 49 }),
   ]
   const operations = [
     makeOperation('confirmed', 3),
     makeOperation('replacement', 2, { senders: [ADDRESS], ...numbered(6) }),
     makeOperation('received', 1, { type: 'IN', senders: ['0x02'], ...numbered(7) }),
+    makeOperation('second', 1, { extra: { inputs: ['b-1'] } }),
+    makeOperation('unconfirmed', 1, { extra: { inputs: ['c-0'] }, blockHeight: null }),
   ]
   const before = makeTestAccount(ADDRESS)
   // They were broadcast while the sync was on its way.
@@ -41,7 +43,7 @@ test('a pending operation stays until its transaction or another with its number
     ...before,
     pendingOperations,
   })
-  expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting', 'expiring'])
+  expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting', 'first', 'old'])
 })
 
 test('operations that are no longer stored still count', async () => {

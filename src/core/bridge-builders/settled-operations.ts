@@ -1,46 +1,47 @@
-import { getEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
 
+type Sender = Pick<Account, 'freshAddress'>
+
 /**
- * The pending operations that the chain can still confirm. The others are in a block by now, or
- * another transaction with their sequence number is, or they have expired or waited for too long.
- * How long one of the `awaited` hashes waits does not matter, nor one that was perhaps never sent.
+ * The pending operations without those that the history has by now, and those whose number or coins
+ * another transaction has taken. All others have an end of their own: `core/bridges/payment-end.ts`.
  */
 export function dropSettledOperations(
   pending: Operation[],
-  account: Pick<Account, 'freshAddress' | 'operations' | 'blockHeight'>,
+  account: Sender & Pick<Account, 'operations'>,
   ownOperations: Operation[] = account.operations,
-  awaited: ReadonlySet<string> = new Set(),
 ): Operation[] {
   if (pending.length === 0) return pending
-  const kept = pending.filter(operation => {
-    const { hash, transactionSequenceNumber: sequence, validUntilHeight = Infinity } = operation
-    return (
-      (awaited.has(hash) || !!operation.sending || !isOverdue(operation)) &&
-      account.blockHeight <= validUntilHeight &&
-      !indexByHash(account.operations).has(hash) &&
-      !indexByHash(ownOperations).has(hash) &&
-      !(sequence && account.operations.some(other => isSentWith(other, account, sequence)))
-    )
-  })
+  const kept = pending.filter(
+    operation =>
+      !indexByHash(account.operations).has(operation.hash) &&
+      !indexByHash(ownOperations).has(operation.hash) &&
+      // Some histories also hold what still waits, and may lose to this one.
+      !account.operations.some(
+        other => other.blockHeight !== null && isInPlaceOf(other, operation, account),
+      ),
+  )
   return kept.length === pending.length ? pending : kept
 }
 
-/**
- * Whether a pending operation has waited for so long that the chain may have forgotten it. One that
- * names its last block can be confirmed until then.
- */
-export function isOverdue({ date, validUntilHeight }: Operation): boolean {
-  if (validUntilHeight !== undefined) return false
-  return Date.now() - date.getTime() > getEnv('OPERATION_OPTIMISTIC_RETENTION')
+/** Whether another transaction has the number of the operation, or spends one of its coins. */
+export function isInPlaceOf(other: Operation, operation: Operation, account: Sender): boolean {
+  const { hash, transactionSequenceNumber: sequence } = operation
+  if (other.hash === hash) return false
+  if (sequence && isSentWith(other, account, sequence)) return true
+  const spent = listInputs(operation)
+  return spent.length > 0 && listInputs(other).some(input => spent.includes(input))
 }
 
+/** What it spends, on chains that know coins. */
+const listInputs = ({ extra }: Operation): readonly string[] => extra?.inputs ?? []
+
 /** Incoming operations carry the sequence number of their sender. */
-export function isSentWith(
+function isSentWith(
   operation: Operation,
-  { freshAddress }: Pick<Account, 'freshAddress'>,
+  { freshAddress }: Sender,
   sequence: NonNullable<Operation['transactionSequenceNumber']>,
 ): boolean {
   return (

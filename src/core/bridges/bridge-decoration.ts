@@ -1,4 +1,4 @@
-import { catchError, throwError } from 'rxjs'
+import { catchError, concat, throwError } from 'rxjs'
 import { changeHolders } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
@@ -13,6 +13,7 @@ import type { Account } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
+import { refuseBesideKnown, syncWithPayments, withoutMissing } from './payment-end.ts'
 import { isAddressSanctioned } from './sanctions.ts'
 import { findLatest, sendRecorded, settleSending } from './sending.ts'
 
@@ -47,7 +48,17 @@ export function decorateAccountBridge(
   const bridge = { ...defaultAccountBridgeExtensions, ...familyBridge, ...extensions }
   return {
     ...bridge,
-    async getTransactionStatus(account, transaction) {
+    sync: (account, config) => syncWithPayments(bridge, account, config),
+    prepareTransaction: (account, transaction) =>
+      bridge.prepareTransaction(withoutMissing(account), transaction),
+    estimateMaxSpendable: ({ account, parentAccount, ...request }) =>
+      bridge.estimateMaxSpendable({
+        ...request,
+        account: withoutMissing(account),
+        ...(parentAccount && { parentAccount: withoutMissing(parentAccount) }),
+      }),
+    async getTransactionStatus(known, transaction) {
+      const account = withoutMissing(known)
       const [status, sanctions] = await Promise.all([
         bridge.getTransactionStatus(account, transaction),
         findSanctions(account, transaction.recipient),
@@ -57,14 +68,18 @@ export function decorateAccountBridge(
     },
     signOperation(request) {
       tryPausedServices()
-      const account = findLatest(request.account)
+      const latest = findLatest(request.account)
+      const account = withoutMissing(latest)
       const explain = (amount: Error) =>
         throwError(() => explainAmount({ amount }, account, request.transaction).amount ?? amount)
-      return bridge.signOperation({ ...request, account }).pipe(catchError(explain))
+      const signing = bridge.signOperation({ ...request, account }).pipe(catchError(explain))
+      return concat(refuseBesideKnown(bridge, latest), signing)
     },
     signRawOperation(request) {
       tryPausedServices()
-      return bridge.signRawOperation({ ...request, account: findLatest(request.account) })
+      const latest = findLatest(request.account)
+      const signing = bridge.signRawOperation({ ...request, account: withoutMissing(latest) })
+      return concat(refuseBesideKnown(bridge, latest), signing)
     },
     broadcast(request) {
       tryPausedServices()

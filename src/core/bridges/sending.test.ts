@@ -14,7 +14,6 @@ const network = {
   has: new Set<string>(),
   answers: [] as ('taken' | 'refused' | 'taken silently' | 'lost')[],
   isReached: true,
-  time: 0,
 }
 let stored: Account
 const events: string[] = []
@@ -34,12 +33,11 @@ const bridge = {
     if (!network.isReached) throw new NetworkDown()
     return network.has.has(signature) ? patchOperationWithHash(operation, signature) : undefined
   },
-  getLatestBlockTime: async () => network.time,
 } as Partial<FamilyBridge> as FamilyBridge
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1e12 })
-  Object.assign(network, { has: new Set(), answers: [], isReached: true, time: 2e12 })
+  Object.assign(network, { has: new Set(), answers: [], isReached: true })
   stored = makeTestAccount('0x1')
   events.length = 0
   setPaymentBook({
@@ -106,16 +104,16 @@ test('the network takes the first payment, and its replacement is still on its w
   expect(describe(stored)).toBe('faster?,slow')
 })
 
-test('without an answer a payment stays until the network has it, or can never have it', async () => {
+test('without an answer a payment stays until the network has it', async () => {
   network.answers = ['taken silently']
   expect(await send('found at once', 0)).toBe('found at once')
 
   network.isReached = false
   network.answers = ['taken silently', 'lost']
   expect([await send('has it', 1), await send('lost', 2)]).toEqual(['MaybeSent', 'MaybeSent'])
-  expect(await settleSending(bridge, stored.id)).toEqual({ sent: [], lost: [] })
+  expect(await settleSending(bridge, stored.id)).toEqual([])
   network.isReached = true
-  const { sent } = await settleSending(bridge, stored.id)
+  const sent = await settleSending(bridge, stored.id)
   expect(sent.map(({ hash }) => hash)).toEqual(['has it', 'lost'])
   expect(events.filter(event => event === 'send lost')).toHaveLength(2)
   expect(describe(stored)).toBe('lost,has it,found at once')
@@ -130,29 +128,7 @@ test('a refusal is no end while nobody can say whether the network has the payme
   expect(describe(stored)).toBe('known already')
 })
 
-test.each([
-  ['waits', 'pendingOperations'],
-  ['is in a block', 'operations'],
-] as const)(
-  'of a faster payment that is lost nobody hears while the first one %s',
-  async (_, list) => {
-    network.isReached = false
-    network.answers = ['lost', 'lost']
-    await send('faster', 0)
-    vi.setSystemTime(Date.now() + 9 * 60_000)
-    await send('next', 1)
-    vi.setSystemTime(Date.now() + 2 * 60_000)
-    const first = { hash: 'first', transactionSequenceNumber: new BigNumber(0) }
-    const operation = makeTestOperation(stored.id, { ...first, senders: [stored.freshAddress] })
-    stored = { ...stored, [list]: [...stored[list], operation] }
-    network.isReached = true
-    const { sent, lost } = await settleSending(bridge, stored.id)
-    expect([sent, lost]).toMatchObject([[{ hash: 'next' }], []])
-    expect(stored.pendingOperations.some(({ hash }) => hash === 'faster')).toBe(false)
-  },
-)
-
-test('what was given up is dropped with all that would come after it, and never by a node that lags', async () => {
+test('what is no longer fresh is not sent, nor what would have to come after it', async () => {
   network.isReached = false
   network.answers = ['lost', 'lost']
   await send('first', 0)
@@ -160,30 +136,23 @@ test('what was given up is dropped with all that would come after it, and never 
   await send('second', 1)
   vi.setSystemTime(Date.now() + 2 * 60_000)
   network.isReached = true
-  network.time = 1e12 - 1
-  network.answers = ['refused']
-  expect((await settleSending(bridge, stored.id)).lost).toEqual([])
-  network.time = 1e12 + 5 * 60_000
-  const before = stored
-  expect((await settleSending(bridge, stored.id)).lost).toMatchObject([{ hash: 'first' }])
-  expect(describe(stored)).toBe('second?')
-  stored = before
-  network.time = 2e12
-  const { lost } = await settleSending(bridge, stored.id)
-  expect(lost.map(({ hash }) => hash)).toEqual(['first', 'second'])
-  expect(describe(stored)).toBe('')
+  expect(await settleSending(bridge, stored.id)).toEqual([])
+  expect([describe(stored), events.filter(event => event.startsWith('send'))]).toEqual([
+    'second?,first?',
+    ['send first', 'send second'],
+  ])
+  network.has.add('first')
+  const sent = await settleSending(bridge, stored.id)
+  expect(sent.map(({ hash }) => hash)).toEqual(['first', 'second'])
 })
 
-test('what was signed while the clock was ahead is given up, too, and not sent days later', async () => {
+test('what was signed while the clock was ahead is not sent days later', async () => {
   network.isReached = false
   network.answers = ['lost']
   await send('first', 0)
   network.isReached = true
   vi.setSystemTime(Date.now() - 60 * 60_000)
-  network.time = Date.now()
-  expect((await settleSending(bridge, stored.id)).lost).toEqual([])
-  network.time += 60_000
-  expect((await settleSending(bridge, stored.id)).lost).toMatchObject([{ hash: 'first' }])
+  expect(await settleSending(bridge, stored.id)).toEqual([])
   expect(events.filter(event => event === 'send first')).toHaveLength(1)
 })
 
@@ -195,4 +164,19 @@ test('a payment that is like the one before it is not taken for sent', async () 
   expect(describe(stored)).toBe('same')
   vi.setSystemTime(Date.now() + 1)
   expect(await send('same', 0)).toBe('PreviousTransactionPending')
+  stored = { ...stored, operations: stored.pendingOperations, pendingOperations: [] }
+  expect(await send('same', 0)).toBe('PreviousTransactionPending')
+})
+
+test('a missing payment can be sent once more, and stays missing when it is refused', async () => {
+  await send('same', 0)
+  network.has.clear()
+  const [payment] = stored.pendingOperations as [Operation]
+  stored = { ...stored, pendingOperations: [{ ...payment, missingSince: 1 }] }
+  network.answers = ['refused']
+  expect(await send('same', 0)).toBe('Error')
+  expect(stored.pendingOperations).toMatchObject([{ missingSince: 1 }])
+  expect(await send('same', 0)).toBe('same')
+  expect(stored.pendingOperations).toMatchObject([{ hash: 'same' }])
+  expect(stored.pendingOperations[0]?.missingSince).toBeUndefined()
 })

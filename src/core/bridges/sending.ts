@@ -1,19 +1,17 @@
 import {
   addPendingOperation,
   dropPendingOperation,
-  isReplacedBy,
   settlePendingOperation,
 } from '#core/accounts/pending-operations.ts'
 import { retry } from '#core/async/retry.ts'
-import { isSentWith } from '#core/bridge-builders/settled-operations.ts'
 import { MaybeSent, PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
-import type { BroadcastRequest, FamilyBridge, SettledSending } from '#core/model/account-bridge.ts'
+import type { BroadcastRequest, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation, Sending } from '#core/model/operation.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { indexByHash } from '#core/operations/merge-operations.ts'
 
 // The one road for all that is sent: what was signed is on the disk before the network hears of it. So
 // nothing that was paid is forgotten, whenever the wallet ends, and nothing is paid twice.
@@ -49,7 +47,8 @@ export async function sendRecorded(
   // It moves no money and will stand in no history: recorded, it would wait there for nothing.
   if (signedOperation.operation.type === 'NONE') return bridge.broadcast(request)
   const named = await bridge.nameSent(request)
-  const isKnown = checkWhetherKnown(account.id, named)
+  const known = findSame(account.id, named)
+  const isKnown = known && !known.missingSince
   const sending: Sending = {
     since: Date.now(),
     signature,
@@ -73,7 +72,10 @@ export async function sendRecorded(
     return operation
   } catch (error) {
     if (!isKnown && !isErrorNamed(error, 'MaybeSent')) {
-      keep(account.id, latest => dropPendingOperation(latest, recorded))
+      // The chain may refuse what was missing because it has it.
+      keep(account.id, latest =>
+        known ? addPendingOperation(latest, known) : dropPendingOperation(latest, recorded),
+      )
     }
     throw error
   } finally {
@@ -85,10 +87,12 @@ export async function sendRecorded(
  * The same signature can be sent twice, and is one payment. On some chains, so are two equal payments of
  * one moment: the second would be taken for sent, and never be made.
  */
-function checkWhetherKnown(accountId: string, { hash, date }: Operation): boolean {
-  const same = book.findAccount(accountId)?.pendingOperations.find(one => one.hash === hash)
-  if (same && same.date.getTime() !== date.getTime()) throw new PreviousTransactionPending()
-  return !!same
+function findSame(accountId: string, { hash, date }: Operation): Operation | undefined {
+  const { pendingOperations = [], operations = [] } = book.findAccount(accountId) ?? {}
+  const waiting = pendingOperations.find(one => one.hash === hash)
+  const same = waiting ?? indexByHash(operations).get(hash)?.[0]
+  if (same && !same.missingSince && same.date < date) throw new PreviousTransactionPending()
+  return same
 }
 
 async function send(
@@ -142,90 +146,55 @@ const MINUTE = 60_000
 /** Milliseconds in which something signed is sent again. Later, the user may have paid in another way. */
 const TIME_TO_SEND = 10 * MINUTE
 
-/** The end of payments that were being sent when the wallet ended, or that nobody has answered. */
-export async function settleSending(
-  bridge: FamilyBridge,
-  accountId: string,
-): Promise<SettledSending> {
-  const outcome: SettledSending = { sent: [], lost: [] }
+/**
+ * Looks for payments that were being sent when the wallet ended, or that nobody has answered, and sends
+ * them once more while they are fresh. Gives those that are on their way. What becomes of the others:
+ * `payment-end.ts`.
+ */
+export async function settleSending(bridge: FamilyBridge, accountId: string): Promise<Operation[]> {
+  const sent: Operation[] = []
+  const stale: Operation[] = []
   const { pendingOperations = [] } = book.findAccount(accountId) ?? {}
   const open = pendingOperations.filter(({ id, sending }) => sending && !underWay.has(id))
   for (const recorded of open.sort((a, b) => getSince(a) - getSince(b))) {
     const account = book.findAccount(accountId)
-    const { sending, ...operation } = recorded
+    const { sending, missingSince: _, ...operation } = recorded
     if (!account || !sending) continue
-    const isStuck = outcome.lost.some(lost => comesAfter(lost, operation))
-    const request = { account, operation, sending, isStuck }
-    const end = await findEnd(bridge, request).catch(() => undefined)
-    if (end === 'lost') {
-      // Whoever heard that the faster payment is lost would pay again beside the first one.
-      if (!replacesAnother(account, operation)) outcome.lost.push(operation)
-      keep(accountId, latest => dropPendingOperation(latest, recorded))
-    } else if (end) {
-      outcome.sent.push(end)
-      keep(accountId, latest => settlePendingOperation(latest, recorded, end))
+    const { since, broadcastConfig, ...signed } = sending
+    const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
+    const canSend = isFresh(since) && !stale.some(one => comesAfter(one, operation))
+    const found = await findOrSend(bridge, request, canSend).catch(() => undefined)
+    if (found) {
+      sent.push(found)
+      keep(accountId, latest => settlePendingOperation(latest, recorded, found))
+    } else if (!canSend) {
+      stale.push(operation)
     }
   }
-  return outcome
-}
-
-/** One of the two has its number, or its coins. */
-function replacesAnother(account: Account, operation: Operation): boolean {
-  const { id, transactionSequenceNumber: sequence } = operation
-  return (
-    account.pendingOperations.some(one => one.id !== id && isReplacedBy(one, operation)) ||
-    account.operations.some(one =>
-      sequence ? isSentWith(one, account, sequence) : isReplacedBy(one, operation),
-    )
-  )
+  return sent
 }
 
 const getSince = ({ sending }: Operation): number => sending?.since ?? 0
 
-/** Without a transaction of the lost one's number, those with higher ones can never happen. */
-const comesAfter = (lost: Operation, { transactionSequenceNumber: sequence }: Operation): boolean =>
-  !!lost.transactionSequenceNumber && !!sequence?.gt(lost.transactionSequenceNumber)
-
-type OpenSending = {
-  account: Account
-  operation: Operation
-  sending: Sending
-  /** Another one would have to come first. */
-  isStuck: boolean
+/** What comes from the future may be old: the clock was ahead. All clocks are set right by moments. */
+function isFresh(since: number): boolean {
+  const age = Date.now() - since
+  return age > -MINUTE && age <= TIME_TO_SEND
 }
 
-/** Nothing while nobody can tell. */
-async function findEnd(
+/** Without a transaction of the first one's number, those with higher ones can never happen. */
+const comesAfter = (
+  first: Operation,
+  { transactionSequenceNumber: sequence }: Operation,
+): boolean => !!first.transactionSequenceNumber && !!sequence?.gt(first.transactionSequenceNumber)
+
+async function findOrSend(
   bridge: FamilyBridge,
-  { account, operation, sending, isStuck }: OpenSending,
-): Promise<Operation | 'lost' | undefined> {
-  const { since, broadcastConfig, ...signed } = sending
-  const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
+  request: BroadcastRequest,
+  canSend: boolean,
+): Promise<Operation | undefined> {
   const found = await bridge.findSent(request)
-  if (found) return found
-
-  // The clock was ahead: it may be old, and is not sent again. All clocks are set right by moments.
-  const isFromFuture = since > Date.now() + MINUTE
-  if (isFromFuture && !refusals.has(operation.id)) refusals.set(operation.id, Date.now())
-  const refusedAt = refusals.get(operation.id)
-  if (isStuck || refusedAt || Date.now() - since > TIME_TO_SEND) {
-    // A node that lags does not know what the others have in a block.
-    const isLost = (await bridge.getLatestBlockTime(account)) > (refusedAt ?? since)
-    return isLost ? 'lost' : undefined
-  }
-  try {
-    // The chain takes the same bytes once.
-    return await bridge.broadcast(request)
-  } catch (error) {
-    const known = await bridge.findSent(request)
-    if (!known && isRefusal(error)) refusals.set(operation.id, Date.now())
-    return known
-  }
+  if (found || !canSend) return found
+  // The chain takes the same bytes once. It also refuses what it has already.
+  return bridge.broadcast(request).catch(() => bridge.findSent(request))
 }
-
-/** When the network has refused to take something again, perhaps because it has it, or it was given up. */
-const refusals = new Map<string, number>()
-
-/** Services also turn away who asks too often. */
-const isRefusal = (error: unknown): boolean =>
-  !isWithoutAnswer(error) && !(isHttpError(error) && [401, 403, 429].includes(error.status ?? 0))

@@ -15,9 +15,8 @@ import type { AccountBridge, CurrencyBridge, FamilyBridge } from '#core/model/ac
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import type { GenericSigner, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import type { AddressFunction } from '#core/model/device-access.ts'
-import { findOnService } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
-import { type ChainModule, type ChainModules, loadChainModules } from './chain-module.ts'
+import { type ChainModules, loadChainModules } from './chain-module.ts'
 import { signGenericOperation, signGenericRawOperation } from './generic-signing.ts'
 import { createGenericAccountShape } from './generic-sync.ts'
 import {
@@ -27,6 +26,7 @@ import {
   prepareGenericTransaction,
   updateGenericTransaction,
 } from './generic-transaction.ts'
+import { findHash, hasTrace } from './payment-traces.ts'
 
 export type GenericBridges = {
   accountBridge: FamilyBridge<GenericTransaction>
@@ -98,7 +98,7 @@ function createAccountAccess(
 }
 
 type Sending = Pick<
-  Bridge,
+  GenericBridges['accountBridge'],
   | 'createTransaction'
   | 'updateTransaction'
   | 'prepareTransaction'
@@ -108,6 +108,7 @@ type Sending = Pick<
   | 'broadcast'
   | 'nameSent'
   | 'findSent'
+  | 'hasTrace'
   | 'getLatestBlockTime'
 >
 
@@ -148,21 +149,10 @@ function createSending(family: string, modules: ChainModules): Sending {
       const hash = await findHash(modules(account.currency), signature)
       return hash ? patchOperationWithHash(operation, hash) : undefined
     },
+    hasTrace: (account, operation) => hasTrace(modules(account.currency), account, operation),
     async getLatestBlockTime({ currency }) {
       const { api, context } = modules(currency)
       return (await api.lastBlock(context)).time.getTime()
     },
   }
-}
-
-async function findHash(
-  { api, context }: ChainModule,
-  signed: string,
-): Promise<string | undefined> {
-  const { findBroadcast, hasTransaction } = api
-  if (findBroadcast) return findOnService((async () => findBroadcast(context, signed))())
-  if (!hasTransaction) throw new Error('The chain cannot be asked for a transaction')
-  const hash = await api.hashOf(context, signed)
-  const isKnown = await findOnService((async () => hasTransaction(context, hash))())
-  return isKnown ? hash : undefined
 }

@@ -1,7 +1,7 @@
 import * as fc from 'fast-check'
 import { firstValueFrom } from 'rxjs'
-import { beforeAll, expect, test } from 'vitest'
-import { makeTestAccount, makeTestOperation, testToken } from '#core/accounts/account-fixtures.ts'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
@@ -74,13 +74,11 @@ test.each([
   const chain = new MemoryChain()
   chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])
   const synced = await syncOnce(chain, makeTestAccount(OWNER))
-  const old = makeTestOperation(synced.id, { hash: 'old', date: new Date(0) })
-  const before = { ...synced, pendingOperations: [old], lastSyncDate: new Date(0) }
+  const before = { ...synced, lastSyncDate: new Date(0) }
   chain.rollBack(height)
   const after = await syncOnce(chain, before)
   expect([after.balance.toNumber(), after.operations.length]).toEqual(stays ? [5, 1] : [0, 0])
-  // It has nothing to say of what is pending, and is no news.
-  expect(after.pendingOperations).toHaveLength(stays ? 1 : 0)
+  // It is no news.
   expect(after.lastSyncDate.getTime() === 0).toBe(stays)
 })
 
@@ -113,23 +111,56 @@ test('without the list of tokens, coins and known tokens go on, and new ones com
   }
 })
 
-test('what a service lists late is found where the family looks again', async () => {
+test('a known token whose balance nobody tells keeps it', async () => {
+  const chain = new MemoryChain()
+  const movement = { type: 'IN', amount: 5 } as const
+  chain.mine([{ coin: movement, token: movement, fee: 0, failed: false }])
+  const synced = await syncOnce(chain, makeTestAccount(OWNER))
+  chain.api.getBalance = () => [{ value: 0n, asset: TOKEN, isUntold: true }]
+  const { subAccounts = [] } = await syncOnce(chain, synced)
+  expect(subAccounts.map(({ balance }) => Number(balance))).toEqual([5])
+})
+
+test('what a service lists hours late is found, and what it lists no longer stays', async () => {
   const chain = new MemoryChain()
   const { listOperations } = chain.api
   const pay = (amount: number) =>
     chain.mine([{ coin: { type: 'IN', amount }, internal: 1, fee: 0, failed: false }])
+  const asked: number[] = []
+  const listOnly = (isListed: (value: bigint) => boolean) => {
+    chain.api.listOperations = async (context, address, options) => {
+      asked.push(options.minHeight)
+      const { items } = await listOperations(context, address, options)
+      return { items: items.filter(({ value }) => isListed(value)) }
+    }
+  }
+  const amounts = ({ operations }: Account) => operations.map(({ value }) => value.toNumber())
+  const sync = (account: Account, syncVersion = '1') => {
+    vi.setSystemTime(chain.time)
+    return syncOnce(chain, account, undefined, { syncVersion })
+  }
+
   pay(5)
   pay(3)
   for (let blocks = 0; blocks < 5; blocks++) chain.mine([])
-  chain.api.listOperations = async (...request) => {
-    const { items } = await listOperations(...request)
-    return { items: items.filter(({ value }) => value !== 5n) }
-  }
-  const early = await syncOnce(chain, makeTestAccount(OWNER))
+  listOnly(value => value !== 5n)
+  const early = await sync(makeTestAccount(OWNER))
   expect(early.operations.map(({ type }) => type)).toEqual(['IN', 'NONE'])
-  chain.api.listOperations = listOperations
-  const later = await syncOnce(chain, early, undefined, { lateBlocks: 1000 })
-  expect(later.operations.map(({ value }) => value.toNumber())).toEqual([3, 5])
+  listOnly(() => true)
+  const later = await sync(early)
+  expect(amounts(later)).toEqual([3, 5])
+
+  // A day later nothing old is read again.
+  for (let blocks = 0; blocks < 32; blocks++) chain.mine([])
+  const settled = await sync(await sync(later))
+  expect(asked.at(-1)).toBe(later.operations[0]?.blockHeight)
+
+  pay(4)
+  listOnly(value => value === 4n)
+  const anew = await sync(settled, '2')
+  expect(asked.at(-1)).toBe(0)
+  expect([amounts(anew), anew.operationsCount]).toEqual([[4, 3, 5], 3])
+  vi.useRealTimers()
 })
 
 test('what later transactions ask for is kept with stakes and token accounts', async () => {
@@ -148,32 +179,6 @@ test('what later transactions ask for is kept with stakes and token accounts', a
   const kept = { ...named, shares: new BigNumber(9) }
   expect(stakingResources).toMatchObject({ delegations: [kept], unbondings: [kept] })
   expect(subAccounts).toMatchObject([{ details: state }])
-})
-
-test('after half an hour a payment stays pending unless the chain says that it is lost', async () => {
-  const chain = new MemoryChain()
-  const asked: string[] = []
-  chain.api.hasTransaction = async (_context, hash) => {
-    asked.push(hash)
-    if (hash === 'unanswered') throw new Error('The node is away')
-    return hash === 'waiting'
-  }
-  const before = makeTestAccount(OWNER)
-  const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000)
-  before.pendingOperations = [
-    makeTestOperation(before.id, { hash: 'new', date: minutesAgo(29) }),
-    ...['waiting', 'waiting', 'unanswered', 'lost'].map(hash =>
-      makeTestOperation(before.id, { hash, date: minutesAgo(31) }),
-    ),
-  ]
-  const { pendingOperations } = await syncOnce(chain, before)
-  const kept = pendingOperations.map(({ hash }) => hash)
-  expect(kept).toEqual(['new', 'waiting', 'waiting', 'unanswered'])
-  expect(asked).toEqual(['waiting', 'unanswered', 'lost'])
-
-  // Where transactions expire by themselves, nobody is asked.
-  delete chain.api.hasTransaction
-  expect((await syncOnce(chain, before)).pendingOperations).toMatchObject([{ hash: 'new' }])
 })
 
 async function syncOnce(

@@ -10,7 +10,6 @@ import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
-import { findAwaitedOperations } from './reading/awaited-operations.ts'
 import { addMissingBalances, getNativeBalance, readBalances } from './reading/chain-balances.ts'
 import { toOperations } from './reading/chain-operations.ts'
 import { readStakes } from './reading/chain-stakes.ts'
@@ -46,7 +45,8 @@ async function readAccount(
   })
   const isHistoryValid = initialAccount !== undefined && initialAccount.syncHash === syncHash
   const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
-  const firstRead = Math.max(0, fromHeight - (hooks.lateBlocks ?? 0))
+  const firstRead =
+    fromHeight > 0 && initialAccount ? findLateHeight(initialAccount, fromHeight) : 0
   // Read first: whatever happens from now on belongs to the next sync.
   const block = await api.lastBlock(context)
   if (initialAccount && isBehind(block.height, initialAccount)) return keepAsKnown(initialAccount)
@@ -55,12 +55,11 @@ async function readAccount(
   const subAccounts = initialAccount?.subAccounts ?? []
   const doubtful = listDoubtful(initialAccount, fromHeight)
   const holder = { freshAddress: address, subAccounts }
-  const [items, found, staking, details, pendingOperations] = await Promise.all([
+  const [items, found, staking, details] = await Promise.all([
     readHistory(module, address, { fromHeight: firstRead, doubtful }, signal),
     readBalances.force(module, holder, firstRead),
     readStakes(module, address, initialAccount, signal),
     readDetails(module, address, initialAccount),
-    findAwaitedOperations(module, initialAccount?.pendingOperations ?? []),
   ])
   signal.throwIfAborted()
 
@@ -76,11 +75,12 @@ async function readAccount(
   const movements = toOperations(items, owner)
   const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
   const history = arrangeHistory(adapted, owner, findToken)
+  const keptHeight = fromHeight || findUnlistedHeight(items, block.height, initialAccount)
   const operations = updateHistory(
     initialAccount?.operations ?? [],
     history.operations,
-    fromHeight,
-    firstRead,
+    keptHeight,
+    Math.min(firstRead, keptHeight),
   )
   const native = getNativeBalance(balances, module)
   const updatedSubAccounts = updateTokenAccounts({
@@ -90,7 +90,7 @@ async function readAccount(
     operations: history.tokenOperations,
     findToken,
     hiddenTokenIds: blacklistedTokenIds,
-    fromHeight,
+    fromHeight: keptHeight,
     isAddressUsed: operations.length > 0 || native.balance.gt(0),
   })
   return {
@@ -98,9 +98,8 @@ async function readAccount(
     blockHeight: block.height,
     ...native,
     operations: attachSubOperations(operations, updatedSubAccounts),
-    ...(fromHeight === 0 && { operationsCount: operations.length }),
+    ...(keptHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
-    pendingOperations,
     // Later syncs begin behind a token that is missing now. Without a hash, the next one reads all.
     syncHash: isComplete ? syncHash : undefined,
     ...staking,
@@ -145,6 +144,37 @@ function getFirstOpenHeight(account: Account, { hooks }: ChainModule): number {
   const newest = findNewestHeight(account)
   if (hooks.shouldMergeOps === false || !newest) return 0
   return Math.max(0, Math.min(newest, account.blockHeight - OPEN_BLOCKS))
+}
+
+const HOUR = 3_600_000
+
+/**
+ * Services may list something hours late, beside what they listed in time. The last sync has seen all that
+ * was old by then.
+ */
+function findLateHeight({ operations, lastSyncDate }: Account, fromHeight: number): number {
+  const newest = operations[0]?.date.getTime() ?? 0
+  const complete = Math.max(newest - 3 * HOUR, lastSyncDate.getTime() - 12 * HOUR)
+  const last = operations.find(one => one.blockHeight !== null && one.date.getTime() <= complete)
+  return Math.min(fromHeight, last?.blockHeight ?? 0)
+}
+
+/**
+ * Some services list only the last year. When all is read anew, what is older than their list stays; but
+ * not what an empty list may lack because the chain took it back.
+ */
+function findUnlistedHeight(
+  items: ChainOperation[],
+  height: number,
+  account: Account | undefined,
+): number {
+  const hasBegunAnew = !account || height < account.blockHeight
+  if (hasBegunAnew) return 0
+  const heights = items.map(({ tx }) => tx.block.height - 1)
+  return Math.max(
+    0,
+    heights.reduce((oldest, one) => Math.min(oldest, one), height - OPEN_BLOCKS),
+  )
 }
 
 /** What is pending, and what has failed in a block that may not last. */

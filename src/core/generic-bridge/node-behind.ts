@@ -13,11 +13,7 @@ export function isBehind(height: number, account: Pick<Account, 'blockHeight' | 
 }
 
 /** What a node that is behind tells is no news; least of all that a pending payment is lost. */
-export const keepAsKnown = ({
-  pendingOperations,
-  lastSyncDate,
-}: Account): Pick<Account, 'pendingOperations' | 'lastSyncDate'> => ({
-  pendingOperations,
+export const keepAsKnown = ({ lastSyncDate }: Account): Pick<Account, 'lastSyncDate'> => ({
   lastSyncDate,
 })
 

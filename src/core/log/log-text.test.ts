@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { HDKey } from '@scure/bip32'
 import { describe, expect, it } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -18,9 +19,7 @@ describe('redactSecrets', () => {
   const key = HDKey.fromMasterSeed(new Uint8Array(32).fill(7))
 
   it('leaves no key in what it gives, wherever it stands', () => {
-    const hex = Array.from(key.privateKey ?? [], byte => byte.toString(16).padStart(2, '0')).join(
-      '',
-    )
+    const hex = bytesToHex(key.privateKey as Uint8Array)
     const viewingKey = `uview1${'qpzry9x8gf2tvdw0s3jn54khce6mua7l'.repeat(4)}`
     const login = 'eyJhbGciOiJFUzI1NiJ9.eyJzdWIiOiIwMmFiIn0.c2ln_bmF0-dXJl'
     const secrets = [key.privateExtendedKey, key.publicExtendedKey, hex, viewingKey, login]

@@ -87,13 +87,6 @@ export type BroadcastRequest<A extends Account = Account> = {
   alongside?(account: Account, operation: Operation): Account
 }
 
-export type SettledSending = {
-  /** On their way, after all. */
-  sent: Operation[]
-  /** They can never happen. The account no longer has them. */
-  lost: Operation[]
-}
-
 export type AccountBridge<
   T extends TransactionCommon = TransactionCommon,
   A extends Account = Account,
@@ -142,10 +135,13 @@ export type AccountBridge<
      * without an answer: only what the chain does not know is lost.
      */
     findSent(o: BroadcastRequest<A>): Promise<Operation | undefined>
-    /** Of the newest block that `findSent` has read, in milliseconds. */
+    /**
+     * Of the newest block that the services have read, in milliseconds; 0 while nobody can tell. Where the
+     * chain tells no time, only differences count.
+     */
     getLatestBlockTime(account: A): Promise<number>
-    /** Finds out what became of payments whose sending had no end, and ends it. */
-    settleSending(accountId: string): Promise<SettledSending>
+    /** Looks for payments whose sending had no end, and ends it. Gives those that are on their way. */
+    settleSending(accountId: string): Promise<Operation[]>
     validateAddress(address: string, o: { currencyId: string }): Promise<boolean>
   }
 
@@ -155,7 +151,13 @@ export type FamilyBridge<
   A extends Account = Account,
   S extends TransactionStatus = TransactionStatus,
 > = Omit<AccountBridge<T, A, S>, keyof BridgeExtensions | 'settleSending'> &
-  Partial<BridgeExtensions<T, A>>
+  Partial<BridgeExtensions<T, A>> & {
+    /**
+     * Whether the network knows a pending payment, or something that the history lacks has its number or
+     * its coins. Fails without an answer. Absent where only the history can tell.
+     */
+    hasTrace?(account: A, operation: Operation): Promise<boolean>
+  }
 
 export type DiscoveredAccount = { type: 'discovered'; account: Account }
 

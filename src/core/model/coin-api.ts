@@ -40,6 +40,8 @@ export type Balance = {
   asset: Asset
   locked?: bigint
   stake?: Stake
+  /** Of a token that is held, when nobody tells how much: the known balance stays, whatever `value` is. */
+  isUntold?: boolean
   /** Of a token: what the wallet keeps as the token account's `details`. */
   details?: TokenAccount['details']
 }
@@ -388,8 +390,6 @@ export type GenericBridgeHooks = Partial<{
   accountIdFromPublicKey: boolean
   /** False when `listOperations` always gives the whole history. */
   shouldMergeOps: boolean
-  /** In so many blocks before those that can still change, services may list something late. */
-  lateBlocks: number
   /** A new value makes every account of the family sync from its first block again. */
   syncVersion: string
 }>

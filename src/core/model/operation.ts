@@ -95,6 +95,11 @@ export type Operation = {
   /** Of a pending operation: the transaction it came from, so that it can be replaced. */
   transactionRaw?: TransactionCommonRaw
   sending?: Sending
+  /**
+   * Of a pending operation: since when nobody knows it though it is due, by the chain's clock. It holds
+   * neither its amount nor its number or coins any more.
+   */
+  missingSince?: number
   /** The same transaction as it affects token accounts. */
   subOperations?: Operation[]
   nftOperations?: Operation[]
@@ -124,6 +129,7 @@ export type OperationRaw = {
   validUntilHeight?: number
   transactionRaw?: TransactionCommonRaw
   sending?: Sending
+  missingSince?: number
   nftOperations?: OperationRaw[]
   internalOperations?: OperationRaw[]
   standard?: string

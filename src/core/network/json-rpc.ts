@@ -1,7 +1,5 @@
-import { retry } from '#core/async/retry.ts'
 import { defineError } from '#core/errors/typed-error.ts'
-import { network } from './network.ts'
-import { isHttpError, isOutage } from './network-errors.ts'
+import { type NetworkRequest, network } from './network.ts'
 import { serviceUrl } from './service-address.ts'
 
 type Refusal = {
@@ -27,7 +25,7 @@ export async function askJsonRpc<Result>(
   address: string,
   method: string,
   params: unknown[] | object,
-  headers?: Record<string, string | undefined>,
+  { headers, isQuestion }: Pick<NetworkRequest, 'headers' | 'isQuestion'> = {},
 ): Promise<Result> {
   const { data } = await network<Answer<Result>>({
     method: 'POST',
@@ -35,6 +33,7 @@ export async function askJsonRpc<Result>(
     data: { jsonrpc: '2.0', id: 1, method, params },
     timeout: TIMEOUT,
     headers,
+    isQuestion,
   })
   if (data.error) {
     const { message, code, data: details, cause } = data.error
@@ -43,16 +42,3 @@ export async function askJsonRpc<Result>(
   if (data.result === undefined) throw new NodeRefusal(`${method}: the answer has no result`)
   return data.result
 }
-
-/** For questions. Nodes let everybody ask only so much in a while, so a refused one waits. */
-export const askPatiently = <Result>(
-  question: () => Promise<Result>,
-  name: string,
-): Promise<Result> =>
-  retry(question, {
-    maxRetry: 3,
-    interval: 500,
-    intervalMultiplicator: 3,
-    retryCondition: error => isHttpError(error) && isOutage(error),
-    context: name,
-  })

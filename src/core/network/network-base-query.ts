@@ -1,13 +1,16 @@
 import type { BaseQueryFn } from '@reduxjs/toolkit/query'
-import type { z } from 'zod'
+import { z } from 'zod'
 import { toError } from '#core/errors/typed-error.ts'
 import { type NetworkRequest, network } from './network.ts'
 import { type HttpFailure, httpErrorToJson, isHttpError } from './network-errors.ts'
+import { readRecords } from './read-records.ts'
 import { serviceUrl } from './service-address.ts'
 
 export type ServiceRequest = NetworkRequest & {
   /** Checks the answer; one that does not fit is an error of the query. */
   schema?: z.ZodType
+  /** Checks each record of a list; those that do not fit are left out. */
+  record?: z.ZodType
 }
 
 /** An error as the store can hold it. */
@@ -17,14 +20,17 @@ export type ServiceError = HttpFailure & { name: string; message: string }
 export function networkBaseQuery(
   readAddress: () => string,
 ): BaseQueryFn<ServiceRequest, unknown, ServiceError> {
-  return async ({ schema, url, ...request }, { signal }) => {
+  return async ({ schema, record, url, ...request }, { signal }) => {
     try {
       const { data } = await network({
         ...request,
         url: serviceUrl(readAddress(), url),
         signal,
       })
-      return { data: schema ? schema.parse(data) : data }
+      const answer = schema ? schema.parse(data) : data
+      if (!record) return { data: answer }
+      const records = z.array(z.unknown()).parse(answer)
+      return { data: await readRecords(url, records, one => [record.parse(one)]) }
     } catch (thrown) {
       const error = toError(thrown)
       return {

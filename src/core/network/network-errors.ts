@@ -31,13 +31,23 @@ export function isHttpError(error: unknown): error is HttpError {
 }
 
 /** Whether the service is down, or cannot keep up. */
-export function isOutage({ status, body }: HttpError): boolean {
-  return status === undefined || status === 429 || (status >= 500 && !isRosettaRefusal(body))
+export function isOutage(error: HttpError): boolean {
+  const { status } = error
+  return status === undefined || isBusy(error) || (status >= 500 && !isRefusal(error))
 }
 
-/** Services of that form refuse with status 500, and tell whether it may change. */
-const isRosettaRefusal = (body: unknown): boolean =>
-  body instanceof Object && 'retriable' in body && typeof body.retriable === 'boolean'
+/** Whether the service wants to be asked less. */
+export function isBusy({ status, message }: HttpError): boolean {
+  return status === 429 || (status === 403 && /(rate|frequency) limit/i.test(message))
+}
+
+/** Some services refuse a single question with status 500, and their form tells that they are there. */
+function isRefusal({ status, body }: HttpError): boolean {
+  if (!(body instanceof Object)) return false
+  const isFromRosetta = 'retriable' in body && typeof body.retriable === 'boolean'
+  const isFromGrpcGateway = status === 500 && 'details' in body && Array.isArray(body.details)
+  return isFromRosetta || isFromGrpcGateway
+}
 
 export function isTimeout(error: unknown): boolean {
   return isHttpError(error) && error.code === 'ECONNABORTED'

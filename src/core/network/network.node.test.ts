@@ -76,16 +76,24 @@ test.each<[string, Answer, object]>([
   expect(seen).toHaveLength(1)
 })
 
-test('repeats a GET only while the failure may pass', async () => {
+test.each<[string, number, string, object]>([
+  ['a GET', 502, '', {}],
+  ['a POST that changes nothing', 502, '', { method: 'POST', isQuestion: true }],
+  ['what a busy service refuses', 429, '', {}],
+  ['the same in other words', 403, '{"message":"API rate limit exceeded"}', {}],
+])('asks again: %s', async (_case, status, text, request) => {
   answer = (response, attempt) =>
-    attempt < 3 ? reply(502, '')(response, attempt) : reply(200, '{"height":7}')(response, attempt)
-  await expect(network({ url: base })).resolves.toMatchObject({ status: 200, data: { height: 7 } })
-  expect(seen).toHaveLength(3)
+    attempt < 2 ? reply(status, text)(response, attempt) : reply(200, '7')(response, attempt)
+  await expect(network({ url: base, ...request })).resolves.toMatchObject({ status: 200 })
+  expect(seen).toHaveLength(2)
+})
 
-  seen = []
-  answer = reply(429, '')
+test('does not wait for a service that wants more time than a user has', async () => {
+  answer = response => response.writeHead(429, { 'Retry-After': '60' }).end()
   await expect(network({ url: base })).rejects.toMatchObject({ status: 429 })
-  expect(seen).toHaveLength(1)
+  answer = reply(403, '{"message":"no access"}')
+  await expect(network({ url: base })).rejects.toMatchObject({ status: 403 })
+  expect(seen).toHaveLength(2)
 })
 
 test('gives up an answer that does not end', async () => {
@@ -104,11 +112,14 @@ test('gives up an answer that does not end', async () => {
   expect(seen).toHaveLength(2)
 })
 
-test('stops when the caller aborts', async () => {
-  answer = () => undefined
+test.each<[string, Answer]>([
+  ['an answer', () => undefined],
+  ['a busy service', response => response.writeHead(429, { 'Retry-After': '20' }).end()],
+])('waits for %s no longer when the caller aborts', async (_what, next) => {
+  answer = next
   const controller = new AbortController()
   const request = network({ url: base, signal: controller.signal })
-  setTimeout(() => controller.abort(), 30)
+  setTimeout(() => controller.abort(), 100)
   await expect(request).rejects.toMatchObject({ name: 'AbortError' })
   expect(seen).toHaveLength(1)
 })

@@ -1,4 +1,4 @@
-import { retry } from '#core/async/retry.ts'
+import { delay, retry } from '#core/async/retry.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { redactSecrets } from '#core/log/log-text.ts'
@@ -6,6 +6,7 @@ import { bareUrl } from './bare-url.ts'
 import { readErrorText } from './error-text.ts'
 import { fetchAnywhere } from './fetch-anywhere.ts'
 import {
+  isBusy,
   isHttpError,
   NetworkDown,
   TalisoAPI4xx,
@@ -13,7 +14,7 @@ import {
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
 import { encodeBody, type Params, readBody, readBytes, requestUrl } from './request-format.ts'
-import { askUnlessPaused, isPaused } from './service-pauses.ts'
+import { askUnlessPaused, getPause, isPaused } from './service-pauses.ts'
 
 export type NetworkConfig = {
   enableNetworkLogs: boolean
@@ -40,8 +41,10 @@ export type NetworkRequest = {
   asBytes?: boolean
   /** Gives whole numbers of 16 digits and more as text. */
   exactNumbers?: boolean
-  /** Milliseconds; only a GET has a time-out by default. */
+  /** Milliseconds; only questions have a time-out by default. */
   timeout?: number
+  /** Lets a POST that changes nothing be asked again, as every GET is. */
+  isQuestion?: boolean | undefined
   signal?: AbortSignal
 }
 
@@ -61,22 +64,49 @@ export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
 }
 
 /**
- * Sends a request and reads its answer. A GET that fails for a passing reason is sent again. The
- * caller checks the shape of `data`.
+ * Sends a request and reads its answer. A question that fails for a passing reason is asked again;
+ * everything else is sent once. The caller checks the shape of `data`.
  */
 // biome-ignore lint/suspicious/noExplicitAny: most callers read one field of an answer they know.
 export function network<T = any>(request: NetworkRequest): Promise<NetworkResponse<T>> {
   const method = request.method?.toUpperCase() ?? 'GET'
   const ask = (sent: Sent) =>
     config.pausesServices ? askUnlessPaused(sent.url, () => send<T>(sent)) : send<T>(sent)
-  if (method !== 'GET') return ask({ ...request, method })
+  if (method !== 'GET' && !request.isQuestion) return ask({ ...request, method })
   const timeout = request.timeout ?? config.getCallsTimeout
-  return retry(() => ask({ ...request, method, timeout }), {
-    maxRetry: config.getCallsRetry,
-    retryCondition: error =>
-      isHttpError(error) && (!error.status || error.status >= 500) && !isPaused(request.url),
-    context: `${method} ${bareUrl(request.url)}`,
-  })
+  const askAgain = () =>
+    retry(() => ask({ ...request, method, timeout }), {
+      maxRetry: config.getCallsRetry,
+      retryCondition: error =>
+        isHttpError(error) && (!error.status || error.status >= 500) && !isPaused(request.url),
+      context: `${method} ${bareUrl(request.url)}`,
+    })
+  return waitWhileBusy(request, askAgain)
+}
+
+/** Milliseconds. Where the service names no time, each further wait is twice as long. */
+const FIRST_WAIT = 1000
+const LONGEST_WAIT = 30_000
+
+/** Services let everybody ask only so much in a while. */
+async function waitWhileBusy<Answer>(
+  { url, signal }: NetworkRequest,
+  ask: () => Promise<Answer>,
+): Promise<Answer> {
+  let [waited, next] = [0, FIRST_WAIT]
+  for (;;) {
+    try {
+      return await ask()
+    } catch (error) {
+      if (!isHttpError(error) || !isBusy(error)) throw error
+      const known = getPause(url) || error.retryAfter
+      const wait = known || next
+      if (!known) next *= 2
+      waited += wait
+      if (waited > LONGEST_WAIT) throw error
+      await delay(wait, signal)
+    }
+  }
 }
 
 type Sent = NetworkRequest & { method: string }

@@ -103,3 +103,16 @@ test('a clock that is set back does not make a pause longer', async () => {
   vi.setSystemTime(Date.now() - 2 * 3_600_000)
   expect(await askFor('POST')).toBe(200)
 })
+
+test('a hundred questions at once reach a service that takes fifteen a second', async () => {
+  const taken = new Map<number, number>()
+  answer = () => {
+    const second = Math.floor(Date.now() / 1000)
+    const count = (taken.get(second) ?? 0) + 1
+    taken.set(second, count)
+    return new Response('', { status: count > 15 ? 429 : 200 })
+  }
+  const answers = Promise.all(Array.from({ length: 100 }, () => ask()))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await answers).toEqual(Array(100).fill(200))
+})

@@ -44,11 +44,14 @@ export async function askUnlessPaused<Answer>(
   return asking
 }
 
-export function isPaused(url: string): boolean {
+export const isPaused = (url: string): boolean => getPause(url) > 0
+
+/** Milliseconds until the service is asked again; 0 when it has no pause. */
+export function getPause(url: string): number {
   const outage = outages.get(nameService(url))
   const rest = (outage?.resumesAt ?? 0) - Date.now()
   // More than the whole pause is left when the clock was set back.
-  return rest > 0 && rest <= (outage?.pause ?? 0)
+  return rest > 0 && rest <= (outage?.pause ?? 0) ? rest : 0
 }
 
 /**

@@ -15,6 +15,8 @@ type DistributionInput = {
   to: Currency
   showEmptyAccounts?: boolean
   hideEmptyTokenAccount?: boolean
+  /** Currencies that are left out. */
+  hiddenIds?: readonly string[]
   /** "asset" counts the currencies of one asset together, whatever their network. */
   groupBy?: 'asset'
   /** Whom the assets service answers; needed to group. */
@@ -22,9 +24,12 @@ type DistributionInput = {
   version?: string
 }
 
+const nothingHidden: string[] = []
+
 export function useDistribution(input: DistributionInput): Distribution & { isLoading: boolean } {
   const { accounts, to, groupBy, product = '', version = '' } = input
   const { showEmptyAccounts = false, hideEmptyTokenAccount = false } = input
+  const { hiddenIds = nothingHidden } = input
   const rates = useCountervaluesState()
   const listed = useMemo(
     () =>
@@ -35,6 +40,7 @@ export function useDistribution(input: DistributionInput): Distribution & { isLo
       ),
     [accounts, showEmptyAccounts, hideEmptyTokenAccount],
   )
+  // Also of what is hidden: the service would else be asked anew whenever that changes.
   const currencyIds = useMemo(
     () => [...new Set(listed.map(account => getAccountCurrency(account).id))].sort(),
     [listed],
@@ -43,9 +49,14 @@ export function useDistribution(input: DistributionInput): Distribution & { isLo
     { currencyIds, product, version },
     { skip: groupBy !== 'asset' || !currencyIds.length },
   )
+  // Of an asset that is held on two networks, one may be hidden.
+  const shown = useMemo(
+    () => listed.filter(account => !hiddenIds.includes(getAccountCurrency(account).id)),
+    [listed, hiddenIds],
+  )
   const distribution = useMemo(
-    () => getDistribution(listed, rates, to, groupBy === 'asset' ? assets : undefined),
-    [listed, rates, to, groupBy, assets],
+    () => getDistribution(shown, rates, to, groupBy === 'asset' ? assets : undefined),
+    [shown, rates, to, groupBy, assets],
   )
   return useMemo(() => ({ ...distribution, isLoading }), [distribution, isLoading])
 }

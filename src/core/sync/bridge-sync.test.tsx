@@ -19,6 +19,7 @@ let chains: Record<string, Subject<AccountUpdater>>
 let calls: string[]
 
 const accountBridge = {
+  getLatestBlockTime: async () => Date.now(),
   sync: ({ freshAddress }: Account) =>
     defer(() => {
       calls.push(`sync ${freshAddress}`)

@@ -1,11 +1,21 @@
 import { concatAll, defer, EMPTY, type Observable, tap } from 'rxjs'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { listLostPayments } from '#core/bridges/payment-end.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
-import type { AccountBridge, SettledSending } from '#core/model/account-bridge.ts'
+import type { AccountBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 export type AccountUpdater = (account: Account) => Account
+
+/** What became of payments whose end was open. */
+export type SettledPayments = {
+  /** On their way, after all. */
+  sent: Operation[]
+  /** The network does not seem to have made them. The account no longer has them. */
+  lost: Operation[]
+}
 
 export type AccountSyncHost = {
   findAccount(id: string): Account | undefined
@@ -16,15 +26,14 @@ export type AccountSyncHost = {
   /** Brings it up to date. */
   prepareCurrency(currency: CryptoCurrency): Promise<unknown>
   getBlacklistedTokenIds(): string[] | undefined
-  /** What became of payments that were still being sent. */
-  onSendingSettled?(account: Account, settled: SettledSending): void
+  onSendingSettled?(account: Account, settled: SettledPayments): void
 }
 
 /** First of all: what a payment takes must not count as free. */
 async function settleSending(host: AccountSyncHost, account: Account, bridge: AccountBridge) {
   if (!account.pendingOperations.some(({ sending }) => sending)) return
-  const settled = await bridge.settleSending(account.id)
-  if (settled.sent.length + settled.lost.length > 0) host.onSendingSettled?.(account, settled)
+  const sent = await bridge.settleSending(account.id)
+  if (sent.length > 0) host.onSendingSettled?.(account, { sent, lost: [] })
 }
 
 /** Brings one account up to date with its chain. An account that is gone needs nothing. */
@@ -49,6 +58,17 @@ export function syncAccount(
   }
   return defer(start).pipe(
     concatAll(),
-    tap(updater => host.updateAccountWithUpdater(accountId, updater)),
+    tap(updater => update(host, accountId, updater)),
   )
+}
+
+function update(host: AccountSyncHost, accountId: string, updater: AccountUpdater): void {
+  const lost: Operation[] = []
+  host.updateAccountWithUpdater(accountId, before => {
+    const after = updater(before)
+    lost.push(...listLostPayments(before, after))
+    return after
+  })
+  const account = host.findAccount(accountId)
+  if (account && lost.length > 0) host.onSendingSettled?.(account, { sent: [], lost })
 }

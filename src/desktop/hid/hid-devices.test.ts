@@ -40,6 +40,7 @@ beforeEach(() => {
       listeners.set(channel, listener)
       return () => {}
     },
+    untilListsRead: async () => undefined,
   }
   devices = createHidDevices(
     [VENDOR],

@@ -9,7 +9,10 @@ export function connectPage(
   bindingName: string,
   receiverName: string,
   splitText: (text: string, size: number) => string[],
-  connectLargeAnswers: (forget: (path: string) => void) => (path: string) => Promise<unknown>,
+  connectLargeAnswers: (forget: (path: string) => void) => {
+    fetchLargeAnswer(path: string): Promise<unknown>
+    untilListsRead(): Promise<void>
+  },
   pieceSize: number,
 ): void {
   type Message = {
@@ -38,7 +41,7 @@ export function connectPage(
   const send = (message: unknown) => {
     for (const piece of splitText(JSON.stringify(message), pieceSize)) post(piece)
   }
-  const fetchLargeAnswer = connectLargeAnswers(path => send({ read: path }))
+  const { fetchLargeAnswer, untilListsRead } = connectLargeAnswers(path => send({ read: path }))
 
   const receive = ({ id, channel, args = [], value, error, path }: Message) => {
     if (channel !== undefined) {
@@ -75,6 +78,7 @@ export function connectPage(
       listeners.set(channel, known.add(listener))
       return () => known.delete(listener)
     },
+    untilListsRead,
   }
   globalThis.desktopIpc = ipc
   send({ hello: true })

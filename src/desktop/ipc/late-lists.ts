@@ -1,7 +1,7 @@
 /**
- * Gives the function that fetches a large answer of the main process. Its long lists follow after the
- * first picture, which shows none of them; the page stands still for one that is asked for earlier. Runs
- * in the page, before the page's own code, as text: it may use nothing from outside itself.
+ * Fetches the large answers of the main process. Their long lists follow after the first picture, which
+ * shows none of them; the page stands still for one that is asked for earlier. Runs in the page, before
+ * the page's own code, as text: it may use nothing from outside itself.
  */
 export function connectLargeAnswers(forget: (path: string) => void) {
   type Branch = Record<string, unknown>
@@ -10,13 +10,23 @@ export function connectLargeAnswers(forget: (path: string) => void) {
   const { fetch } = globalThis
   const { open, send } = XMLHttpRequest.prototype
 
-  return async function fetchLargeAnswer(path: string): Promise<unknown> {
+  let reading: Promise<unknown> = Promise.resolve()
+  return {
+    fetchLargeAnswer,
+    /** Resolves once no list is on its way any more, also when one could not be fetched. */
+    async untilListsRead(): Promise<void> {
+      await reading
+    },
+  }
+
+  async function fetchLargeAnswer(path: string): Promise<unknown> {
     const groups = new Map<string, string[] | undefined>()
     const places: [branch: Branch, name: string][] = []
     const outline = await fetchText(path)
     const value = JSON.parse(outline)
     if (outline.includes(`${path}/`)) placeLists(value)
-    fetchGroups().catch(() => undefined) // who asks for a list gets it, or the error
+    const all = fetchGroups().then(readLists)
+    reading = Promise.allSettled([reading, all]) // who asks for a list gets it, or the error
     return value
 
     function placeLists(branch: Branch): void {
@@ -52,16 +62,14 @@ export function connectLargeAnswers(forget: (path: string) => void) {
       }
       await Promise.all([...groups.keys()].map(fetchGroup))
       forget(path)
-      requestIdleCallback(readLists)
     }
 
     /** A list takes less memory than its text. */
-    function readLists(time: IdleDeadline): void {
+    async function readLists(): Promise<void> {
+      let time = await untilIdle()
       for (let next = places.pop(); next; next = places.pop()) {
         void next[0][next[1]]
-        if (time.timeRemaining() > 0) continue
-        requestIdleCallback(readLists)
-        return
+        if (time.timeRemaining() === 0) time = await untilIdle()
       }
       groups.clear()
     }
@@ -76,6 +84,10 @@ export function connectLargeAnswers(forget: (path: string) => void) {
     open.call(request, 'GET', path, false)
     send.call(request)
     return request.responseText
+  }
+
+  function untilIdle(): Promise<IdleDeadline> {
+    return new Promise(resolve => requestIdleCallback(resolve))
   }
 
   function untilPainted(): Promise<void> {

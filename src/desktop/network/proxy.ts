@@ -2,6 +2,9 @@ import { WALLET_ORIGIN } from '../wallet-origin.ts'
 
 type Environment = Record<string, string | undefined>
 
+/** As it stands in addresses. */
+export const thisMachine = ['localhost', '127.0.0.1', '[::1]']
+
 /**
  * Node's `fetch` knows no proxy. From here on it goes through those that the user's environment
  * names, as other programs do.
@@ -12,7 +15,7 @@ export async function askThroughProxies(environment: Environment): Promise<void>
   if (!httpProxy && !httpsProxy) return
   const { EnvHttpProxyAgent, setGlobalDispatcher } = await import('undici')
   try {
-    const noProxy = withoutProxy(environment, ['localhost', '127.0.0.1', '[::1]'])
+    const noProxy = withoutProxy(environment, thisMachine)
     // Many proxies refuse a tunnel to any port but 443, so plain http goes without one.
     const options = { httpProxy, httpsProxy, noProxy, proxyTunnel: false }
     setGlobalDispatcher(new EnvHttpProxyAgent(options))

@@ -7,8 +7,11 @@ type Process = Protocol.SystemInfo.ProcessInfo
 /** Milliseconds. */
 const STEP = 100
 const PAUSE = 500
-/** In steps, since this process may have been busy itself. */
-const PATIENCE = 10
+/**
+ * In steps, since this process may have been busy itself. Honest apps must outlive a busy machine; with
+ * much more, a flood holds up the wallet for over a minute.
+ */
+const PATIENCE = 20
 
 /**
  * A page can keep the browser so busy (requests, workers, messages) that the wallet stands still. So

@@ -388,7 +388,7 @@ test('apps end when the browser has no time left for the wallet', async () => {
   const [browser] = await listProcesses('browser')
   // Thousands of requests and workers do the same, to this whole machine.
   process.kill(browser?.id ?? 0, 'SIGSTOP')
-  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 3000)
+  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 8000)
   await vi.waitFor(() => expect(lastEvent()).toEqual({ type: 'stopped' }))
   await view?.reload()
   await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
@@ -400,7 +400,7 @@ test('an app that ends so before its first document has come can be loaded, too'
   const [browser] = await listProcesses('browser')
   await embed('/endless')
   process.kill(browser?.id ?? 0, 'SIGSTOP')
-  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 3000)
+  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 8000)
   await vi.waitFor(() => expect(events.map(({ type }) => type)).toContain('failed'))
   await view?.load(`${address}/app`)
   await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))

@@ -1,10 +1,11 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
+import { readHex } from '#core/encoding/hex.ts'
 import { encodeApdu } from './apdu.ts'
 import { APDU_MAX_PAYLOAD, ApduBuilder } from './apdu-builder.ts'
 import { ApduParser } from './apdu-parser.ts'
 import { ByteArrayBuilder } from './byte-array-builder.ts'
-import { bytesToHex, hexToBytes } from './hex.ts'
 
 const header = { cla: 0xe0, ins: 0x1d8, p1: 0, p2: 1 }
 
@@ -70,7 +71,7 @@ test('TLV fields carry tag, length and value', () => {
 })
 
 test('a reply that runs out gives nothing and can still be read on', () => {
-  const parser = new ApduParser({ data: hexToBytes('05aabb') as Uint8Array })
+  const parser = new ApduParser({ data: readHex('05aabb') as Uint8Array })
   expect(parser.extractFieldLVEncoded()).toBeUndefined()
   expect(parser.extract32BitUInt()).toBeUndefined()
   expect(parser.extractFieldByLength(0)).toEqual(new Uint8Array())

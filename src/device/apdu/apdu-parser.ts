@@ -1,5 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { toHexaString } from '#core/encoding/hex.ts'
 import type { ApduResponse } from './apdu.ts'
-import { bytesToHex, toHexaString } from './hex.ts'
 
 /** A cursor over a reply's data. Reading past the end gives nothing and moves nothing. */
 export class ApduParser {

@@ -1,4 +1,4 @@
-import { hexToBytes } from './hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 
 type ByteCount = 1 | 2 | 4 | 8
 
@@ -70,7 +70,7 @@ export abstract class ByteAppender {
   }
 
   protected withHex(text: string, write: (bytes: Uint8Array) => this): this {
-    const bytes = hexToBytes(text)
+    const bytes = readHex(text)
     return bytes ? write(bytes) : this.refuse(`Not a hexadecimal text: "${text}"`)
   }
 
@@ -99,5 +99,5 @@ export function encodeUInt(value: number | bigint, size: ByteCount): Uint8Array 
   if (typeof value === 'number' && !Number.isSafeInteger(value)) return undefined
   const number = BigInt(value)
   if (number < 0n || number >= 1n << BigInt(8 * size)) return undefined
-  return hexToBytes(number.toString(16).padStart(2 * size, '0'))
+  return readHex(number.toString(16).padStart(2 * size, '0'))
 }

@@ -1,4 +1,4 @@
-import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { expect, test } from 'vitest'
 import {
   serializeDerivationPath,
@@ -6,7 +6,6 @@ import {
   uint32Bytes,
 } from '#core/derivation/derivation-path.ts'
 import type { Apdu } from '../apdu/apdu.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import { readSignature } from './app-replies.ts'
 import { type AppApdu, sendAppRequest } from './app-request.ts'
 import type { Command, CommandSender } from './command.ts'

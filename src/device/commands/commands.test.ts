@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
+import { readHex } from '#core/encoding/hex.ts'
 import type { ApduResponse } from '../apdu/apdu.ts'
 import { ApduBuilder } from '../apdu/apdu-builder.ts'
-import { hexToBytes } from '../apdu/hex.ts'
 import { DeviceExchangeError } from './command-errors.ts'
 import { defineCommand, required } from './define-command.ts'
 import { getOsVersionCommand } from './os-version.ts'
 import { CommandErrorHelper } from './status-errors.ts'
 
 function response(hex: string): ApduResponse {
-  const bytes = hexToBytes(hex) as Uint8Array
+  const bytes = readHex(hex) as Uint8Array
   return { data: bytes.slice(0, -2), statusCode: bytes.slice(-2) }
 }
 

@@ -1,5 +1,5 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import type { ApduResponse } from '../apdu/apdu.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import { isSuccessResponse } from './command.ts'
 import { DeviceExchangeError, DeviceLockedError } from './command-errors.ts'
 

@@ -1,11 +1,12 @@
 import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
+import { readHex } from '#core/encoding/hex.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { ApduParser } from '../apdu/apdu-parser.ts'
 import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { required } from '../commands/define-command.ts'
 import { unverifiedInstructions } from '../commands/os-instructions.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
@@ -72,7 +73,7 @@ export async function writeAppData(
   appName: string,
   { appDataInfo, appData }: AppDataBackup,
 ): Promise<void> {
-  const data = hexToBytes(appData) ?? new Uint8Array()
+  const data = readHex(appData) ?? new Uint8Array()
   requireHash(data, appDataInfo.hash)
   const start = new ByteArrayBuilder()
     .add32BitUIntToData(data.length)

@@ -1,10 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import { deflateRawSync, deflateSync, gzipSync } from 'node:zlib'
 import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { from, lastValueFrom, type Observable, tap, toArray } from 'rxjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { DEVICE_LANGUAGE_IDS } from '#core/device-models/device-languages.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
@@ -229,7 +230,7 @@ test('two devices of one model each get back what their own app remembered', asy
   await remove()
 
   const appData = '07'.repeat(300)
-  const hash = bytesToHex(sha256(hexToBytes(appData) ?? new Uint8Array()))
+  const hash = bytesToHex(sha256(readHex(appData) ?? new Uint8Array()))
   const appDataInfo = { ...data.appDataInfo, size: 300, hash }
   await installWith('none')
   await onDevice(transport => writeAppData(transport, 'Ethereum', { appData, appDataInfo }))

@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import type { Observable } from 'rxjs'
 import {
   DeviceInRecoveryMode,
@@ -7,7 +8,6 @@ import {
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import { dashboardInstructions, unverifiedInstructions } from '../commands/os-instructions.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceActionHook, useDeviceEvents } from '../connect-app/device-action-hook.ts'

@@ -1,6 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import type { ScreenSpecs } from '#core/device-models/lock-screen-specs.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { ByteArrayBuilder } from '../apdu/byte-array-builder.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
 
 const HEADER = 8
@@ -20,7 +21,7 @@ export async function encodeLockScreenImage(
   padImage = true,
 ): Promise<Uint8Array> {
   const { width, height, bitsPerPixel } = specs
-  const pixels = hexToBytes(padImage ? addPadding(hexImage, specs) : hexImage) ?? new Uint8Array()
+  const pixels = readHex(padImage ? addPadding(hexImage, specs) : hexImage) ?? new Uint8Array()
   const slices = await Promise.all(
     splitInChunks(pixels, SLICE).map(({ chunkedData }) =>
       convert(chunkedData as Bytes, new CompressionStream('deflate')),

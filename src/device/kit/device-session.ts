@@ -1,8 +1,8 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { BehaviorSubject, type Observable } from 'rxjs'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { log } from '#core/log/log.ts'
 import { type ApduResponse, encodeApdu } from '../apdu/apdu.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import {
   type AppAndVersion,
   getAppAndVersionCommand,

@@ -1,4 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { Observable, type Subscriber } from 'rxjs'
+import { readHex } from '#core/encoding/hex.ts'
 import { getEnv } from '#core/env/env.ts'
 import {
   LanguageInstallRefusedOnDevice,
@@ -8,7 +10,6 @@ import {
 } from '#core/errors/device-errors.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { TypedErrorClass } from '#core/errors/typed-error.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { type ManagedDevice, toDeviceQuery } from './managed-device.ts'
 import { ManagerServiceFailed, toTypedError } from './manager-errors.ts'
 import {
@@ -84,7 +85,7 @@ async function relay(
 ): Promise<string[]> {
   const responses: string[] = []
   for (const apdu of apdus) {
-    const response = bytesToHex(await transport.exchange(hexToBytes(apdu) ?? new Uint8Array()))
+    const response = bytesToHex(await transport.exchange(readHex(apdu) ?? new Uint8Array()))
     responses.push(response)
     if (!isSuccess(response)) break
   }

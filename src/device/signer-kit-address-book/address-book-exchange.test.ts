@@ -1,6 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { expect, test } from 'vitest'
+import { readHex } from '#core/encoding/hex.ts'
 import type { Apdu } from '../apdu/apdu.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import type { CommandSender } from '../commands/command.ts'
 import { commands } from './address-book-codes.ts'
 import { isRenameDerivationPathRequired } from './device-requirements.ts'
@@ -8,7 +9,7 @@ import { buildProvideContactPayload, buildRenamePayload, validateChainId } from 
 import { readProofs, sendToAddressBook } from './send-to-address-book.ts'
 import { toDeviceIdentifier } from './stored-values.ts'
 
-const bytes = (hex: string) => hexToBytes(hex) ?? new Uint8Array()
+const bytes = (hex: string) => readHex(hex) ?? new Uint8Array()
 
 /** Answers with the replies in turn, and the last one from then on. */
 function scriptDevice(...replies: string[]) {

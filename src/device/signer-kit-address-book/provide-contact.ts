@@ -1,5 +1,5 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { BehaviorSubject } from 'rxjs'
-import { bytesToHex } from '../apdu/hex.ts'
 import type { CommandResult, CommandSender } from '../commands/command.ts'
 import { createLogger } from '../kit/logger.ts'
 import type { DeviceSessionAccess } from '../kit/session-access.ts'

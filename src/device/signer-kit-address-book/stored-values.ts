@@ -1,6 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { createBase58check } from '@scure/base'
-import { hexToBytes } from '../apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 
 // The address book is stored as text; the device takes bytes.
 
@@ -10,7 +10,7 @@ export class ContactDeviceIntentInputError extends Error {
 
 /** The bytes of an address, as the device knows it. */
 export function toDeviceIdentifier(address: string, family: string): Uint8Array {
-  return family === 'tron' ? readTronAddress(address) : readHex(address, 'identifier')
+  return family === 'tron' ? readTronAddress(address) : readField(address, 'identifier')
 }
 
 /** Chains of other families have no number on the device. */
@@ -24,11 +24,11 @@ export function toDeviceChainId(chainId: string | number, family: string): bigin
 }
 
 export function hexFieldToBytes(text: string, field: 'groupHandle' | 'proof'): Uint8Array {
-  return readHex(text, field)
+  return readField(text, field)
 }
 
-function readHex(text: string, field: string): Uint8Array {
-  const bytes = hexToBytes(text.replace(/^0X/, '0x'))
+function readField(text: string, field: string): Uint8Array {
+  const bytes = readHex(text.replace(/^0X/, '0x'))
   if (bytes) return bytes
   throw new ContactDeviceIntentInputError(`${field} ${JSON.stringify(text)} is not valid hex`)
 }

@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { renderHook } from '@testing-library/react'
 import { verifyMessage } from 'ethers'
 import { afterEach, beforeEach, expect, test } from 'vitest'
@@ -7,7 +9,6 @@ import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
 import { signMessage } from './use-sign-message.ts'
 

@@ -1,7 +1,8 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import type { z } from 'zod'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { getEnv } from '#core/env/env.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
 import { apduReply, type apduRequest, emulatedDevice, emulatorRoutes } from './emulator-protocol.ts'
 import { type DeviceServer, PolledTransport } from './polled-transport.ts'
 import { type Transport, TransportId } from './transport.ts'
@@ -34,7 +35,7 @@ function emulator(address: string): DeviceServer {
         headers: { 'content-type': 'application/json' },
         body: JSON.stringify(body),
       })
-      return hexToBytes(response) ?? new Uint8Array()
+      return readHex(response) ?? new Uint8Array()
     },
   }
 

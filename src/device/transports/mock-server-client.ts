@@ -1,6 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { defineError } from '#core/errors/typed-error.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 
 /** `status` is the one of HTTP: 409 when the server has no screen for the device. */
 export const MockDeviceServerError = defineError<{ status: number }>('MockDeviceServerError')

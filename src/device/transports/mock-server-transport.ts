@@ -1,6 +1,6 @@
 import { getDeviceModel, isDeviceModelId } from '#core/device-models/device-model.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { getEnv, isEnvDefault, setEnv } from '#core/env/env.ts'
-import { hexToBytes } from '../apdu/hex.ts'
 import { type MockDeviceServerClient, signInToMockServer } from './mock-server-client.ts'
 import { PolledTransport } from './polled-transport.ts'
 import { type Transport, TransportId } from './transport.ts'
@@ -54,7 +54,7 @@ export function mockDeviceServerTransport(client: MockDeviceServerClient): Trans
     },
     async exchange(deviceId, apdu) {
       const { response } = await client.sendApdu(deviceId, apdu)
-      return hexToBytes(response) ?? new Uint8Array()
+      return readHex(response) ?? new Uint8Array()
     },
   })
 }

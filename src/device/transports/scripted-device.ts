@@ -1,6 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { BehaviorSubject, map, type Observable, Subscription, skipWhile } from 'rxjs'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import { bytesToHex, hexToBytes } from '../apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { ConnectionError } from './connection-errors.ts'
 import {
   type DeviceConnection,
@@ -67,7 +68,7 @@ export class ScriptedDevice implements Transport {
     try {
       const request = bytesToHex(apdu)
       this.received.push(request)
-      return readReply(hexToBytes(await this.answer(request)) ?? new Uint8Array())
+      return readReply(readHex(await this.answer(request)) ?? new Uint8Array())
     } finally {
       this.isExchanging = false
     }

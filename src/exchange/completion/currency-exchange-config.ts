@@ -1,6 +1,6 @@
 import { calServiceClient } from '#core/crypto-assets/signed-descriptors.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { getSigningEnvironments } from '../swap-service/providers.ts'
 
 /** How the device shall show a currency, signed by the maker. */
@@ -20,8 +20,8 @@ export async function getCurrencyExchangeConfig(
   const id = (isKnownAsToken(currency) && knownAsTokens[currency.id]) || currency.id
   const env = getSigningEnvironments().talisoSignatureEnv
   const found = await calServiceClient.findCurrencyData(id, { env })
-  const config = hexToBytes(found.config)
-  const signature = hexToBytes(found.signature)
+  const config = readHex(found.config)
+  const signature = readHex(found.signature)
   if (!config || !signature) throw new Error(`Exchange, missing configuration for ${id}`)
   return { config, signature }
 }

@@ -7,9 +7,9 @@ import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 
 export type ExchangePayment = {
   /** The provider's address, as its offer has it. */
@@ -79,7 +79,7 @@ function readCustomFees({ utxoStrategy: _, ...config }: ExchangePayment['customF
 
 function carryData(family: string, text: string): object {
   const field = dataFields[family]
-  const data = hexToBytes(text.replace(/^0x/, ''))
+  const data = readHex(text.replace(/^0x/, ''))
   if (!field || !data) throw new Error(`${family} cannot carry the data that the provider needs`)
   return { [field]: data }
 }

@@ -1,11 +1,11 @@
 import { calServiceClient } from '#core/crypto-assets/signed-descriptors.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { LatestFirmwareVersionRequired } from '#core/errors/device-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
 import { metadataServiceClient } from '#core/network/metadata-service.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import { loadPkiCertificate } from '#device/older-transport/os-requests.ts'
 import { getSigningEnvironments } from '../swap-service/providers.ts'
 import type { ExchangeApp } from './exchange-app.ts'
@@ -23,7 +23,7 @@ export async function provideHederaTrustedDescriptor(request: Request): Promise<
     challenge,
     env,
   )
-  await exchange.setTrustedDescriptor(hexToBytes(signedDescriptor) ?? new Uint8Array())
+  await exchange.setTrustedDescriptor(readHex(signedDescriptor) ?? new Uint8Array())
 }
 
 async function loadCertificate({ exchange, deviceModelId }: Request, env: 'prod' | 'test') {

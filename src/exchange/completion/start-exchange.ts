@@ -1,5 +1,5 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { from, map, type Observable } from 'rxjs'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import type { SelectedDevice } from '#device/connect-app/selected-device.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import type { ExchangeType } from '../types/exchange-type.ts'

@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { ownValue } from '#core/config/own-value.ts'
 import { calServiceClient, type ExchangePartner } from '#core/crypto-assets/signed-descriptors.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { getEnv } from '#core/env/env.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import { type ProviderDetails, swapProviders } from './provider-table.ts'
 
 /** With the provider's key, which the maker has signed for the device. */
@@ -23,7 +23,7 @@ export function setTestProviderInfo(text: string): void {
 
 const bytes = z
   .string()
-  .transform(text => hexToBytes(text))
+  .transform(text => readHex(text))
   .refine(read => read !== undefined)
   .transform(read => read ?? new Uint8Array())
 const testProviderSchema = z.object({

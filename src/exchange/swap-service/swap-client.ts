@@ -1,9 +1,10 @@
 import { z } from 'zod'
 import { delay } from '#core/async/retry.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { getEnv } from '#core/env/env.ts'
 import { network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import {
   type SwapStatusAnswer,
   type SwapStatusRequest,
@@ -48,7 +49,7 @@ export type SwapPayloadRequest = {
 }
 
 const hexBytes = z.string().transform((text, context) => {
-  const bytes = hexToBytes(text)
+  const bytes = readHex(text)
   if (!bytes) context.addIssue({ code: 'custom', message: 'no bytes in hexadecimal' })
   return bytes ?? z.NEVER
 })
@@ -77,17 +78,15 @@ export async function requestSwapPayload(
   return payloadSchema.parse(data)
 }
 
-const statusesSchema = z.array(
-  z.object({
-    provider: z.string(),
-    swapId: z.string(),
-    status: z.enum(SwapStatusValue).catch('unknown'),
-    finalAmount: z
-      .union([z.string(), z.number().transform(String)])
-      .nullish()
-      .transform(amount => amount || undefined),
-  }),
-)
+const statusSchema = z.object({
+  provider: z.string(),
+  swapId: z.string(),
+  status: z.enum(SwapStatusValue).catch('unknown'),
+  finalAmount: z
+    .union([z.string(), z.number().transform(String)])
+    .nullish()
+    .transform(amount => amount || undefined),
+})
 
 export async function fetchSwapStatuses(
   requests: SwapStatusRequest[],
@@ -99,10 +98,12 @@ export async function fetchSwapStatuses(
   const { data } = await network({
     method: 'POST',
     url: swapServiceUrl('/swap/status'),
+    isQuestion: true,
     data: requests,
     headers: commonSwapHeaders(),
   })
-  return statusesSchema.parse(data)
+  const answers = z.array(z.unknown()).parse(data)
+  return readRecords('swap', answers, answer => [statusSchema.parse(answer)])
 }
 
 export async function getSwapStatus(

@@ -36,6 +36,7 @@ export const ENCRYPTED_KEYS = [
   'cardSession',
   'countervalues',
   'discover',
+  'payCardOnboardingWidget',
   'refusedAddresses',
   'trustchain',
   'wallet',

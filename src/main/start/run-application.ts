@@ -1,3 +1,4 @@
+import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import { appLogger } from '#core/log/app-logger.ts'
@@ -66,9 +67,14 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     join(dataDirectory, 'settings-store'),
     settings.settingsStoreKey,
   )
+  const profileDirectory = join(dataDirectory, 'browser')
+  let isBrowserToClear = false
   const services: Services = {
     app: createAppControl(opened),
     cardSession,
+    clearBrowserAtEnd: () => {
+      isBrowserToClear = true
+    },
     database: new Database({
       directory: dataDirectory,
       onStored: isStored => send('database:stored', isStored),
@@ -91,7 +97,7 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     ...services,
     settings,
     pageDirectory,
-    profileDirectory: join(dataDirectory, 'browser'),
+    profileDirectory,
     handle: createIpcHandler(services),
     webViews: services.webViews.host,
   })
@@ -110,11 +116,19 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
   services.zcash.stop()
   services.screenHolds.releaseAll()
   await storeRest(tell, services.database) // after everything before it is written
+  if (isBrowserToClear) await clearBrowser(profileDirectory)
   await services.updater?.install()
   await instance.release()
   const isRelaunching =
     services.app.isRelaunching() || (end === 'crashed' && (await tellLostWindow(tell)))
   return isRelaunching ? 'relaunch' : 'quit'
+}
+
+/** Its processes may hold files for a moment longer. Nobody is kept from starting by what stays. */
+async function clearBrowser(profileDirectory: string): Promise<void> {
+  await rm(profileDirectory, { recursive: true, force: true, maxRetries: 5 }).catch(error =>
+    appLogger.critical(error, 'after the reset, the browser still has data of the user'),
+  )
 }
 
 function startUpdater(settings: MainSettings, send: SendToPage): Updater | undefined {

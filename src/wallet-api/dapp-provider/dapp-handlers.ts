@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { AppTransaction } from '../sdk/app-transaction.ts'
 import { JsonRpcError, WalletApiServerError } from '../server/rpc-errors.ts'
 import type {
@@ -130,7 +130,7 @@ async function settle<Result>(answer: Promise<Result> | Result | undefined): Pro
 }
 
 function readBytes(hex: string): Uint8Array {
-  const bytes = hexToBytes(hex.replace(/^0x/i, ''))
+  const bytes = readHex(hex.replace(/^0x/i, ''))
   if (!bytes) throw new JsonRpcError('no bytes in hexadecimal', { code: -32602 })
   return bytes
 }

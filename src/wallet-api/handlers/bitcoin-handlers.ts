@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '#coins/bitcoin/account.ts'
 import { cryptoFactory } from '#coins/bitcoin/address/currency-codec.ts'
 import {
@@ -8,7 +9,6 @@ import {
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { delay } from '#core/async/retry.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
 import { type AppHost, getAppAccount } from './app-host.ts'
 import { type RequestName, withReports } from './tracker.ts'

@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
 import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
@@ -39,7 +40,7 @@ export async function toPlatformSignFlowInfos(
 function assertReplacesNothing(account: Account, transaction: AppTransaction): void {
   const nonce = 'nonce' in transaction ? transaction.nonce : undefined
   if (nonce === undefined) return
-  const isTaken = account.pendingOperations.some(({ transactionSequenceNumber }) =>
+  const isTaken = listAwaited(account).some(({ transactionSequenceNumber }) =>
     transactionSequenceNumber?.eq(nonce),
   )
   if (isTaken) throw genericError(`a payment with the nonce ${nonce} is still on its way`)

@@ -1,6 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { bytesToHex, hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 
 /** In the smallest unit. Digits only: "1e999999999" would be written out. */
 const amount = z
@@ -170,7 +171,7 @@ function dropMissing<T extends object>(fields: T): T {
 }
 
 function toBytes(hex: string, context: z.RefinementCtx): Uint8Array {
-  const read = hexToBytes(hex)
+  const read = readHex(hex)
   if (!read) context.addIssue({ code: 'custom', message: 'no bytes in hexadecimal' })
   return read ?? z.NEVER
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { rawTransactionSchema } from '../sdk/app-transaction.ts'
 import type { JsonRpcRequest } from '../types/json-rpc.ts'
@@ -17,7 +17,7 @@ const oneAccount = { accountId: z.string() }
 const ofToken = { ...oneAccount, tokenCurrency: z.string().optional() }
 const options = z.object({ useApp: z.string().optional(), dependencies: ids.optional() }).optional()
 const bytes = z.string().transform((hex, context) => {
-  const read = hexToBytes(hex)
+  const read = readHex(hex)
   if (!read) context.addIssue({ code: 'custom', message: 'no bytes in hexadecimal' })
   return read ?? z.NEVER
 })

@@ -42,11 +42,6 @@ export function permissionDenied(methodId: string): WalletApiServerError {
   return new WalletApiServerError({ code: 'PERMISSION_DENIED', message, data: { methodId } })
 }
 
-export function accountNotFound(accountId: string): WalletApiServerError {
-  const message = `account ${accountId} not found`
-  return new WalletApiServerError({ code: 'ACCOUNT_NOT_FOUND', message, data: { accountId } })
-}
-
 export function genericError(message: string): WalletApiServerError {
   return new WalletApiServerError({ code: 'UNKNOWN_ERROR', message })
 }

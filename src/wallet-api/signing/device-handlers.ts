@@ -1,7 +1,8 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { NEVER, type Subscription } from 'rxjs'
 import { JobQueue } from '#core/async/job-queue.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
-import { bytesToHex, hexToBytes } from '#device/apdu/hex.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import type { AppHost } from '../handlers/app-host.ts'
 import { withOutcome } from '../handlers/tracker.ts'
@@ -45,7 +46,7 @@ export function createDeviceHandlers(host: AppHost): WalletApiWalletHandlers {
     },
 
     async 'device.exchange'({ transportId, apduHex }) {
-      const apdu = hexToBytes(apduHex)
+      const apdu = readHex(apduHex)
       if (!apdu) throw new Error('apduHex holds no bytes')
       // One after the other: an answer does not say which command it belongs to.
       return queue.run(() => {

@@ -1,5 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
-import { bytesToHex, hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { LegacyTransport } from '#device/older-transport/legacy-transport.ts'
 import type { JsonRpcNode } from '../server/json-rpc-node.ts'
 
@@ -45,7 +46,7 @@ export class WalletApiDeviceTransport extends LegacyTransport {
 }
 
 function toBytes(hex: string, { issues }: z.RefinementCtx): Uint8Array {
-  const bytes = hexToBytes(hex)
+  const bytes = readHex(hex)
   if (bytes) return bytes
   issues.push({ code: 'custom', message: 'no bytes in hexadecimal', input: hex })
   return z.NEVER

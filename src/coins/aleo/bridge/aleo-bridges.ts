@@ -1,14 +1,16 @@
-import { concat, map } from 'rxjs'
+import { concat, map, throwError } from 'rxjs'
 import { getMainAccount, subAccountById } from '#core/accounts/account-parts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import {
   type FamilyBridge,
   SYNC_TYPE_PRIVATE,
   type SyncConfig,
 } from '#core/model/account-bridge.ts'
-import { type AleoAccount, getAleoResources } from '../account.ts'
+import { type AleoAccount, getAleoResources, isPrivateOperation } from '../account.ts'
 import { hasPrivateSource } from '../modes.ts'
+import { readScanProgress } from '../node/scanner.ts'
 import { checkPrivatePayment, estimatePrivateFee } from '../transaction/private-payment.ts'
 import { settleMode } from '../transaction/settle-mode.ts'
 import { settleUnbonding, warnOfWholeStake } from '../transaction/settle-unbonding.ts'
@@ -59,6 +61,10 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
       if (hasPrivateSource(transaction)) return checkPrivatePayment(account, transaction)
       const settled = settleUnbonding(account, transaction)
       const status = await generic.getTransactionStatus(getPublicPart(account), settled)
+      if (isStakeUnderWay(account, transaction)) {
+        const amount = new PreviousTransactionPending()
+        return { ...status, errors: { ...status.errors, amount } }
+      }
       return settled === transaction ? status : warnOfWholeStake(account, status)
     },
 
@@ -79,9 +85,21 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
       })
     },
 
+    /** The history tells, and of private payments the records, once the service has found them all. */
+    async hasTrace({ currency, aleoResources }, operation) {
+      const { provableId } = aleoResources?.provableApi ?? {}
+      if (!provableId || !isPrivateOperation(operation)) return false
+      const progress = await readScanProgress(currency.id, provableId)
+      if (progress < 100) throw new Error(`aleo: the scanner has read ${progress}% of the chain`)
+      return false
+    },
+
     signOperation(request) {
       const { account } = request
       const transaction = settleMode(account, request.transaction)
+      if (isStakeUnderWay(account, transaction)) {
+        return throwError(() => new PreviousTransactionPending())
+      }
       if (!hasPrivateSource(transaction)) {
         return generic.signOperation({
           ...request,
@@ -96,6 +114,12 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
   }
   return { accountBridge: bridge as unknown as GenericBridges['accountBridge'] }
 }
+
+const stakeTypes = ['BOND', 'UNBOND', 'WITHDRAW_UNBONDED']
+
+/** What can be staked or taken back follows from the stake, which the one on its way still changes. */
+const isStakeUnderWay = ({ pendingOperations }: AleoAccount, { mode }: AleoTransaction): boolean =>
+  /bond/.test(mode ?? '') && pendingOperations.some(({ type }) => stakeTypes.includes(type))
 
 /** The user starts the first search for private coins. From then on, each sync brings one. */
 function isPrivateDue(account: AleoAccount, { syncType }: SyncConfig): boolean {

@@ -14,7 +14,12 @@ import {
 } from '../account.ts'
 import { readPrivateHistory } from '../history/private-history.ts'
 import { CREDITS } from '../modes.ts'
-import { listOwnedRecords, type OwnedRecord, registerWithScanner } from '../node/scanner.ts'
+import {
+  listOwnedRecords,
+  type OwnedRecord,
+  readScanProgress,
+  registerWithScanner,
+} from '../node/scanner.ts'
 import { findTokens, type TokenPart, updateTokens } from './private-tokens.ts'
 import { dropSettled, getPrivatePart, getPublicPart, joinParts } from './two-balances.ts'
 
@@ -55,7 +60,8 @@ async function search(
   const { currency, id, freshAddress } = account
   const report = (progress: number) => aleoPrivateSyncProgress.next({ accountId: id, progress })
   report(0)
-  const { provableId, records } = await findRecords(currency.id, resources, signal)
+  const { provableId, records } = await findRecords(currency.id, resources, report, signal)
+  if (!records) return latest => keepRegistration(latest, provableId)
   const tokens = await findTokens(account, records, hiddenTokenIds)
 
   const read = (holder: AccountLike, program: string, index: number) =>
@@ -98,16 +104,36 @@ async function search(
   }
 }
 
+function keepRegistration(latest: AleoAccount, provableId: string): AleoAccount {
+  const { aleoResources: resources } = latest
+  const provableApi = { type: 'aleo', provableId } as const
+  return resources ? { ...latest, aleoResources: { ...resources, provableApi } } : latest
+}
+
+const PAUSE = 5000
+
+/** No records while the service still looks for them: coins would vanish, and payments count as made. */
 async function findRecords(
   currencyId: string,
-  { provableApi, viewKey }: AleoResources,
+  { provableApi, viewKey, lastPrivateSyncDate }: AleoResources,
+  report: (progress: number) => void,
   signal: AbortSignal,
-): Promise<{ provableId: string; records: OwnedRecord[] }> {
-  const known = provableApi?.provableId
-  const records = known && (await listOwnedRecords(currencyId, known, signal))
-  if (known && records) return { provableId: known, records }
-  const provableId = await registerWithScanner(currencyId, viewKey)
-  const found = await listOwnedRecords(currencyId, provableId, signal)
+): Promise<{ provableId: string; records?: OwnedRecord[] }> {
+  const read = async (provableId: string) => {
+    const readProgress = () => readScanProgress(currencyId, provableId)
+    for (let progress = await readProgress(); progress < 100; progress = await readProgress()) {
+      // Only for the first search somebody waits.
+      if (lastPrivateSyncDate) return { provableId }
+      report(progress)
+      await new Promise(resolve => setTimeout(resolve, PAUSE))
+      signal.throwIfAborted()
+    }
+    const records = await listOwnedRecords(currencyId, provableId, signal)
+    return records && { provableId, records }
+  }
+  const known = provableApi && (await read(provableApi.provableId))
+  if (known) return known
+  const found = await read(await registerWithScanner(currencyId, viewKey))
   if (!found) throw new Error('aleo: the scanner does not know its own registration')
-  return { provableId, records: found }
+  return found
 }

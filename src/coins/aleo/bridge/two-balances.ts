@@ -1,7 +1,6 @@
 import { changeHolders, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { isOverdue } from '#core/bridge-builders/settled-operations.ts'
 import { attachSubOperations } from '#core/generic-bridge/reading/account-history.ts'
 import type { AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -165,9 +164,5 @@ function nameParties(own: string, operations: Operation[], hidden: Operation[]) 
  */
 export function dropSettled(pending: Operation[], unspent: PrivateRecord[]): Operation[] {
   const free = new Set(unspent.map(({ commitment }) => commitment))
-  return pending.filter(
-    one =>
-      listSpentRecords(one).some(commitment => free.has(commitment)) &&
-      (!!one.sending || !isOverdue(one)),
-  )
+  return pending.filter(one => listSpentRecords(one).some(commitment => free.has(commitment)))
 }

@@ -7,7 +7,7 @@ import { serviceKey } from './prover.ts'
 import { encryptRegistration } from './sdk-service.ts'
 import { buildUrl } from './service-urls.ts'
 
-const askScanner = async (currencyId: string, path: string, data?: object) => {
+const askScanner = async (currencyId: string, path: string, data?: object | string) => {
   const url = buildUrl(currencyId, 'scanner', path)
   return (await network({ url, ...(data && { method: 'POST', data }) })).data
 }
@@ -18,6 +18,24 @@ export async function registerWithScanner(currencyId: string, viewKey: string): 
   const ciphertext = await encryptRegistration(currencyId, public_key, viewKey)
   const answer = await askScanner(currencyId, '/register/encrypted', { key_id, ciphertext })
   return z.object({ uuid: z.string() }).parse(answer).uuid
+}
+
+const search = z.object({ synced: z.boolean(), percentage: z.number() })
+
+/**
+ * In percent, how much of the chain the service has read for the key. Until it has read all, its list of
+ * records lacks some.
+ */
+export async function readScanProgress(currencyId: string, uuid: string): Promise<number> {
+  try {
+    const answer = await askScanner(currencyId, '/status', JSON.stringify(uuid))
+    const { synced, percentage } = search.parse(answer)
+    return synced ? 100 : Math.min(99, percentage)
+  } catch (error) {
+    // It does not know the registration any more, as the list will tell.
+    if (isHttpError(error) && [404, 422].includes(error.status ?? 0)) return 100
+    throw error
+  }
 }
 
 const record = z.object({

@@ -1,8 +1,7 @@
 import { ByteWriter } from './byte-writer.ts'
 
-/** The first 4 bytes of a transaction of version 6, and what is taken for its version group. */
+/** The first 4 bytes of a transaction of version 6. */
 export const ZCASH_V6_VERSION = Uint8Array.of(0x06, 0x00, 0x00, 0x80)
-export const ZCASH_V6_VERSION_GROUP_ID = Uint8Array.of(0x98, 0xb6, 0x84, 0xd8)
 
 /** On the main network, latest first. Transactions are signed for the rules of one upgrade. */
 const networkUpgrades = [

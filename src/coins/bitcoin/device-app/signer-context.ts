@@ -1,4 +1,4 @@
-import { createSignerContext, type SignerFactory } from '#device/older-transport/signer-context.ts'
+import { createSignerContext, type SignerFactory } from '#device/signers/signer-context.ts'
 import type { BitcoinDeviceApp } from './bitcoin-device-app.ts'
 import { createBitcoinDeviceApp } from './create-device-app.ts'
 

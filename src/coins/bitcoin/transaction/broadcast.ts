@@ -10,7 +10,9 @@ import { getExplorer } from '../node/currency-explorer.ts'
 import type { Explorer } from '../node/explorer.ts'
 import type { BitcoinOperationExtra } from '../operation-extra.ts'
 
-type Sending = Pick<FamilyBridge, 'broadcast' | 'nameSent' | 'findSent' | 'getLatestBlockTime'>
+type Sending = Required<
+  Pick<FamilyBridge, 'broadcast' | 'nameSent' | 'findSent' | 'hasTrace' | 'getLatestBlockTime'>
+>
 
 /** The part of the bridge that comes after the signature. */
 export const sending: Sending = {
@@ -33,24 +35,41 @@ export const sending: Sending = {
     return (await findOnService(explorer.fetchUtxoTx(named.hash))) && named
   },
 
+  async hasTrace({ currency }, { hash, extra }) {
+    const explorer = getExplorer(currency.id)
+    const isKnown = !!(await findOnService(explorer.fetchUtxoTx(hash)))
+    return isKnown || (await findInputProblem(explorer, extra)) === SPENT
+  },
+
   getLatestBlockTime: async ({ currency }) =>
     Date.parse((await getExplorer(currency.id).getLatestBlock()).time),
 }
 
+const SPENT = 'utxos already spent'
+
 /** Another wallet with the same seed may have been faster. */
 export async function checkInputsUnspent(
   explorer: Explorer,
-  { inputRefs = [] }: BitcoinOperationExtra,
+  extra: BitcoinOperationExtra,
 ): Promise<void> {
+  const problem = await findInputProblem(explorer, extra)
+  if (problem) throw new InvalidTransactionError(problem)
+}
+
+async function findInputProblem(
+  explorer: Explorer,
+  { inputRefs = [] }: BitcoinOperationExtra,
+): Promise<string | undefined> {
   for (const hash of new Set(inputRefs.map(input => input.hash))) {
     // Every other failure is the explorer's, and a later try may succeed.
     const transaction = await findOnService(explorer.fetchUtxoTx(hash))
-    if (!transaction) throw new InvalidTransactionError('tx not found')
+    if (!transaction) return 'tx not found'
     const isSpent = transaction.outputs.some(
       ({ output_index, spent_at_height }) =>
         (spent_at_height ?? 0) > 0 &&
         inputRefs.some(input => input.hash === hash && input.outputIndex === output_index),
     )
-    if (isSpent) throw new InvalidTransactionError('utxos already spent')
+    if (isSpent) return SPENT
   }
+  return undefined
 }

@@ -22,7 +22,9 @@ export async function findSent({
   signedOperation: { operation, signature },
 }: Request): Promise<Operation | undefined> {
   const spent = readFirstInput(signature)
-  const utxo = getResources(account).utxos.find(({ hash }) => hash === spent)
+  const utxo = getResources(account).utxos.find(
+    ({ hash, index }) => hash === spent?.hash && index === spent.index,
+  )
   // The account has heard of the end of this output already.
   if (!utxo)
     return account.operations.some(({ hash }) => hash === operation.hash) ? operation : undefined
@@ -34,15 +36,7 @@ export async function findSent({
 
 /** Milliseconds, on average. */
 const BLOCK_TIME = 20_000
-/** A payment may miss some blocks before one takes it. */
-const PATIENCE = 3 * 60_000
 
-/** Nobody tells the time of a block, but how many there were since the last sync. */
-export async function getLatestBlockTime({
-  currency,
-  blockHeight: known,
-  lastSyncDate,
-}: CardanoAccount): Promise<number> {
-  const { blockHeight } = await getTransactions(getCardanoConfig(currency), [])
-  return lastSyncDate.getTime() + (blockHeight - known) * BLOCK_TIME - PATIENCE
-}
+/** Nobody tells the time of a block, but how many there are. */
+export const getLatestBlockTime = async ({ currency }: CardanoAccount): Promise<number> =>
+  (await getTransactions(getCardanoConfig(currency), [])).blockHeight * BLOCK_TIME

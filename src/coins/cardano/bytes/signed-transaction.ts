@@ -44,12 +44,12 @@ export function combineCardanoSignature(
 export const hashSignedTransaction = (transaction: string): string =>
   bytesToHex(blake2b(splitTransaction(hexToBytes(transaction))[0], { dkLen: 32 }))
 
-/** The hash of the transaction whose output the first input spends. */
-export function readFirstInput(transaction: string): string {
+/** The output that the first input spends. */
+export function readFirstInput(transaction: string): { hash: string; index: number } | undefined {
   const [body] = splitTransaction(hexToBytes(transaction))
   const [fields] = decodeFirst(body, options) as [Map<number, [Uint8Array, number][]>, Uint8Array]
   const [input] = fields.get(0) ?? []
-  return input ? bytesToHex(input[0]) : ''
+  return input && { hash: bytesToHex(input[0]), index: input[1] }
 }
 
 type Parts = [body: Uint8Array, witnesses: Uint8Array, isValid: Uint8Array, extra: Uint8Array]

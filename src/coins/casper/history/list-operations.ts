@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { casperAccountHash } from '../address.ts'
 import { readCasperInfra } from '../config.ts'
@@ -8,24 +9,30 @@ import { readCasperInfra } from '../config.ts'
 const PAGE_SIZE = 250
 
 /** Contracts give these names to values of any kind. */
-const argument = z.object({ parsed: z.unknown() }).nullish()
+const argument = z
+  .object({ parsed: z.unknown().optional(), cl_type: z.unknown().optional() })
+  .nullish()
 
 const deploy = z.object({
   deploy_hash: z.string(),
   block_hash: z.string(),
   block_height: z.number(),
-  timestamp: z.coerce.date(),
-  caller_public_key: z.string(),
+  timestamp: z.string().pipe(z.coerce.date()),
+  caller_public_key: z.string().nullish(),
+  /** Of the caller's key. */
+  caller_hash: z.string().nullish(),
   cost: z.coerce.bigint(),
+  /** The part of it that the caller got back. */
+  refund_amount: z.coerce.bigint().nullish(),
   error_message: z.string().nullish(),
   args: z.object({ amount: argument, target: argument, id: argument }).nullish(),
 })
 export type CasperDeploy = z.infer<typeof deploy>
 
 /** The indexer also lists what waits for a block, and what none has taken in time. */
-const unsettled = z.object({ block_hash: z.literal('').nullish() }).transform(() => undefined)
+const unsettled = z.object({ block_hash: z.literal('').nullish() })
 
-const answer = z.object({ data: z.array(unsettled.or(deploy)), page_count: z.number() })
+const answer = z.object({ data: z.array(z.unknown()), page_count: z.number() })
 
 /** Newest first. */
 export async function listOperations(
@@ -38,12 +45,14 @@ export async function listOperations(
   // A transfer's id may have more digits than a number keeps.
   const { data } = await network({ url: serviceUrl(indexer, path), exactNumbers: true })
   const { data: deploys, page_count } = answer.parse(data)
-  const settled = deploys.filter(one => one !== undefined)
+  const settled = await readRecords('casper', deploys, record =>
+    unsettled.safeParse(record).success ? [] : [deploy.parse(record)],
+  )
   const wanted = settled.filter(({ block_height }) => block_height >= minHeight)
   const hasMore =
     Number(cursor) < page_count && deploys.length > 0 && wanted.length === settled.length
   return {
-    items: wanted.flatMap(one => toChainOperations(one, address)),
+    items: await readRecords('casper', wanted, one => toChainOperations(one, address)),
     ...(hasMore && { next: String(Number(cursor) + 1) }),
   }
 }
@@ -55,10 +64,14 @@ function isSameAccount(one: string, address: string): boolean {
 }
 
 export function toChainOperations(record: CasperDeploy, address: string): ChainOperation[] {
-  const { deploy_hash: hash, caller_public_key: sender, timestamp: date, cost, args } = record
+  const { deploy_hash: hash, caller_public_key, caller_hash, timestamp: date, cost, args } = record
+  const sender = caller_public_key ?? caller_hash
+  if (!sender) throw new Error(`Nobody is named as the sender of ${hash}`)
   const { amount, target, id } = args ?? {}
   const sum = String(amount?.parsed)
-  const isTransfer = /^\d+$/.test(sum) && typeof target?.parsed === 'string'
+  // Tokens are counted in another type.
+  const isInCoins = (amount?.cl_type ?? 'U512') === 'U512'
+  const isTransfer = isInCoins && /^\d+$/.test(sum) && typeof target?.parsed === 'string'
   const isOwn = isSameAccount(sender, address)
   const operation = {
     senders: [sender],
@@ -68,7 +81,7 @@ export function toChainOperations(record: CasperDeploy, address: string): ChainO
     tx: {
       hash,
       block: { height: record.block_height, hash: record.block_hash, time: date },
-      fees: cost,
+      fees: cost - (record.refund_amount ?? 0n),
       feesPayer: sender,
       date,
       failed: !!record.error_message,

@@ -26,13 +26,15 @@ async function askNode<Schema extends z.ZodType>(
   params: object = {},
 ): Promise<z.infer<Schema>> {
   const { API_CASPER_NODE_ENDPOINT: node } = await readCasperInfra(context)
+  const ask = (method: string, params: object) =>
+    askJsonRpc(node, method, params, { isQuestion: method !== 'account_put_transaction' })
   await checkChain({
     address: node,
     expected: `Casper (${CHAIN})`,
     askNode: async () =>
-      `Casper (${status.parse(await askJsonRpc(node, 'info_get_status', {})).chainspec_name})`,
+      `Casper (${status.parse(await ask('info_get_status', {})).chainspec_name})`,
   })
-  return schema.parse(await askJsonRpc(node, method, params))
+  return schema.parse(await ask(method, params))
 }
 
 type Refusal = Error & { code?: number; data?: unknown }

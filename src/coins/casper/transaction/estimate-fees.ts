@@ -11,5 +11,6 @@ export async function estimateFees(context: CoinApiContext): Promise<Fees> {
     log('error', 'casper: the chain’s rules give no answer', error)
     return undefined
   })
-  return { value: limit ?? CASPER_DEFAULT_FEE }
+  const source = limit === undefined ? 'fallback' : 'chainspec'
+  return { value: limit ?? CASPER_DEFAULT_FEE, parameters: { source, lane: 'native_mint' } }
 }

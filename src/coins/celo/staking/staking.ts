@@ -1,4 +1,5 @@
 import type { EvmCurrencyConfig } from '#coins/evm/config.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import type { OperationType } from '#core/model/operation.ts'
@@ -32,7 +33,7 @@ export function fallbackValidatorGroup(address: string): CeloValidatorGroup {
 /** What the account's unconfirmed transactions of one kind are about. */
 export function getPendingValue(account: CeloAccount, type: OperationType): BigNumber {
   const confirmed = new Set(account.operations.map(({ hash }) => hash))
-  return account.pendingOperations
+  return listAwaited(account)
     .filter(operation => operation.type === type && !confirmed.has(operation.hash))
     .reduce((sum, { value }) => sum.plus(value), new BigNumber(0))
 }
@@ -77,7 +78,8 @@ export function getWithdrawableBalance(account: CeloAccount): BigNumber {
 
 export function hasPendingRegistration(account: CeloAccount | null | undefined): boolean {
   return (
-    !!account?.pendingOperations.some(({ type }) => type === 'REGISTER') &&
+    !!account &&
+    listAwaited(account).some(({ type }) => type === 'REGISTER') &&
     !account.celoResources?.registrationStatus
   )
 }

@@ -17,11 +17,9 @@ import type { CeloFeeParameters } from './craft-transaction.ts'
 
 /** Tokens are those of any EVM chain. */
 export function createCeloBridgeHooks(currency: CryptoCurrency): GenericBridgeHooks {
-  const { balanceOptions, lateBlocks, getTokenFromAsset, getAssetFromToken } =
-    createEvmBridgeHooks(currency)
+  const { balanceOptions, getTokenFromAsset, getAssetFromToken } = createEvmBridgeHooks(currency)
   return {
     balanceOptions,
-    lateBlocks,
     getTokenFromAsset,
     getAssetFromToken,
     newTransaction: () => ({

@@ -1,8 +1,8 @@
 import { parseSignature } from 'viem'
 import { parseTransaction, serializeTransaction } from 'viem/celo'
 import { isSignedBy } from '#coins/evm/transaction/combine.ts'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /** Refuses a signature that does not belong to the key that the device has named. */
 export async function combineCeloTransaction(

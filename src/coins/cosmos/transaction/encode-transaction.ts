@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
-import { stableStringify } from '#core/async/async-cache.ts'
 import { type ProtobufMessage, type ProtobufValue, writeProtobuf } from '#core/encoding/protobuf.ts'
+import { stableStringify } from '#core/encoding/stable-json.ts'
 
 export type Coin = { denom: string; amount: string }
 export type Message = { type: string; value: Record<string, unknown> }

@@ -1,5 +1,5 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
@@ -9,6 +9,10 @@ import { openTestWallet, sumOperations } from '#sandbox/test-wallet.ts'
 
 const recipient = '0x000000000000000000000000000000000000dEaD'
 const COIN = new BigNumber(10).pow(18)
+
+// The chains of the sandbox confirm what has waited for a while. Here it waits for the test.
+beforeEach(() => void vi.setSystemTime(Date.now()))
+afterEach(() => void vi.useRealTimers())
 
 // Behind the maker's explorer, and behind a node and a public explorer that can disagree.
 test.each([

@@ -170,7 +170,8 @@ test('a public explorer that is busy is asked again, and never taken for an empt
   await vi.advanceTimersByTimeAsync(2_000)
   expect(await reading).toEqual([])
 
-  vi.stubGlobal('fetch', async () => Response.json({}, { status: 429 }))
+  const headers = { 'Retry-After': '60' }
+  vi.stubGlobal('fetch', async () => Response.json({}, { status: 429, headers }))
   const refused = getExplorerApi(config).discoverTokenAssets(config, logger, address)
   await expect(refused).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })
   vi.stubGlobal('fetch', served)

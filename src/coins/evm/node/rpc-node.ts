@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { keccak256 } from 'viem'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
 import { toPlainAddress } from '../address.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { GasEstimateUnavailableError } from '../errors.ts'

@@ -17,9 +17,6 @@ import {
 import type { FeeParameters } from './estimate-fees.ts'
 import { getEstimatedFees } from './transaction-fees.ts'
 
-/** Explorers list some movements minutes after others, and some chains have four blocks a second. */
-const LATE_BLOCKS = 5000
-
 /** In what the EVM chains differ from the others on the generic bridge. */
 export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHooks {
   const chainId = currency.ethereumLikeInfo?.chainId ?? 0
@@ -54,7 +51,6 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
     }),
 
     balanceOptions: {},
-    lateBlocks: LATE_BLOCKS,
     ...tokensByAddress(currency.id),
     stakingSupported: STAKING_CHAINS.has(chainId),
     ...(chainId === SEI_EVM && { enrichStakingResources: addSeiRedelegations }),

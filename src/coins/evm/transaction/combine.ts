@@ -6,9 +6,9 @@ import {
   type TransactionSerializable,
 } from 'viem'
 import { publicKeyToAddress, recoverAddress } from 'viem/utils'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 import { WrongDeviceForAccount } from '#core/errors/device-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
 
 /**
  * The signature is that of the device: 65 bytes in hexadecimal. It alone says who pays, so one of

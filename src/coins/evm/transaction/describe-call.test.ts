@@ -3,6 +3,7 @@ import { Interface } from 'ethers'
 import { expect, test } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { describeCall } from './describe-call.ts'
 import { listDeviceFields } from './device-fields.ts'
 
@@ -26,6 +27,21 @@ test.each([
 ])('%s(%s) says what it does', async (name, amount, expected) => {
   const data = contract.encodeFunctionData(name, [party, amount])
   expect(await describeCall(account, { recipient, data })).toEqual(expected)
+})
+
+test('an allowance is named although the service of tokens does not answer', async () => {
+  const ask = () => new Promise<never>(() => {})
+  setCryptoAssetsStore({
+    findTokenById: ask,
+    findTokenByAddressInCurrency: ask,
+    getTokensSyncHash: ask,
+  })
+  const data = contract.encodeFunctionData('approve', [party, 2n ** 256n - 1n])
+  expect(await describeCall(parent, { recipient, data }, 0)).toEqual({
+    kind: 'approve',
+    party,
+    amount: 'Unlimited',
+  })
 })
 
 test('of a swap, the name of its function is known', async () => {

@@ -1,5 +1,6 @@
 import { getAddress, type Hex } from 'viem'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { delay } from '#core/async/retry.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
@@ -17,16 +18,21 @@ export type CallReview = {
   method?: string
 }
 
+/** Who gets what stands in the data. Only for the token's name it waits, at most `patience` milliseconds. */
 export async function describeCall(
   account: Account,
   { recipient, data }: { recipient: string; data: Uint8Array | string },
+  patience = 5000,
 ): Promise<CallReview> {
   const call = readTokenCall(data)
   if (!call) {
     const method = SWAP_SELECTOR_NAMES[readSelector(data)]
     return { kind: 'other', ...(method && { method }) }
   }
-  const token = await findToken(account, recipient)
+  const token = await Promise.race([
+    findToken(account, recipient),
+    delay(patience).then(() => undefined),
+  ])
   const [unit] = token?.units ?? []
   const sum = toBigNumber(call.amount)
   const amount = isUnlimited(call)

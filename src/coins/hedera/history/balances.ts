@@ -1,7 +1,14 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { log } from '#core/log/log.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
-import { type AccountRecord, fetchAccount, fetchHoldings, isBarred } from '../node/accounts.ts'
+import {
+  type AccountRecord,
+  fetchAccount,
+  fetchHoldings,
+  type Holding,
+  isBarred,
+  readCoins,
+} from '../node/accounts.ts'
 import { fetchContractBalance } from '../node/contracts.ts'
 import { fetchListedContracts } from '../node/listed-contracts.ts'
 import { listTransferLogs } from './contract-tokens.ts'
@@ -19,17 +26,18 @@ export async function getBalance(
     listContractTokens(account, knownAssets, scanAssetsMinHeight),
   ])
   return [
-    { value: BigInt(account.balance?.balance ?? 0), asset: { type: 'native' } },
-    ...holdings.map(holding => {
-      const value = BigInt(holding.balance)
-      return {
-        value,
-        asset: { type: 'hts', assetReference: holding.token_id },
-        ...(isBarred(holding) && { locked: value }),
-      }
-    }),
+    { value: readCoins(account), asset: { type: 'native' } },
+    ...holdings.map(toBalance),
     ...contractTokens,
   ]
+}
+
+function toBalance(holding: Holding): Balance {
+  const { token_id, balance } = holding
+  const asset = { type: 'hts', assetReference: token_id }
+  if (balance === null) return { value: 0n, asset, isUntold: true }
+  const value = BigInt(balance)
+  return { value, asset, ...(isBarred(holding) && { locked: value }) }
 }
 
 /** Nobody lists them with an account: each contract is asked by itself. */
@@ -47,11 +55,16 @@ async function listContractTokens(
       ? (await listTransferLogs(address, minHeight)).map(log => log.address)
       : await listAllContracts()
   const unique = [...new Set([...known, ...others].map(contract => contract.toLowerCase()))]
-  const balances = await mapWithConcurrencyLimit(10, unique, async contract => ({
-    value: await fetchContractBalance(contract, owner.toLowerCase()),
-    asset: { type: 'erc20', assetReference: contract },
-  }))
-  return balances.filter(({ value }) => value > 0n)
+  const balances = await mapWithConcurrencyLimit(5, unique, async (contract): Promise<Balance> => {
+    const asset = { type: 'erc20', assetReference: contract }
+    // One that is broken must not hold up the others. That the service answers is known by then.
+    const value = await fetchContractBalance(contract, owner.toLowerCase()).catch(error => {
+      log('hedera', `${contract} does not tell its balances`, error)
+      return undefined
+    })
+    return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
+  })
+  return balances.filter(({ value, isUntold }) => value > 0n || isUntold)
 }
 
 /** What came long ago stands in no log that is read. Coins and known tokens can be sent without the list. */

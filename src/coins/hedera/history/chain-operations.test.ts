@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest'
 import { toChainOperations } from './chain-operations.ts'
-import type { Move, TransactionRecord } from './records.ts'
+import type { TransactionRecord } from './records.ts'
 
 const owner = '0.0.5000'
 const friend = '0.0.6000'
 const spender = '0.0.7000'
 
-const toMoves = (changes: Record<string, number>): Move[] =>
+const toMoves = (changes: Record<string, number>) =>
   Object.entries(changes).map(([account, amount]) => ({ account, amount }))
 
-type Besides = { rewards?: Move[]; tokens?: Record<string, number> }
+type Besides = { rewards?: Record<string, number>; tokens?: Record<string, number> }
 
 const describe = (
   payer: string,
   coins: Record<string, number>,
-  { rewards = [], tokens = {} }: Besides = {},
+  { rewards = {}, tokens = {} }: Besides = {},
 ) => {
   const record: TransactionRecord = {
     consensus_timestamp: '1767225600.000000001',
@@ -25,7 +25,7 @@ const describe = (
     transaction_id: `${payer}-1767225590-000000000`,
     transfers: toMoves(coins),
     token_transfers: toMoves(tokens).map(move => ({ ...move, token_id: '0.0.9' })),
-    staking_reward_transfers: rewards,
+    staking_reward_transfers: toMoves(rewards),
   }
   return toChainOperations(owner, record, new Map()).map(({ type, value, senders, recipients }) => [
     type,
@@ -36,7 +36,7 @@ const describe = (
 }
 
 test('a payment is told without what it cost and what it brought besides', () => {
-  const rewards = [{ account: owner, amount: 30 }]
+  const rewards = { [owner]: 30 }
   const coins = { [owner]: -80, [friend]: 100, '0.0.98': 10, '0.0.800': -30 }
   expect(describe(owner, coins, { rewards })).toEqual([
     ['OUT', 100n, [owner], [friend]],

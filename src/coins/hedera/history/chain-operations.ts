@@ -20,7 +20,7 @@ export function toChainOperations(
   record: TransactionRecord,
   acceptedAt: ReadonlyMap<string, string>,
 ): ChainOperation[] {
-  const { token_transfers = [], staking_reward_transfers = [] } = record
+  const { token_transfers, staking_reward_transfers } = record
   const tx = readTransaction(record)
   const isPayer = tx.feesPayer === address && tx.fees > 0n
   const reward = sumOf(staking_reward_transfers, address)
@@ -97,7 +97,7 @@ export function readTransaction(record: TransactionRecord): ChainOperation['tx']
 
 /** What a contract has called stands by itself, and names a fee that its caller pays elsewhere. */
 function isCharged(record: TransactionRecord, payer: string): boolean {
-  const { transfers, staking_reward_transfers = [], node } = record
+  const { transfers, staking_reward_transfers, node } = record
   const isTaken = transfers.some(
     ({ account, amount }) =>
       (account === node || feeAccounts.includes(account)) && BigInt(amount) > 0n,
@@ -136,7 +136,7 @@ const abs = (value: bigint) => (value < 0n ? -value : value)
 
 /** The network tells one change for each account, in which fees and rewards are lost. */
 function withoutCosts(
-  { transfers, staking_reward_transfers = [] }: TransactionRecord,
+  { transfers, staking_reward_transfers }: TransactionRecord,
   { fees, feesPayer }: ChainOperation['tx'],
 ): Move[] {
   return transfers.map(({ account, amount }) => {

@@ -1,15 +1,18 @@
+import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { BLOCK_SECONDS } from '../config.ts'
 import { type AccountRecord, fetchRecentAccount } from '../node/accounts.ts'
 import { askMirror } from '../node/mirror-node.ts'
 import { fetchTransferLogs, type TransferLog } from '../node/transfer-logs.ts'
 import { readTransaction } from './chain-operations.ts'
-import type { TransactionRecord } from './records.ts'
+import { type TransactionRecord, transactionRecord } from './records.ts'
 
 /** In seconds: each week that is looked through takes two questions. */
 const LONGEST_LOOK_BACK = 13 * 7 * 24 * 3600
@@ -42,15 +45,13 @@ export async function listContractTransfers(
 ): Promise<ChainOperation[]> {
   const logs = await listTransferLogs(address, minHeight)
   const own = (await fetchRecentAccount(address))?.evm_address?.toLowerCase()
-  const moments = [...new Set(logs.map(({ timestamp }) => timestamp))]
-  const records = await mapWithConcurrencyLimit(4, moments, fetchRecord)
   const toName = (topic = '') => {
     const evmAddress = `0x${topic.slice(-40).toLowerCase()}`
     return evmAddress === own ? address : toAccountId(evmAddress)
   }
-  return logs.flatMap(({ topics, data, address: contract, timestamp, index }) => {
-    const record = records[moments.indexOf(timestamp)]
-    if (!record) return []
+  const toOperation = async (log: TransferLog): Promise<ChainOperation[]> => {
+    const { topics, data, address: contract, timestamp, index } = log
+    const { record, gas } = await fetchCall(timestamp)
     const [, sender, recipient] = topics.map(toName)
     return [
       {
@@ -61,9 +62,11 @@ export async function listContractTransfers(
         value: BigInt(data),
         asset: { type: 'erc20', assetReference: contract.toLowerCase() },
         tx: readTransaction(record),
+        details: gas,
       },
     ]
-  })
+  }
+  return readRecords('hedera', logs, toOperation, 4)
 }
 
 /** Who pays with a token calls its contract, and spends no more coins than the fee. */
@@ -77,14 +80,30 @@ export function nameTokenPayments(accountId: string, operations: Operation[]): O
   })
 }
 
+type Call = { record: TransactionRecord; gas: Record<string, number | null> }
+
 /** No two transactions have the same time. */
-const fetchRecord = createAsyncCache(
-  async (timestamp: string): Promise<TransactionRecord | undefined> => {
-    type Answer = { transactions: TransactionRecord[] }
-    return (await askMirror<Answer>('transactions', { timestamp })).transactions[0]
+const fetchCall = createAsyncCache(
+  async (timestamp: string): Promise<Call> => {
+    const { transactions } = transactionsAnswer.parse(
+      await askMirror('transactions', { timestamp }),
+    )
+    const [record] = transactions
+    const result = await findOnService(askMirror(`contracts/results/${record.transaction_id}`))
+    const { gas_consumed, gas_limit, gas_used } = callResult.parse(result ?? {})
+    return {
+      record,
+      gas: { gasConsumed: gas_consumed, gasLimit: gas_limit, gasUsed: gas_used },
+    }
   },
   timestamp => timestamp,
 )
+
+const transactionsAnswer = z.object({ transactions: z.tuple([transactionRecord], z.unknown()) })
+
+/** Only shown beside a payment. */
+const gas = z.number().nullable().catch(null)
+const callResult = z.object({ gas_consumed: gas, gas_limit: gas, gas_used: gas })
 
 /** Addresses that begin with many zeros hold the number of an account. */
 function toAccountId(evmAddress: string): string {

@@ -1,22 +1,31 @@
-import type { WholeNumber } from '../node/mirror-node.ts'
+import { z } from 'zod'
+import { type WholeNumber, wholeNumber } from '../node/mirror-node.ts'
 
 export type Move = { account: string; amount: WholeNumber | bigint }
 
-export type TransactionRecord = {
-  consensus_timestamp: string
-  charged_tx_fee: WholeNumber
+const move = z.object({ account: z.string(), amount: wholeNumber })
+const orNone = <Schema extends z.ZodType>(schema: Schema) =>
+  z
+    .array(schema)
+    .nullish()
+    .transform(list => list ?? [])
+
+export const transactionRecord = z.object({
+  consensus_timestamp: z.string(),
+  charged_tx_fee: wholeNumber,
   /** What it was about, such as the account that it changed. */
-  entity_id?: string | null
-  memo_base64?: string | null
-  name: string
+  entity_id: z.string().nullish(),
+  memo_base64: z.string().nullish(),
+  name: z.string(),
   /** The account of the node that took it, which gets a part of the fee. */
-  node?: string | null
-  result: string
-  transaction_hash: string
+  node: z.string().nullish(),
+  result: z.string(),
+  transaction_hash: z.string(),
   /** Begins with the account that pays. */
-  transaction_id: string
+  transaction_id: z.string(),
   /** What it changed in each account, fees and rewards included. */
-  transfers: Move[]
-  token_transfers?: (Move & { token_id: string })[]
-  staking_reward_transfers?: Move[]
-}
+  transfers: z.array(move),
+  token_transfers: orNone(move.extend({ token_id: z.string() })),
+  staking_reward_transfers: orNone(move),
+})
+export type TransactionRecord = z.infer<typeof transactionRecord>

@@ -1,7 +1,8 @@
+import { z } from 'zod'
 import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
-import { askMirror, readMirrorList, type WholeNumber } from './mirror-node.ts'
+import { askMirror, readMirrorList, type WholeNumber, wholeNumber } from './mirror-node.ts'
 
 export type AccountRecord = {
   account: string
@@ -16,6 +17,12 @@ export type AccountRecord = {
   /** -1 when it takes all. */
   max_automatic_token_associations?: number | null
   created_timestamp?: string | null
+}
+
+/** In tinybars. What the mirror node does not tell is no 0. */
+export function readCoins({ account, balance }: AccountRecord): bigint {
+  if (!balance) throw new Error(`The mirror node does not tell what ${account} holds`)
+  return BigInt(balance.balance)
 }
 
 /** Undefined for a number or an address that nobody has. */
@@ -35,7 +42,7 @@ export const fetchRecentAccount = createAsyncCache(fetchAccount, address => addr
 /** What a key owns. Which accounts are its own does not follow from the key. */
 export async function fetchAccountIds(publicKey: string): Promise<string[]> {
   const params = { 'account.publickey': publicKey, balance: false, limit: 100 }
-  const accounts = await readMirrorList<AccountRecord>('accounts', 'accounts', params)
+  const accounts = (await readMirrorList('accounts', 'accounts', params)) as AccountRecord[]
   return accounts.filter(({ deleted }) => !deleted).map(({ account }) => account)
 }
 
@@ -45,23 +52,25 @@ export async function isKeyOfAccount(publicKey: string, address: string): Promis
   return !!account && !account.deleted && account.key?.key.toLowerCase() === publicKey.toLowerCase()
 }
 
-export type Holding = {
-  token_id: string
-  balance: WholeNumber
+const holding = z.object({
+  /** Without it there is no answer: a token that is left out would read 0. */
+  token_id: z.string(),
+  /** Null when nobody can tell. */
+  balance: wholeNumber.nullable().catch(null),
   /** Since then the account accepts the token. */
-  created_timestamp: string
-  freeze_status: string
-  kyc_status: string
-}
+  created_timestamp: z.string().catch(''),
+  freeze_status: z.string().catch(''),
+  kyc_status: z.string().catch(''),
+})
+export type Holding = z.infer<typeof holding>
 
 /** The tokens that the account accepts, also those of which it has none. */
-export const fetchHoldings = async (address: string, token?: string): Promise<Holding[]> =>
-  (await findOnService(
-    readMirrorList<Holding>('tokens', `accounts/${toPlainAddress(address)}/tokens`, {
-      limit: 100,
-      'token.id': token,
-    }),
-  )) ?? []
+export async function fetchHoldings(address: string, token?: string): Promise<Holding[]> {
+  const path = `accounts/${toPlainAddress(address)}/tokens`
+  const params = { limit: 100, 'token.id': token }
+  const records = await findOnService(readMirrorList('tokens', path, params))
+  return z.array(holding).parse(records ?? [])
+}
 
 /** The token's issuer does not let the account pay or be paid with it. */
 export const isBarred = ({ freeze_status, kyc_status }: Holding): boolean =>

@@ -1,5 +1,4 @@
 import { writeContractWord } from '#core/encoding/contract-call.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
 import { askMirror } from './mirror-node.ts'
 
 type Call = { to: string; data: string; from?: string }
@@ -18,15 +17,9 @@ export const estimateGas = (call: Call) => ask({ ...call, estimate: true })
 const balanceOf = (owner: string) => `0x70a08231${writeContractWord(owner)}`
 const DECIMALS = '0x313ce567'
 
-/** Nothing where the contract refuses: one that is broken must not hold up the others. */
-export async function fetchContractBalance(contract: string, owner: string): Promise<bigint> {
-  try {
-    return (await ask({ to: contract, data: balanceOf(owner), estimate: false })) ?? 0n
-  } catch (error) {
-    if (isHttpError(error) && error.status === 400) return 0n
-    throw error
-  }
-}
+/** Nothing where the contract tells no number. */
+export const fetchContractBalance = (contract: string, owner: string) =>
+  ask({ to: contract, data: balanceOf(owner), estimate: false })
 
 export async function fetchContractDecimals(contract: string): Promise<number | undefined> {
   const decimals = await ask({ to: contract, data: DECIMALS, estimate: false })

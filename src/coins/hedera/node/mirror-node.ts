@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
 import { network } from '#core/network/network.ts'
 import { type Params, requestUrl } from '#core/network/request-format.ts'
@@ -11,7 +12,8 @@ const TIMEOUT = 10_000
 type Body = { data: unknown; contentType?: string }
 
 /** Long ones come as texts. */
-export type WholeNumber = number | string
+export const wholeNumber = z.union([z.number(), z.string().regex(/^-?\d+$/)])
+export type WholeNumber = z.infer<typeof wholeNumber>
 
 /** The mirror node keeps what the network has done. */
 export async function askMirror<Answer>(
@@ -25,6 +27,7 @@ export async function askMirror<Answer>(
     ...(params && { params }),
     ...(body && {
       method: 'POST',
+      isQuestion: true,
       timeout: TIMEOUT,
       data: body.data,
       headers: { 'Content-Type': body.contentType ?? 'application/json' },
@@ -33,35 +36,35 @@ export async function askMirror<Answer>(
   return data
 }
 
-type Page<Key extends string, Item> = { [key in Key]?: Item[] } & {
-  links?: { next?: string | null }
-}
+const page = z.looseObject({ links: z.object({ next: z.string().nullish() }).nullish() })
+const list = z.array(z.unknown())
 
 /** `next` leads to the page after it, and is its path as this function takes it. */
-export async function readMirrorPage<Item>(
+export async function readMirrorPage(
   key: string,
   path: string,
-): Promise<{ items: Item[]; next?: string }> {
-  const { links, [key]: items = [] } = await askMirror<Page<string, Item>>(path)
+): Promise<{ items: unknown[]; next?: string }> {
+  const { links, [key]: items } = page.parse(await askMirror(path))
   const next = links?.next
   return {
-    items: items as Item[],
+    items: list.parse(items),
     ...(next?.startsWith(ROOT) && { next: next.slice(ROOT.length) }),
   }
 }
 
-export async function readMirrorList<Item>(
+/** The caller checks the shape of the items. */
+export async function readMirrorList(
   key: string,
   path: string,
   params: Params,
-): Promise<Item[]> {
-  const all: Item[] = []
+): Promise<unknown[]> {
+  const all: unknown[] = []
   const seen = new Set<string>()
   let next: string | undefined = requestUrl({ url: path, params })
   while (next && seen.size !== seen.add(next).size) {
-    const page: { items: Item[]; next?: string } = await readMirrorPage(key, next)
-    all.push(...page.items)
-    next = page.next
+    const found: { items: unknown[]; next?: string } = await readMirrorPage(key, next)
+    all.push(...found.items)
+    next = found.next
   }
   return all
 }

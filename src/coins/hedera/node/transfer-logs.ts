@@ -1,17 +1,20 @@
+import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { readMirrorList } from './mirror-node.ts'
 
 /** What a contract tells when its tokens move: from whom, to whom, how many. */
-export type TransferLog = {
-  address: string
-  data: string
-  topics: string[]
+const transferLog = z.object({
+  address: z.string(),
+  data: z.string(),
+  topics: z.array(z.string()),
   /** Of the transaction that called the contract. */
-  timestamp: string
-  index: number
-}
+  timestamp: z.string(),
+  index: z.number(),
+})
+export type TransferLog = z.infer<typeof transferLog>
 
 const TRANSFER = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 /** In seconds: the mirror node looks through so much at once. */
@@ -48,13 +51,16 @@ async function readLogs(owner: string, start: number, end: number): Promise<Tran
     from => ['topic1', 'topic2'].map(side => ({ from, side })),
   )
   const found = await mapWithConcurrencyLimit(4, questions, ({ from, side }) =>
-    readMirrorList<TransferLog>('logs', 'contracts/results/logs', {
+    readMirrorList('logs', 'contracts/results/logs', {
       topic0: TRANSFER,
       [side]: topic,
       timestamp: [`gte:${from}`, `lt:${from + WINDOW}`],
       limit: 100,
     }),
   )
-  // Unique things have their number as a fourth topic.
-  return found.flat().filter(({ topics, data }) => topics.length === 3 && data.length > 2)
+  return readRecords('hedera', found.flat(), record => {
+    const log = transferLog.parse(record)
+    // Unique things have their number as a fourth topic.
+    return log.topics.length === 3 && log.data.length > 2 ? [log] : []
+  })
 }

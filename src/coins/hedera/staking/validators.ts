@@ -1,5 +1,5 @@
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
-import { fetchAccount } from '../node/accounts.ts'
+import { fetchAccount, readCoins } from '../node/accounts.ts'
 import { fetchNodes, type NodeRecord } from '../node/consensus-nodes.ts'
 
 const DAYS = 365
@@ -45,7 +45,7 @@ export async function getStakes(address: string): Promise<Page<Stake>> {
   const nodeId = account?.staked_node_id
   if (!account || typeof nodeId !== 'number' || nodeId < 0) return { items: [] }
   const node = (await fetchNodes()).find(({ node_id }) => node_id === nodeId)
-  const balance = BigInt(account.balance?.balance ?? 0)
+  const balance = readCoins(account)
   return {
     items: [
       {

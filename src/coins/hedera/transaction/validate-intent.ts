@@ -149,7 +149,8 @@ async function checkPayment(intent: Intent, balances: Balance[]): Promise<Verdic
       : asset.type === 'hts' && account
         ? await checkAcceptance(account, asset.assetReference ?? '')
         : {}
-  return { ...token, errors, warnings: { ...warnings, ...token.warnings } }
+  // Dialogs show the first one only. That the recipient may not get it stands with the recipient, too.
+  return { ...token, errors, warnings: { ...token.warnings, ...warnings } }
 }
 
 /**

@@ -81,12 +81,12 @@ function describeOwn(record: TransactionRecord, common: ChainOperation): ChainOp
   }
 }
 
-const readHex = (hex: string): bigint => (/^[\da-f]+$/i.test(hex) ? BigInt(`0x${hex}`) : 0n)
+const readHexNumber = (hex: string): bigint => (/^[\da-f]+$/i.test(hex) ? BigInt(`0x${hex}`) : 0n)
 
 /** Of "unDelegate@<amount>". */
 function readAmount({ data }: TransactionRecord): bigint {
   const [, amount = ''] = data ? new TextDecoder().decode(base64.decode(data)).split('@') : []
-  return readHex(amount)
+  return readHexNumber(amount)
 }
 
 /** Rewards that are staked at once never reach the account: only the provider's event tells them. */

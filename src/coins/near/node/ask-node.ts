@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
-import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
+import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { readNearConfig } from '../config.ts'
 
@@ -18,11 +18,13 @@ export async function callNode<Result>(
     address: node,
     expected: 'NEAR (mainnet)',
     async askNode() {
-      const { chain_id } = await askJsonRpc<{ chain_id?: string }>(node, 'status', [])
+      const { chain_id } = await askJsonRpc<{ chain_id?: string }>(node, 'status', [], {
+        isQuestion: true,
+      })
       return chain_id && `NEAR (${chain_id})`
     },
   })
-  return askJsonRpc(node, method, params)
+  return askJsonRpc(node, method, params, { isQuestion: method !== 'send_tx' })
 }
 
 export async function askNode<Schema extends z.ZodType>(
@@ -31,7 +33,7 @@ export async function askNode<Schema extends z.ZodType>(
   method: string,
   params: unknown[] | object,
 ): Promise<z.infer<Schema>> {
-  return schema.parse(await askPatiently(() => callNode(context, method, params), method))
+  return schema.parse(await callNode(context, method, params))
 }
 
 /** Nothing where the node says, by one of these names, that there is none. */

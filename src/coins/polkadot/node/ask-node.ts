@@ -19,11 +19,17 @@ export async function askNode<Result>(
     expected: nameChain(getPolkadotChain(context.currencyId).program),
     async askNode() {
       const question = 'state_getRuntimeVersion'
-      const { specName } = await askJsonRpc<{ specName: string }>(address, question, [], headers)
+      const { specName } = await askJsonRpc<{ specName: string }>(address, question, [], {
+        headers,
+        isQuestion: true,
+      })
       return nameChain(specName)
     },
   })
-  return askJsonRpc(address, method, params, headers)
+  return askJsonRpc(address, method, params, {
+    headers,
+    isQuestion: !method.startsWith('author_'),
+  })
 }
 
 /** `Timestamp.Now` */

@@ -1,6 +1,6 @@
 import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askJsonRpc, askPatiently } from '#core/network/json-rpc.ts'
+import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import {
   findClusterByGenesis,
@@ -13,15 +13,7 @@ import type { ParsedTransaction } from './parsed-transaction.ts'
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
 export const COMMITMENT = { commitment: 'confirmed' } as const
 
-export function askNode<Result>(
-  context: CoinApiContext,
-  method: string,
-  ...params: unknown[]
-): Promise<Result> {
-  return askPatiently(() => callNode<Result>(context, method, ...params), method)
-}
-
-export async function callNode<Result>(
+export async function askNode<Result>(
   context: CoinApiContext,
   method: string,
   ...params: unknown[]
@@ -32,11 +24,12 @@ export async function callNode<Result>(
     expected: `Solana (${getSolanaCluster(context.currencyId)})`,
     async askNode() {
       // Nothing for a network of somebody's own.
-      const cluster = findClusterByGenesis(await askJsonRpc<string>(url, 'getGenesisHash', []))
+      const genesis = await askJsonRpc<string>(url, 'getGenesisHash', [], { isQuestion: true })
+      const cluster = findClusterByGenesis(genesis)
       return cluster && `Solana (${cluster})`
     },
   })
-  return askJsonRpc(url, method, params)
+  return askJsonRpc(url, method, params, { isQuestion: method !== 'sendTransaction' })
 }
 
 type WithSlot<Value> = { context: { slot: number }; value: Value }
@@ -55,6 +48,20 @@ export async function getLatestBlockhash(context: CoinApiContext): Promise<Block
     COMMITMENT,
   )
   return { ...answer.value, slot: answer.context.slot }
+}
+
+const CLOCK = 'SysvarC1ock11111111111111111111111111111111'
+
+/** The newest slot, and its time in seconds: of a chain that stands still, neither moves. */
+export async function getClock(
+  context: CoinApiContext,
+): Promise<{ slot: number; unixTimestamp: number }> {
+  const clock = readParsed<{ slot: number; unixTimestamp: number }>(
+    await getAccount(context, CLOCK),
+    'clock',
+  )
+  if (!clock) throw new Error('The Solana node does not tell the time')
+  return clock
 }
 
 /** Lamports. */

@@ -1,10 +1,10 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { encodeTokenAccountId } from '#core/accounts/account-id.ts'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { type SolanaTransaction, textMemoPatch } from '../transaction.ts'
 import { solanaTransactionIntents as intents } from './transaction-intents.ts'
 

@@ -3,7 +3,7 @@ import { InvalidTransactionError, TransactionExpired } from '#core/errors/coin-e
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { SolanaSendFailed } from '../errors.ts'
-import { askNode, COMMITMENT, callNode } from '../node/ask-node.ts'
+import { askNode, COMMITMENT } from '../node/ask-node.ts'
 import { getFeePayer, readTransaction } from './combine.ts'
 
 type Simulation = { value: { err: unknown; logs?: string[] | null } }
@@ -30,7 +30,7 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
 }
 
 const sendTransaction = (context: CoinApiContext, signed: string) =>
-  callNode<string>(context, 'sendTransaction', signed, {
+  askNode<string>(context, 'sendTransaction', signed, {
     encoding: 'base64',
     preflightCommitment: COMMITMENT.commitment,
   })

@@ -1,4 +1,4 @@
-import { withHexPrefix } from '#device/apdu/hex.ts'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 
 export const SUI_COIN_TYPE = '0x2::sui::SUI'
 

@@ -1,27 +1,32 @@
+import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { askAboutAccount } from '../node/ask-node.ts'
 import {
   API_VERSION,
   getFeesPayer,
   hasFailed,
-  type LedgerTransaction,
+  ledgerTransaction,
   listBalanceChanges,
 } from '../node/ledger-transaction.ts'
 import { fetchNetworkInfo } from '../node/network-info.ts'
 
-export type AccountTransaction = LedgerTransaction & {
-  ledger_index: number
-  ledger_hash: string
-  close_time_iso: string
-}
-type AccountTransactions = { transactions: AccountTransaction[]; marker?: unknown }
+const accountTransaction = ledgerTransaction.extend({
+  ledger_index: z.number(),
+  ledger_hash: z.string(),
+  close_time_iso: z.string(),
+})
+export type AccountTransaction = z.infer<typeof accountTransaction>
+
+/** A single record of another form must not hide the others. */
+const page = z.object({ transactions: z.array(z.unknown()), marker: z.unknown().optional() })
 
 export async function listTransactionsPage(
   context: CoinApiContext,
   address: string,
   { limit, minHeight, cursor, order }: PageOptions,
 ): Promise<Page<ChainOperation>> {
-  const answer = await askAboutAccount<AccountTransactions>(context, 'account_tx', {
+  const answer = await askAboutAccount(context, 'account_tx', {
     api_version: API_VERSION,
     account: address,
     limit,
@@ -29,9 +34,12 @@ export async function listTransactionsPage(
     ...(order === 'asc' && { forward: true }),
     ...(cursor && { marker: JSON.parse(cursor) }),
   })
-  const { transactions = [], marker } = answer ?? {}
+  if (!answer) return { items: [] }
+  const { transactions, marker } = page.parse(answer)
   return {
-    items: transactions.flatMap(transaction => toChainOperations(address, transaction)),
+    items: await readRecords('xrp', transactions, transaction =>
+      toChainOperations(address, accountTransaction.parse(transaction)),
+    ),
     next: marker ? JSON.stringify(marker) : undefined,
   }
 }
@@ -50,6 +58,7 @@ export function toChainOperations(
   const { hash, tx_json, ledger_index, ledger_hash, close_time_iso } = transaction
   const amount =
     listBalanceChanges(transaction).find(({ account }) => account === address)?.amount ?? 0n
+  const tag = tx_json.DestinationTag ?? undefined
   const feesPayer = getFeesPayer(transaction)
   const date = new Date(close_time_iso)
   const operation: Omit<ChainOperation, 'id' | 'type' | 'value'> = {
@@ -66,7 +75,7 @@ export function toChainOperations(
     },
     details: {
       sequence: tx_json.Sequence,
-      ...(tx_json.DestinationTag !== undefined && { memo: String(tx_json.DestinationTag) }),
+      ...(tag !== undefined && { memo: String(tag) }),
     },
   }
   const operations: ChainOperation[] = []

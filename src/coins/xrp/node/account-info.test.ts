@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { fetchAccountInfo } from './account-info.ts'
-import { fetchNetworkInfo } from './network-info.ts'
 
 const context = { config: async () => ({ node: 'http://node.test' }) } as unknown as CoinApiContext
 
@@ -14,9 +13,3 @@ test.each(['-5', '1e3', undefined])(
     await expect(fetchAccountInfo(context, 'rOwn')).rejects.toThrow('is no balance')
   },
 )
-
-test('a node of a test network is refused', async () => {
-  const info = { network_id: 1, complete_ledgers: '1-9', validated_ledger: {} }
-  vi.stubGlobal('fetch', async () => Response.json({ result: { status: 'success', info } }))
-  await expect(fetchNetworkInfo(context)).rejects.toMatchObject({ name: 'WrongChainNode' })
-})

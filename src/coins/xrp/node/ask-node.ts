@@ -17,7 +17,7 @@ export async function askNode<Result>(
 ): Promise<Result> {
   const result = await send<Result>(context, method, params)
   if (result.status === 'success') return result
-  throw new Error(`${method} failed: ${result.error_message ?? result.error}`)
+  throw new Error(`${method} failed: ${result.error_message ?? result.error}`, { cause: result })
 }
 
 /** Undefined for an account that the ledger does not have. */
@@ -47,6 +47,7 @@ async function send<Result>({ config }: CoinApiContext, method: string, params: 
     url: serviceUrl(node, ''),
     data: { method, params: [params] },
     timeout: TIMEOUT,
+    isQuestion: method !== 'submit',
   })
   return data.result ?? { status: 'error', error: 'the answer has no result' }
 }

@@ -1,26 +1,42 @@
-/** With what it changed, in the form of the node's second API version. */
-export type LedgerTransaction = {
-  hash: string
-  tx_json: {
-    Account: string
-    /** Sent the transaction for the account, and paid for it. */
-    Delegate?: string
-    Destination?: string
-    DestinationTag?: number
-    Fee: string
-    Sequence: number
-  }
-  meta: { TransactionResult: string; AffectedNodes: AffectedNode[] }
-}
+import { z } from 'zod'
 
-type AffectedNode = { [change in 'CreatedNode' | 'ModifiedNode' | 'DeletedNode']?: LedgerEntry }
-type LedgerEntry = {
-  LedgerEntryType: string
-  NewFields?: Fields
-  PreviousFields?: Fields
-  FinalFields?: Fields
-}
-type Fields = { Account?: string; Balance?: string; [field: string]: unknown }
+const drops = z.string().regex(/^\d+$/)
+
+/** Other entries than accounts may have a balance of another form. */
+const fields = z.looseObject({ Account: z.string().nullish(), Balance: z.unknown().optional() })
+
+const ledgerEntry = z.object({
+  LedgerEntryType: z.string(),
+  NewFields: fields.nullish(),
+  PreviousFields: fields.nullish(),
+  FinalFields: fields.nullish(),
+})
+
+/** With what it changed, in the form of the node's second API version. */
+export const ledgerTransaction = z.object({
+  hash: z.string(),
+  tx_json: z.looseObject({
+    Account: z.string(),
+    /** Sent the transaction for the account, and paid for it. */
+    Delegate: z.string().nullish(),
+    Destination: z.string().nullish(),
+    DestinationTag: z.number().nullish(),
+    Fee: drops,
+    Sequence: z.number(),
+  }),
+  meta: z.object({
+    TransactionResult: z.string(),
+    AffectedNodes: z.array(
+      z.object({
+        CreatedNode: ledgerEntry.nullish(),
+        ModifiedNode: ledgerEntry.nullish(),
+        DeletedNode: ledgerEntry.nullish(),
+      }),
+    ),
+  }),
+})
+
+export type LedgerTransaction = z.infer<typeof ledgerTransaction>
 
 export const API_VERSION = 2
 
@@ -39,14 +55,16 @@ export function listBalanceChanges(transaction: LedgerTransaction) {
     const entry = CreatedNode ?? ModifiedNode ?? DeletedNode
     const { Account: account, Balance: after } = entry?.NewFields ?? entry?.FinalFields ?? {}
     if (entry?.LedgerEntryType !== 'AccountRoot' || !account || !after) return []
-    const before = entry.NewFields ? 0 : (entry.PreviousFields?.Balance ?? after)
+    const before = entry.NewFields ? '0' : (entry.PreviousFields?.Balance ?? after)
     const fee = account === getFeesPayer(transaction) ? tx_json.Fee : 0
-    return [{ account, amount: BigInt(after) - BigInt(before) + BigInt(fee) }]
+    return [{ account, amount: readDrops(after) - readDrops(before) + BigInt(fee) }]
   })
 }
 
+const readDrops = (balance: unknown): bigint => BigInt(drops.parse(balance))
+
 /** What the transaction added to the ledger beside accounts, such as offers. */
-export function listCreatedObjects({ meta }: LedgerTransaction): Fields[] {
+export function listCreatedObjects({ meta }: LedgerTransaction): z.infer<typeof fields>[] {
   return meta.AffectedNodes.flatMap(({ CreatedNode }) =>
     CreatedNode && CreatedNode.LedgerEntryType !== 'AccountRoot'
       ? [CreatedNode.NewFields ?? {}]

@@ -1,6 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { WrongChainNode } from '#core/network/right-chain.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { askNode } from './ask-node.ts'
 
 // Amounts are in drops.
@@ -18,24 +18,18 @@ export type NetworkInfo = {
 type ServerInfo = {
   info: {
     /** Older nodes do not tell. */
-    network_id?: number
+    network_id?: number | null
     complete_ledgers: string
     /** Absent while the node has not caught up with the others. */
     validated_ledger?: { base_fee_xrp: number; reserve_base_xrp: number; reserve_inc_xrp: number }
   }
 }
 
-const MAIN_NETWORK = 0
-
 /** Screens need it at every key. */
 export const fetchNetworkInfo = createAsyncCache(
   async (context: CoinApiContext): Promise<NetworkInfo> => {
     const { info } = await askNode<ServerInfo>(context, 'server_info')
-    const { network_id: network = MAIN_NETWORK } = info
-    if (network !== MAIN_NETWORK) {
-      const found = `network ${network} of the XRP Ledger`
-      throw new WrongChainNode(undefined, { expected: 'the main XRP Ledger', found })
-    }
+    requireChain('XRP Ledger (network 0)', `XRP Ledger (network ${info.network_id ?? 0})`)
     if (!info.validated_ledger) throw new Error('The XRP node has not caught up with the ledger')
     const { base_fee_xrp, reserve_base_xrp, reserve_inc_xrp } = info.validated_ledger
     // Before a gap, the node's list of an account's transactions would have holes.

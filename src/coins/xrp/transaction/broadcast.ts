@@ -2,6 +2,7 @@ import { sha512 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { askNode } from '../node/ask-node.ts'
 
 type SubmitAnswer = {
@@ -19,7 +20,7 @@ export async function submitSignedTransaction(
   context: CoinApiContext,
   signed: string,
 ): Promise<string> {
-  const answer = await askNode<SubmitAnswer>(context, 'submit', { tx_blob: signed })
+  const answer = await askNode<SubmitAnswer>(context, 'submit', { tx_blob: signed }).catch(explain)
   const { engine_result, engine_result_message, tx_json } = answer
   if (!mayStillHappen(answer)) {
     const Known = knownRefusals[engine_result] ?? Error
@@ -30,6 +31,12 @@ export async function submitSignedTransaction(
     context.logger('xrp', `transaction ${tx_json.hash} submitted with preliminary result ${result}`)
   }
   return tx_json.hash
+}
+
+/** Public nodes hand the transaction on, and may run out of time: without a verdict it may be made. */
+function explain(error: Error): never {
+  const { error: code } = (error.cause ?? {}) as { error?: string }
+  throw code && code !== 'invalidTransaction' ? new NetworkDown(error.message) : error
 }
 
 /** Those that the user can mend. */

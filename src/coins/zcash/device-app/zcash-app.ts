@@ -3,7 +3,7 @@ import type { BitcoinDeviceApp } from '#coins/bitcoin/device-app/bitcoin-device-
 import { createBitcoinDeviceApp } from '#coins/bitcoin/device-app/create-device-app.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { isRefusal, StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
-import { createSignerContext, type SignerFactory } from '#device/older-transport/signer-context.ts'
+import { createSignerContext, type SignerFactory } from '#device/signers/signer-context.ts'
 import { ZcashSignerNotSupported } from '../errors.ts'
 import { getFullViewingKey, getShieldedAddress } from './shielded-keys.ts'
 import { signPayment, type ZcashPaymentArguments } from './sign-payment.ts'

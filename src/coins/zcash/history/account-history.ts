@@ -51,6 +51,8 @@ function listPendingOperations(account: ZcashAccount, pending: Operation[]): Ope
   const scanned = { ...account, operations: account.operations.filter(isScanned) }
   const kept = pending.filter(operation => {
     const { zcashPrivate }: ZcashOperationExtra = operation.extra ?? {}
+    // Its name is still one of ours: `findSent` learns the network's from the history.
+    if (zcashPrivate && operation.sending) return true
     return dropSettledOperations([operation], zcashPrivate ? scanned : account).length > 0
   })
   return kept.length === pending.length ? pending : kept

@@ -46,6 +46,9 @@ export const sending: Sending = {
     return found && patchOperationWithHash(operation, found.hash)
   },
 
+  hasTrace: async (account, operation) =>
+    !isPrivate(operation) && transparent.hasTrace(account, operation),
+
   async getLatestBlockTime(account: ZcashAccount) {
     const { syncState, lastSyncTimestamp } = account.privateInfo ?? {}
     const latest = await transparent.getLatestBlockTime(account)

@@ -1,7 +1,7 @@
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { Asset, Balance } from '#core/model/coin-api.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
@@ -28,15 +28,33 @@ async function fetchBalances(
   otherAssets: Asset[] = [],
 ): Promise<Balance[]> {
   const { api, context, hooks } = module
-  if (!hooks.balanceOptions) return api.getBalance(context, account.freshAddress)
-  const options = {
+  const options = hooks.balanceOptions && {
     ...hooks.balanceOptions,
     // Also when all is read anew: a search that misses one would take its balance away.
     knownAssets: [...listKnownAssets(module, account), ...otherAssets],
     scanAssetsMinHeight: fromHeight,
   }
-  return api.getBalance(context, account.freshAddress, options)
+  const balances = await api.getBalance(context, account.freshAddress, options)
+  return balances.flatMap(one => (one.isUntold ? recallBalance(module, account, one) : [one]))
 }
+
+/** As the last sync knew it. A token that was not there then stays out. */
+function recallBalance(module: ChainModule, account: KnownAccount, { asset }: Balance): Balance[] {
+  const known = findTokenAccount(module, account, getAssetKey(asset))
+  if (!known) return []
+  const value = toBigInt(known.balance)
+  return [{ asset, value, locked: value - toBigInt(known.spendableBalance) }]
+}
+
+export const findTokenAccount = (
+  { hooks }: Pick<ChainModule, 'hooks'>,
+  { freshAddress, subAccounts = [] }: KnownAccount,
+  assetKey: string,
+): TokenAccount | undefined =>
+  subAccounts.find(({ token }) => {
+    const asset = hooks.getAssetFromToken?.(token, freshAddress)
+    return asset && getAssetKey(asset) === assetKey
+  })
 
 function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[] {
   return (account.subAccounts ?? [])
@@ -100,7 +118,8 @@ export const getPendingAmount = ({ pendingOperations }: AccountLike): BigNumber 
   BigNumber.sum(0, ...pendingOperations.map(getCost))
 
 function getCost(operation: Operation): BigNumber {
-  const { type, value, fee, extra } = operation
+  const { type, value, fee, extra, missingSince } = operation
+  if (missingSince) return new BigNumber(0)
   if (bindingTypes.has(type)) return value
   // What a claim brings comes later, if the account gets it at all. Its fee is gone.
   if (claimTypes.has(type) && !extra?.feeCurrencyAddress) return fee

@@ -72,3 +72,16 @@ test.each<[string, ChainOperation[], string[]]>([
   const operations = toOperations(items, owner)
   expect(operations.map(({ id, value }) => `${id} ${value}`)).toEqual(expected)
 })
+
+test('a transaction without a date or an amount is left out, whole', () => {
+  const parts = list(
+    [
+      ['OUT', 10n],
+      ['OUT', undefined as unknown as bigint],
+    ],
+    { hash: 'part' },
+  )
+  const undated = list([['IN', 10n]], { hash: 'undated', date: new Date('soon') })
+  const found = toOperations([...parts, ...undated, ...list([['IN', 10n]])], owner)
+  expect(found.map(({ hash }) => hash)).toEqual(['h'])
+})

@@ -1,4 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { OPERATION_TYPES, type Operation, type OperationType } from '#core/model/operation.ts'
 import { encodeOperationId, encodeSubOperationId } from '#core/operations/operation-id.ts'
@@ -27,7 +29,23 @@ const ZERO = new BigNumber(0)
  */
 export function toOperations(items: ChainOperation[], owner: OperationOwner): Operation[] {
   const transactions = groupBy(items.filter(isShown), ({ tx }) => tx.hash)
-  return [...transactions.values()].flatMap(transaction => toTransaction(transaction, owner))
+  return [...transactions.values()].flatMap(transaction => {
+    try {
+      return toTransaction(transaction, owner).map(checkOperation)
+    } catch (error) {
+      // Whole: a single part of it would tell another amount.
+      log('odd-record', `${transaction[0]?.tx.hash} is left out`, toError(error).message)
+      return []
+    }
+  })
+}
+
+/** Services write anything, and an account could not be stored with it. */
+function checkOperation(operation: Operation): Operation {
+  const { date, value, fee, blockHeight } = operation
+  if ([date, value, fee, blockHeight].some(part => Number.isNaN(Number(part))))
+    throw new Error('Its date, its height or an amount is no number')
+  return operation
 }
 
 function isShown({ type, tx, details }: ChainOperation): boolean {

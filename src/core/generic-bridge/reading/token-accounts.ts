@@ -10,7 +10,7 @@ import type { ChainModule } from '../chain-module.ts'
 import { groupBy } from '../group-by.ts'
 import { toBigNumber } from '../integer-amounts.ts'
 import { type TokenOperation, toTokenAccountOperations, updateHistory } from './account-history.ts'
-import { getAssetKey } from './chain-balances.ts'
+import { findTokenAccount, getAssetKey } from './chain-balances.ts'
 
 export type FindToken = (asset: Partial<Asset>) => TokenCurrency | undefined
 
@@ -28,15 +28,12 @@ type TokenSearch = {
  * that found no answer, and the result is not complete then.
  */
 export async function resolveTokens(
-  { hooks }: Pick<ChainModule, 'hooks'>,
+  module: Pick<ChainModule, 'hooks'>,
   { owner, assets, known, hiddenTokenIds = [] }: TokenSearch,
 ): Promise<{ findToken: FindToken; isComplete: boolean }> {
   let isComplete = true
   const findKnown = (key: string, error: unknown) => {
-    const account = known.find(({ token }) => {
-      const asset = hooks.getAssetFromToken?.(token, owner)
-      return asset && getAssetKey(asset) === key
-    })
+    const account = findTokenAccount(module, { freshAddress: owner, subAccounts: known }, key)
     log('accounts', `the token ${key} cannot be looked up`, error)
     if (!account) isComplete = false
     return account?.token
@@ -45,7 +42,9 @@ export async function resolveTokens(
     assets.filter(({ type }) => type !== 'native').map(asset => [getAssetKey(asset), asset]),
   )
   const tokens = await mapWithConcurrencyLimit(10, [...byKey], async ([key, asset]) => {
-    const token = await hooks.getTokenFromAsset?.(asset).catch(error => findKnown(key, error))
+    const token = await module.hooks
+      .getTokenFromAsset?.(asset)
+      .catch(error => findKnown(key, error))
     return [key, token && !hiddenTokenIds.includes(token.id) ? token : undefined] as const
   })
   const tokenByKey = new Map(tokens)

@@ -29,12 +29,16 @@ export class MemoryChain {
 
   mine(transactions: MemoryTransaction[]): void {
     this.height += BLOCK_DISTANCE
-    const time = new Date(Date.UTC(2024, 0, 1) + this.height * 60_000)
-    const block = { height: this.height, hash: `block-${this.height}-${this.branch}`, time }
+    const { height, time } = this
+    const block = { height, hash: `block-${height}-${this.branch}`, time }
     transactions.forEach((transaction, index) => {
       const hash = `tx${this.branch}x${this.height}x${index}`
       this.items.push(...list(transaction, hash, block))
     })
+  }
+
+  get time(): Date {
+    return new Date(Date.UTC(2024, 0, 1) + this.height * 60_000)
   }
 
   /** Another branch wins: the newest blocks are gone. */

@@ -8,8 +8,8 @@ export const chartLook = {
   emptyState: {
     placeholderViewWidth: 400,
     placeholderViewHeight: 160,
-    placeholderLinePath:
-      'M0 128C28 128 36 104 62 104S96 120 122 112S156 64 184 64S222 88 248 80S284 36 312 40S352 60 372 48S392 28 400 24',
+    // Flat: nobody has gained or lost anything.
+    placeholderLinePath: 'M0 80H400',
     gridLineRatios: [0, 0.25, 0.5, 0.75, 1],
   },
   colors: {

@@ -1,8 +1,10 @@
 import type { ColumnDef } from '@tanstack/react-table'
 import { useState } from 'react'
+import { Link } from '../controls/link.tsx'
 import { TableInfoIcon } from '../tables/table-cells.tsx'
 import { RowButton } from '../tables/table-rows.tsx'
 import { DataTable, DataTableRoot } from './data-table.tsx'
+import { DesktopDataTable } from './desktop-data-table.tsx'
 import { useDataTable } from './use-data-table.ts'
 
 type Payment = { id: number; day: string; to: string; amount: number }
@@ -82,3 +84,28 @@ export function SmallPages({ total = 1000 }) {
 }
 
 export const FewRows = () => <SmallPages total={4} />
+
+const linked: ColumnDef<Payment>[] = [
+  ...columns,
+  {
+    id: 'receipt',
+    header: 'Receipt',
+    cell: ({ row }) => (
+      <Link href="#receipt" appearance="accent">
+        {row.id}.pdf
+      </Link>
+    ),
+  },
+]
+
+export function Desktop() {
+  const [data] = useState(() => makePayments(12))
+  const [opened, open] = useState('none')
+  const table = useDataTable({ data, columns: linked })
+  return (
+    <div className="flex h-400 flex-col gap-8">
+      <p>Opened: {opened}</p>
+      <DesktopDataTable table={table} onRowClick={row => open(row.id)} />
+    </div>
+  )
+}

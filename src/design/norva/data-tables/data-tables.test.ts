@@ -52,3 +52,16 @@ test.each([
   await new Promise(resolve => setTimeout(resolve, 1500))
   expect(await page.$eval('output', ({ textContent }) => textContent)).toBe(loads)
 })
+
+test('a row opens by pointer and by key, but not through the link in it', async () => {
+  const page = await openScene('norva/data-tables/data-tables', { part: 'Desktop' })
+  const readOpened = () => page.$eval('p', ({ textContent }) => textContent)
+
+  await page.click('tbody tr:nth-child(2) a')
+  expect(await readOpened()).toBe('Opened: none')
+  await page.click('tbody tr:nth-child(2) td:nth-child(2)')
+  expect(await readOpened()).toBe('Opened: 1')
+  await page.focus('tbody tr:nth-child(3) [data-row-button]')
+  await page.keyboard.press('Enter')
+  expect(await readOpened()).toBe('Opened: 2')
+})

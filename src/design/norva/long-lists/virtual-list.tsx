@@ -7,6 +7,8 @@ import { scrollSmoothly } from './scroll-smoothly.ts'
 export type VirtualListProps<Item> = {
   items: readonly Item[]
   renderItem(item: Item): ReactNode
+  /** Where the items change while people use them: a row that stays then keeps the focus. */
+  getItemKey?: ((item: Item) => string) | undefined
   /** In pixels, until a row has been measured. */
   itemHeight: number
   getItemHeight?: ((item: Item) => number | undefined) | undefined
@@ -28,7 +30,7 @@ export type VirtualListProps<Item> = {
 
 /** A long list that fills its parent and draws only the rows in sight. */
 export function VirtualList<Item>(props: VirtualListProps<Item>) {
-  const { items, renderItem, itemHeight, getItemHeight, gap, overscan = 5 } = props
+  const { items, renderItem, getItemKey, itemHeight, getItemHeight, gap, overscan = 5 } = props
   const { hasNextPage = false, isLoading = false, scrollToTop = false } = props
   const { LoadingComponent = <LoadingRow />, bottomComponent, className } = props
   const scroller = useRef<HTMLDivElement>(null)
@@ -42,6 +44,9 @@ export function VirtualList<Item>(props: VirtualListProps<Item>) {
     overscan,
     rangeExtractor: withFirstRow,
     ...(gap !== undefined && { gap }),
+    ...(getItemKey && {
+      getItemKey: index => (index < items.length ? getItemKey(items[index] as Item) : index),
+    }),
   })
   const rows = virtualizer.getVirtualItems()
 

@@ -1,11 +1,7 @@
 import type { Currency } from '#core/currencies/currency.ts'
-import { defineError } from '#core/errors/typed-error.ts'
 import { useServiceStatus } from '../../host/host.ts'
-import type { ServiceIncident } from '../../host/host-types.ts'
-import { ErrorBanner } from './error-banner.tsx'
-
-/** The message is the name of the incident, the description its latest news. */
-export const ServiceStatusWarning = defineError<{ description: string }>('ServiceStatusWarning')
+import { SafeHtmlLinks } from '../rich-text/safe-html-links.tsx'
+import { Alert } from './alert.tsx'
 
 export type ServiceStatusWarningsProps = {
   currencies: Currency[]
@@ -21,12 +17,11 @@ export function ServiceStatusWarnings(props: ServiceStatusWarningsProps) {
   if (hideStatusIncidents || affecting.length === 0) return null
   return (
     <div>
-      {affecting.map(incident => (
-        <ErrorBanner key={incident.id} error={toWarning(incident)} warning />
+      {affecting.map(({ id, name, incident_updates: [latest] }) => (
+        <Alert key={id} role="alert" type="warning" title={name} mb={4}>
+          <SafeHtmlLinks html={latest?.body} />
+        </Alert>
       ))}
     </div>
   )
 }
-
-const toWarning = ({ name, incident_updates: [latest] }: ServiceIncident) =>
-  new ServiceStatusWarning(name, { description: latest?.body ?? '' })

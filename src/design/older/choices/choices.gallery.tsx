@@ -1,7 +1,11 @@
 import { useState } from 'react'
 import { Button } from '../buttons/button.tsx'
 import { supplyFakeHost } from '../kit/fake-host.ts'
+import { StrokeIcons } from '../kit/icons/stroke-icons.ts'
 import { Box } from '../layout/box.tsx'
+import { Text } from '../layout/text.tsx'
+import { Popover } from './popover.tsx'
+import { Radio } from './radio.tsx'
 import { StableWidthBoldText } from './stable-width-bold-text.tsx'
 import { TabBar } from './tab-bar.tsx'
 import { ToggleButton } from './toggle-button.tsx'
@@ -18,6 +22,29 @@ supplyFakeHost({
     closeDrawer: () => {},
   }),
 })
+
+export function Popovers() {
+  return (
+    <Box horizontal justifyContent="space-around" px={128} py={80}>
+      {(['left', 'top', 'bottom', 'right'] as const).map(position => (
+        <Popover
+          key={position}
+          position={position}
+          content={
+            <Text fontSize={3}>
+              Claimed rewards are paid out to the account. Compounded ones are staked at once.
+            </Text>
+          }
+        >
+          <Box horizontal alignItems="center" gap={4}>
+            {position}
+            <StrokeIcons.Information size="S" />
+          </Box>
+        </Popover>
+      ))}
+    </Box>
+  )
+}
 
 export function Toggles() {
   const [mode, setMode] = useState('claim')
@@ -47,6 +74,35 @@ export function Toggles() {
         <StableWidthBoldText isBold={isOn}>Turns bold with the switches</StableWidthBoldText>
         and moves nothing
       </Box>
+    </Box>
+  )
+}
+
+const variants = ['default', 'main', 'success', 'error'] as const
+
+export function Radios() {
+  const [choice, setChoice] = useState('1')
+  return (
+    <Box gap={16}>
+      {variants.map(variant => (
+        <Radio key={variant} name={variant} currentValue={choice} onChange={setChoice}>
+          <Radio.Element variant={variant} value={1} label={`The first, ${variant}`} />
+          <Radio.Element variant={variant} value={2} label="The second" />
+        </Radio>
+      ))}
+      <Radio name="cards" currentValue={choice} onChange={setChoice}>
+        <Radio.Element outlined value={1} label="A card" />
+        <Radio.Element outlined value={2} label="Another card" />
+      </Radio>
+      <Radio name="disabled" currentValue={choice} onChange={setChoice}>
+        <Radio.Element disabled value={1} label="Disabled" />
+        <Radio.Element disabled outlined value={2} label="Disabled card" />
+      </Radio>
+      <Radio name="tiles" currentValue={choice} onChange={setChoice}>
+        <Radio.ListElement value={1} label="A tile" />
+        <Radio.ListElement value={2} label="Another tile" />
+        <Radio.ListElement value={3} label="Disabled tile" disabled />
+      </Radio>
     </Box>
   )
 }

@@ -5,6 +5,41 @@ import { openScene } from '#tests/gallery/open-scene.ts'
 const openPart = (part: string) => openScene('design/older/choices/choices', { part, width: 1024 })
 const settle = () => new Promise(resolve => setTimeout(resolve, 500))
 
+test('a popover stands beside its anchor, inside the window, until the focus leaves', async () => {
+  const page = await openPart('Popovers')
+  const measure = (index: number) =>
+    page.evaluate(index => {
+      const anchor = document.querySelectorAll('main button')[index]?.getBoundingClientRect()
+      const panel = document.body.lastElementChild?.getBoundingClientRect()
+      if (!anchor || !panel) throw new Error('Nothing to measure')
+      const middle = ({ x, y, width, height }: DOMRect) => ({ x: x + width / 2, y: y + height / 2 })
+      const [a, p] = [middle(anchor), middle(panel)]
+      return {
+        left: anchor.left - panel.right,
+        top: anchor.top - panel.bottom,
+        bottom: panel.top - anchor.bottom,
+        right: panel.left - anchor.right,
+        offCentre: Math.min(Math.abs(a.x - p.x), Math.abs(a.y - p.y)),
+        isInside: panel.left >= 0 && panel.right <= innerWidth,
+      }
+    }, index)
+
+  for (const [index, side] of (['left', 'top', 'bottom', 'right'] as const).entries()) {
+    await page.keyboard.press('Tab')
+    await page.keyboard.press('Enter')
+    await settle()
+    const place = await measure(index)
+    expect(place[side]).toBeCloseTo(20, 0)
+    expect(place).toMatchObject({ offCentre: expect.closeTo(0, 0), isInside: true })
+  }
+  await page.keyboard.press('Tab')
+  await settle()
+  expect(await page.$$('[aria-expanded=true]')).toEqual([])
+  expect(await page.evaluate(() => document.body.lastElementChild?.textContent)).not.toContain(
+    'paid',
+  )
+})
+
 test('the underline lies under the label of the active tab, also in a narrower window', async () => {
   const page = await openPart('Tabs')
   const measure = (page: Page) =>

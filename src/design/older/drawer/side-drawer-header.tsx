@@ -80,7 +80,8 @@ const Row = styled.header<{ $isCorner: boolean }>`
 
 const Cross = styled.button`
   display: inline-flex;
-  max-height: 100%;
+  margin: -4px;
+  padding: 4px;
   border-radius: 50%;
   color: ${({ theme }) => theme.colors.neutral.c80};
   cursor: pointer;

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { Box, Card, TabbableBox } from './box.tsx'
+import { GradientFrame } from './gradient-frame.tsx'
 import { Text } from './text.tsx'
 
 const Brick = ({ children, ...box }: { children?: ReactNode; [property: string]: unknown }) => (
@@ -36,6 +37,18 @@ export const Cards = () => (
     <Card title="Title" p={5}>
       <Text fontSize={4}>Below its title</Text>
     </Card>
+  </Box>
+)
+
+export const Gradients = () => (
+  <Box horizontal gap={24}>
+    {[0, 90].map(deg => (
+      <GradientFrame key={deg} deg={deg}>
+        <Box p={5}>
+          <Text fontSize={4}>A frame that fades</Text>
+        </Box>
+      </GradientFrame>
+    ))}
   </Box>
 )
 

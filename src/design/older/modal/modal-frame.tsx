@@ -18,6 +18,8 @@ export type ModalFrameProps = {
   onHide?: (() => void) | undefined
   /** Then only its own buttons close it. */
   preventBackdropClick?: boolean | undefined
+  /** Escape closes it all the same. */
+  closesOnEscape?: boolean | undefined
   children?: ReactNode
 }
 
@@ -34,15 +36,15 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
   const isDeviceBlocked = useDeviceBlocked()
   useAtEnd(onHide)
 
-  function dismiss() {
-    if (!props.preventBackdropClick && !isDeviceBlocked) onClose?.()
+  function dismiss(isLocked = props.preventBackdropClick) {
+    if (!isLocked && !isDeviceBlocked) onClose?.()
   }
 
   return (
     <Dialog.Root open>
       <Dialog.Portal>
         <Layer $centered={centered} data-curtain onClick={keepFromOwner}>
-          <Backdrop onClick={dismiss} />
+          <Backdrop onClick={() => dismiss()} />
           <Panel
             style={{ width }}
             aria-describedby={undefined}
@@ -51,7 +53,7 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
             onEscapeKeyDown={event => {
               // Whatever comes of it, the layers below must not take it for theirs.
               event.preventDefault()
-              if (!isListOpen()) dismiss()
+              if (!isListOpen()) dismiss(props.preventBackdropClick && !props.closesOnEscape)
             }}
           >
             <FocusReturn />

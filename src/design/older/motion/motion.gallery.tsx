@@ -1,8 +1,16 @@
 import { useState } from 'react'
 import { Box } from '../layout/box.tsx'
 import { Text } from '../layout/text.tsx'
+import { BigSpinner } from './big-spinner.tsx'
 import { DeviceBlocker, useDeviceBlocked } from './device-blocker.ts'
 import { LottieAnimation } from './lottie-animation.tsx'
+
+export const BigSpinners = () => (
+  <Box horizontal gap={24} alignItems="center">
+    <BigSpinner />
+    <BigSpinner size={64} isRotating={false} />
+  </Box>
+)
 
 /** A disc that grows and shrinks again, for two seconds. */
 const animation = {

@@ -4,6 +4,7 @@ import { Text } from '../layout/text.tsx'
 import { StyledLink } from '../text-pieces/links.tsx'
 import { ModalContent, ModalFooter } from './modal-content.tsx'
 import { PageScrollContainer } from './page-scroll-container.tsx'
+import { SectionSeparator } from './section-separator.tsx'
 
 const Lines = ({ count }: { count: number }) => (
   <>
@@ -53,7 +54,9 @@ function ModalPart({ name, lines, height, noScroll }: ModalPartProps) {
 export const Page = () => (
   <Box width={480} height={280} bg="background.card">
     <PageScrollContainer withHint>
-      <Lines count={20} />
+      <Lines count={10} />
+      <SectionSeparator />
+      <Lines count={10} />
     </PageScrollContainer>
   </Box>
 )

@@ -6,6 +6,7 @@ import { ModalFrame } from '../modal/modal-frame.tsx'
 import { Breadcrumb } from './breadcrumb.tsx'
 import { ConfirmTransactionTitle, TransactionConfirmField } from './confirm-transaction.tsx'
 import { DeviceActionResultFrame } from './device-action-result-frame.tsx'
+import { DividerWithArrow } from './divider-with-arrow.tsx'
 import { type FlowStep, type FlowStepProps, FlowStepper } from './flow-stepper.tsx'
 import { RetryButton, StepButton, VerifyOrContinueFooter } from './step-buttons.tsx'
 import { SuccessDisplay } from './success-display.tsx'
@@ -107,6 +108,7 @@ export const Breadcrumbs = () => (
 
 export const Pieces = () => (
   <Box width={500} flow={5}>
+    <DividerWithArrow />
     <SuccessDisplay title="Sent" description="It arrives within minutes." />
     <ConfirmTransactionTitle typeTransaction="Approve" />
     <DeviceActionResultFrame>Sending</DeviceActionResultFrame>

@@ -16,6 +16,7 @@ import {
   IconChartLine,
   IconCrossCircle,
 } from './small-icons.tsx'
+import { ThemedBackgroundImage, ThemedImage } from './themed-image.tsx'
 
 const Row = ({ children }: { children: ReactNode }) => (
   <Box horizontal gap={24} alignItems="center">
@@ -62,10 +63,25 @@ export const Labels = () => (
   </Box>
 )
 
+const square = (color: string) =>
+  `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><path d="M0 0h1v1H0z" fill="${color}"/></svg>`)}`
+
 export const Pictures = () => (
   <Row>
     <LogoTile icon={<StrokeIcons.TalisoLogo size="L" />} />
     <LogoTile icon={<StrokeIcons.Bank size="S" />} width="24px" height="24px" />
+    <ThemedImage
+      resource={{ light: square('#8b50be'), dark: square('#c097eb') }}
+      alt=""
+      width={40}
+      height={40}
+    />
+    <ThemedBackgroundImage
+      size={80}
+      height={40}
+      lightSource={square('#8b50be')}
+      darkSource={square('#c097eb')}
+    />
   </Row>
 )
 

@@ -13,6 +13,7 @@ import { Text } from '../../older/layout/text.tsx'
 import { CircleBackground } from './circle-background.tsx'
 import { CounterValue } from './counter-value.tsx'
 import { CryptoCurrencyIcon } from './crypto-currency-icon.tsx'
+import { CurrencyBadge } from './currency-badge.tsx'
 import { CurrencyCircleIcon } from './currency-circle-icon.tsx'
 import { CurrencyUnitValue } from './currency-unit-value.tsx'
 import { DerivationModeTag } from './derivation-mode-tag.tsx'
@@ -97,6 +98,7 @@ export const Icons = () => (
         <Text color="#fff">B</Text>
       </CircleBackground>
     </Row>
+    <CurrencyBadge currency={bitcoin} />
   </Box>
 )
 

@@ -1,9 +1,11 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { DEVICE_MODEL_IDS } from '#core/device-models/device-model.ts'
 import { Box } from '../../older/layout/box.tsx'
 import { Text } from '../../older/layout/text.tsx'
 import { PelloAFrame, PelloCFrame, PortraitDeviceFrame } from './device-frames.tsx'
+import { DeviceGlyph } from './device-glyph.tsx'
 import { DeviceIllustration } from './device-illustration.tsx'
+import { PelloASwivel, PelloCSwivel } from './device-swivels.tsx'
 import { UsbCable } from './usb-cable.tsx'
 
 export const Models = () => (
@@ -25,9 +27,15 @@ export const Sizes = () => (
   </Row>
 )
 
+export const Glyph = () => <DeviceGlyph />
+
 export function Frames() {
+  const [angle, setAngle] = useState(0)
   return (
     <Box gap={48}>
+      <button type="button" onClick={() => setAngle(angle => (angle + 90) % 270)}>
+        Turn the covers
+      </button>
       {[false, true].map(error => (
         <Row key={String(error)}>
           <PortraitDeviceFrame error={error} />
@@ -35,6 +43,11 @@ export function Frames() {
           <PelloCFrame error={error} />
         </Row>
       ))}
+      <Row>
+        <PelloAFrame overlay={<PelloASwivel angle={angle} />} />
+        <span style={{ width: 80 }} />
+        <PelloCFrame overlay={<PelloCSwivel angle={angle} />} />
+      </Row>
       <Row>
         <UsbCable active />
         <UsbCable active state="connecting" />

@@ -5,6 +5,7 @@ import { Box } from '../../older/layout/box.tsx'
 import { Text } from '../../older/layout/text.tsx'
 import { AccountStakeBanner } from './account-stake-banner.tsx'
 import { ErrorTitleBanner } from './error-title-banner.tsx'
+import { InputErrorText } from './input-error-text.tsx'
 import { MemoTagField } from './memo-tag-field.tsx'
 import {
   TableContainer,
@@ -27,6 +28,7 @@ export function MemoFields() {
         CaracterCountComponent={count}
       />
       <MemoTagField showLabel={false} value="a memo" error={new NotEnoughBalance()} />
+      <InputErrorText error={new NotEnoughBalance()} />
     </Box>
   )
 }

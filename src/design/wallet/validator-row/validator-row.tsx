@@ -1,4 +1,4 @@
-import { type CSSProperties, type MouseEventHandler, memo, type ReactNode } from 'react'
+import { type CSSProperties, type MouseEventHandler, memo, type ReactNode, useId } from 'react'
 import { styled } from 'styled-components'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
@@ -49,6 +49,7 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
   const { onMax, shouldRenderMax, disableHover, ...row } = more
   const { t } = useTranslation()
   const { address } = validator
+  const titleId = useId()
   const isActive = Boolean(value)
 
   const addAvailable = () =>
@@ -58,6 +59,7 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
     <Frame
       {...getClickableProps({ onClick: () => onClick?.(validator) })}
       role="group"
+      aria-labelledby={titleId}
       {...row}
       $isActive={isActive}
       $hovers={!disableHover}
@@ -65,7 +67,7 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
       {icon}
       <ValidatorRowInfo>
         <ValidatorRowTitle>
-          <Text>{title}</Text>
+          <Text id={titleId}>{title}</Text>
           {onExternalLink && (
             <PageLink
               {...getClickableProps({
@@ -155,6 +157,11 @@ const Frame = styled(Box)<{ $isActive: boolean; $hovers: boolean }>`
   overflow: visible;
   cursor: pointer;
   ${focusOutline}
+
+  /* Lists cut off what lies outside. */
+  &:focus-visible {
+    outline-offset: -2px;
+  }
 
   ${({ theme, $hovers }) => $hovers && `&:hover { border-color: ${theme.colors.primary.c80}; }`}
 

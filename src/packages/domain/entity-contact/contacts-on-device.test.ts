@@ -1,9 +1,10 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { configureStore } from '@reduxjs/toolkit'
 import { Interface, Transaction, type TransactionLike } from 'ethers'
 import { firstValueFrom } from 'rxjs'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createSignerEth } from '#coins/evm/device-app/kit/signer-eth.ts'
-import { bytesToHex, hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import type { KitSession } from '#device/device-actions/app-signer.ts'
@@ -48,7 +49,7 @@ async function answer<Output>(
   return { output, shown }
 }
 
-const bytes = (hex: string) => hexToBytes(hex) ?? new Uint8Array()
+const bytes = (hex: string) => readHex(hex) ?? new Uint8Array()
 const chain = { blockchainFamily: 'evm', chainId: 1 }
 
 async function pay(fields: TransactionLike): Promise<string[]> {

@@ -1,10 +1,19 @@
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { findNetworkCurrency } from '../platform-contacts/device-target.ts'
 
 export type NetworkIdResolver = { resolveNetworkId(currencyId: string): string | undefined }
 
 export const networkIdResolver: NetworkIdResolver = {
   resolveNetworkId: currencyId => findNetworkCurrency(currencyId)?.id,
+}
+
+export function matchesContactNetwork(
+  currencyId: string,
+  matches: (network: CryptoCurrency) => boolean,
+): boolean {
+  const network = findNetworkCurrency(currencyId)
+  return network !== undefined && matches(network)
 }
 
 /** `network` is shown in the icon's corner. */

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { defaultMeContact } from '#packages/domain/entity-contact/contacts.slice.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import { buildContactDetailViewModel } from './contact-detail.ts'
-import { networkIdResolver } from './contact-network.ts'
+import { matchesContactNetwork, networkIdResolver } from './contact-network.ts'
 import {
   buildContactsListViewModel,
   buildContactsSearchViewModel,
@@ -56,6 +56,11 @@ test('the addresses of a contact stand under their networks, unknown ones last',
     )
   expect(groupsOf(['polygon', 'ethereum'])).toEqual(['Polygon: 2', 'Ethereum: 4,3', '1: 1'])
   expect(groupsOf(['ethereum'])[0]).toBe('Ethereum: 4,3')
+
+  const onEthereum = addresses.filter(({ currencyId }) =>
+    matchesContactNetwork(currencyId, ({ family }) => family === 'evm'),
+  )
+  expect(onEthereum.map(({ id }) => id)).toEqual(['2', '3', '4'])
 })
 
 test('a change waits until the wallet sync is set up, and is then made once', () => {

@@ -219,3 +219,25 @@ export function leaveAddressStep(state: ContactAddressFlowState): ContactAddress
   const status = previous[state.status]
   return status && { ...state, status }
 }
+
+const steps = {
+  selectingCurrency: 'currency',
+  enteringAddress: 'address',
+  namingAddress: 'name',
+  reviewingAddress: 'review',
+  confirmationRequired: 'review',
+  success: 'success',
+} as const
+export type AddressFlowStep = (typeof steps)[AddressFlowStatus]
+
+export function getAddressFlowStep({
+  status,
+}: Pick<ContactAddressFlowState, 'status'>): AddressFlowStep {
+  return steps[status]
+}
+
+export function isAddressFlowInputStatus({
+  status,
+}: Pick<ContactAddressFlowState, 'status'>): boolean {
+  return status !== 'selectingCurrency' && status !== 'success'
+}

@@ -7,6 +7,8 @@ export type CardCurrency = CryptoCurrency | TokenCurrency
 
 /** Coins that lie with the issuer and pay what the card pays. */
 export type CardWallet = CardLinkedWallet & {
+  /** The issuer has told the rest of it. If not, nobody knows whether coins need a memo to arrive. */
+  isComplete: boolean
   /** Without it, the order cannot be saved. */
   addressId: string | undefined
   /** Coins that are sent without it may be lost. */
@@ -26,9 +28,11 @@ export function joinCardWallets(
   return linked
     .toSorted((a, b) => a.priority - b.priority)
     .map(wallet => {
-      const { addressId, addressMemo, balance } = byId.get(wallet.id) ?? {}
+      const record = byId.get(wallet.id)
+      const { addressId, addressMemo, balance } = record ?? {}
       return {
         ...wallet,
+        isComplete: record !== undefined,
         addressId: addressId ?? undefined,
         addressMemo: addressMemo || undefined,
         balance: readAmount(balance),

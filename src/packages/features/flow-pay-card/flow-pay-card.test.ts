@@ -50,7 +50,8 @@ test('a new order is saved for all wallets or for none', () => {
     { addressId: btc, priority: 2 },
   ])
   const partly = joinCardWallets(listLinkedWallets(), internal.slice(1))
-  expect(partly[0]).toMatchObject({ balance: undefined, addressId: undefined })
+  const missing = { isComplete: false, balance: undefined, addressId: undefined }
+  expect(partly[0]).toMatchObject(missing)
   expect(reorderCardWallets(partly, partly[2]?.id ?? '', 0)).toBeUndefined()
 })
 

@@ -1,3 +1,5 @@
+import { isPrivateAddress } from '#packages/shared/card-api/card-protocol.ts'
+
 /**
  * The address of one of the issuer's pages. It must not lead anywhere else, whatever the path says.
  * The services of the sandbox are on this machine, and have no certificate.
@@ -5,8 +7,7 @@
 export function buildHostedUrl(baseUrl: string | undefined, path: string): string {
   if (!baseUrl) throw new Error('buildHostedUrl: no base URL to address the page on')
   const base = new URL(baseUrl)
-  const isLocal = ['127.0.0.1', 'localhost', '[::1]'].includes(base.hostname)
-  if (base.protocol !== 'https:' && !(isLocal && base.protocol === 'http:'))
+  if (!isPrivateAddress(base))
     throw new Error(`buildHostedUrl: baseUrl must be https, got "${base.protocol}"`)
   const page = new URL(path, base)
   if (page.origin !== base.origin)

@@ -41,7 +41,7 @@ it('makes a key ring with the device, and lets others in', async () => {
       walletSyncEncryptionKey: expect.stringMatching(/^[0-9a-f]{64}$/),
     },
   })
-  expect(interaction).toHaveBeenCalledTimes(2) // the login and the first member
+  expect(interaction).toHaveBeenCalledTimes(3) // the login, the key ring and the first member
   service.writes.length = 0
   expect(await first.sdk.getOrCreateTrustchain('', first.credentials)).toMatchObject({
     type: 'restored',

@@ -153,7 +153,7 @@ export class TrustchainSDK {
     if (Object.keys(trustchains).length === 0) {
       log('trustchain', "getOrCreateTrustchain: no trustchain yet, let's create one")
       type = 'created'
-      await this.createTrustchain(deviceId, device, topic)
+      await this.createTrustchain(device, topic)
       await this.hwDeviceProvider.refreshJwt(deviceId, callbacks)
       trustchains = await device.withJwt(this.api.getTrustchains)
     }
@@ -375,13 +375,10 @@ export class TrustchainSDK {
   }
 
   private async createTrustchain(
-    deviceId: string,
-    { withJwt }: Actor,
+    { withJwt, withSigner }: Actor,
     topic: Uint8Array | undefined,
   ): Promise<void> {
-    const tree = await this.hwDeviceProvider.withHw(deviceId, device =>
-      StreamTree.createNewTree(device, { topic }),
-    )
+    const tree = await withSigner(signer => StreamTree.createNewTree(signer, { topic }))
     await tree.getRoot().resolve()
     const stream = toHex(tree.getRoot().blocks)
     await withJwt(jwt => this.api.postSeed(jwt, stream))

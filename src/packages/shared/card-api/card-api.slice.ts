@@ -21,6 +21,7 @@ import {
   internalWalletSchema,
   type LinkedWallet,
   linkedWalletSchema,
+  notRefusedSchema,
   type PayCard,
   type PayCardTransaction,
   type PayCardUser,
@@ -89,24 +90,27 @@ export const cardApi = createApi({
       providesTags: ['status'],
     }),
     freezeCard: build.mutation<unknown, void>({
-      query: () => ({ method: 'POST', url: '/v1/card/freeze' }),
+      query: () => ({ method: 'POST', url: '/v1/card/freeze', schema: notRefusedSchema }),
       // Also after a failure: without an answer, nobody knows.
       invalidatesTags: () => ['status'],
     }),
     unfreezeCard: build.mutation<unknown, void>({
-      query: () => ({ method: 'POST', url: '/v1/card/unfreeze' }),
+      query: () => ({ method: 'POST', url: '/v1/card/unfreeze', schema: notRefusedSchema }),
       invalidatesTags: () => ['status'],
     }),
 
     getCardTransactions: build.infiniteQuery<PayCardTransaction[], void, number>({
       infiniteQueryOptions: {
         initialPageParam: 0,
-        getNextPageParam: (page, _pages, number) => (page.length > 0 ? number + 1 : undefined),
+        getNextPageParam: (page, pages, number) => {
+          const known = new Set(pages.slice(0, -1).flatMap(one => one.map(({ id }) => id)))
+          return page.some(({ id }) => !known.has(id)) ? number + 1 : undefined
+        },
       },
       query: ({ pageParam: page }) => ({
         url: '/v1/card/transactions',
         params: { page },
-        schema: z.array(cardTransactionSchema),
+        record: cardTransactionSchema,
       }),
       providesTags: ['payments'],
     }),
@@ -130,11 +134,12 @@ export const cardApi = createApi({
     }),
 
     getInternalWallets: build.query<InternalWallet[], void>({
-      query: () => ({ url: '/v1/wallet/internal', schema: z.array(internalWalletSchema) }),
+      query: () => ({ url: '/v1/wallet/internal', record: internalWalletSchema }),
     }),
     getCardLinkedWallets: build.query<CardLinkedWallet[], void>({
       query: () => ({
         url: '/v1/wallet/internal/card_linked',
+        // Whole or not at all: who changes the order hands on all of them.
         schema: z.array(linkedWalletSchema),
       }),
       transformResponse: (wallets: LinkedWallet[]) =>

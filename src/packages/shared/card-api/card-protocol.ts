@@ -2,6 +2,12 @@ import { z } from 'zod'
 
 // What the card's issuer answers, as far as the wallet reads it. Amounts are decimal texts.
 
+/** What is only shown may be missing. */
+const shownText = z
+  .string()
+  .nullish()
+  .transform(text => text ?? '')
+
 export const cardTokensSchema = z.object({
   accessToken: z.string().min(1),
   refreshToken: z.string().min(1),
@@ -30,8 +36,8 @@ export const cardSchema = z.object({
   id: z.string(),
   /** "ACTIVE", "FROZEN", "BLOCKED" and others */
   status: z.string(),
-  panLast4: z.string().optional(),
-  cardAddedToDigitalWallet: z.boolean().optional(),
+  panLast4: z.string().nullish(),
+  cardAddedToDigitalWallet: z.boolean().nullish(),
 })
 
 const signSchema = z.enum(['DEBIT', 'CREDIT'])
@@ -53,18 +59,21 @@ const cashbackSchema = z.object({
 export const cardTransactionSchema = z.object({
   id: z.string(),
   panLast4: z.string().nullish(),
-  dateTime: z.string(),
+  dateTime: shownText,
   sign: signSchema,
   /** "SHOP, CITY" */
-  merchantNameLocation: z.string(),
-  mccCategory: z.string(),
+  merchantNameLocation: shownText,
+  mccCategory: shownText,
   transactionCurrency: z.string(),
   /** Without a sign. */
   amountInTransactionCurrency: z.string(),
   /** "CONFIRMED", "PENDING", "DECLINED" or "REVERTED" */
   status: z.string(),
   declineReason: z.string().nullish(),
-  fundingSources: z.array(fundingSourceSchema).default([]),
+  fundingSources: z
+    .array(fundingSourceSchema)
+    .nullish()
+    .transform(sources => sources ?? []),
   cashback: cashbackSchema.nullish(),
 })
 
@@ -93,13 +102,21 @@ export const cardRewardSchema = z.object({
   ratePercent: z.string(),
 })
 
+/** What the issuer shows is secret. Only on this machine, as in the sandbox, it may come in the clear. */
+export function isPrivateAddress({ protocol, hostname }: URL): boolean {
+  const isLocal = ['127.0.0.1', 'localhost', '[::1]'].includes(hostname)
+  return protocol === 'https:' || (protocol === 'http:' && isLocal)
+}
+
 export const cardDetailsTokenSchema = z.object({
   token: z.string(),
-  imageUrl: z.url({ protocol: /^https?$/ }),
+  imageUrl: z.url().refine(address => isPrivateAddress(new URL(address))),
 })
 
 /** It answers status 200 also when nothing was saved. */
 export const savedSchema = z.object({ success: z.literal(true) })
+/** The same for changes whose answer may say nothing at all. */
+export const notRefusedSchema = z.unknown().refine(answer => Object(answer).success !== false)
 
 export type CardTokens = z.infer<typeof cardTokensSchema>
 export type PayCardUser = z.infer<typeof cardUserSchema>

@@ -9,7 +9,7 @@ import type {
   AccountDataRouter,
 } from '#core/account-data/account-data-router.ts'
 import type { AccountDescriptor } from '#core/account-data/account-entries.ts'
-import { stableStringify } from '#core/async/async-cache.ts'
+import { stableStringify } from '#core/encoding/stable-json.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 

@@ -12,7 +12,7 @@ type StartQuestionState = {
   /** The one question of this start, also once it is answered. */
   asked: string | null
   isOpen: boolean
-  /** As the wallet started. */
+  /** As the wallet started, and until another device is set up. */
   wasOnboarded: boolean
 }
 
@@ -30,12 +30,17 @@ export const startQuestion = createSlice({
     questionDone: state => {
       state.isOpen = false
     },
+    /** Another device is set up, which asks for consent whatever this start has asked. */
+    consentAwaited: state => {
+      state.asked = null
+      state.wasOnboarded = false
+    },
   },
   extraReducers: builder =>
     builder.addCase(importSettings, (state, { payload }) => {
       state.wasOnboarded = payload.hasCompletedOnboarding
     }),
 })
-export const { questionAsked, questionDone } = startQuestion.actions
+export const { questionAsked, questionDone, consentAwaited } = startQuestion.actions
 
 export const startQuestionSelector = ({ startQuestion }: RendererState) => startQuestion

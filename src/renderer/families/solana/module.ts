@@ -1,6 +1,6 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
-import { SolanaTokenSendTitle } from './send/token-send-title.tsx'
+import { TokenAccountHint } from './send/token-account-hint.tsx'
 import {
   SolanaTokenTransferFeesRow,
   SolanaTransferFeeDeviceField,
@@ -18,7 +18,7 @@ export const familyUiModule: FamilyUiModule = {
       'solana.token.transferFee': SolanaTransferFeeDeviceField,
       'solana.stake.amount': StakeOnDevice,
     },
-    title: SolanaTokenSendTitle,
+    footer: TokenAccountHint,
   },
 
   // With the chain's library.

@@ -19,6 +19,8 @@ const account = makeTestAccount(recipient, { currency: getCryptoCurrencyById('to
 const [amount, estimatedFees] = [new BigNumber(990_000_000), new BigNumber(5_000_000)]
 const status = { amount, estimatedFees, totalSpent: amount, errors: {}, warnings: {} }
 
+const device = { modelId: 'pelloC' } as Device
+
 /** The device names no sum. */
 export function Everything() {
   const [store] = useState(createStore)
@@ -27,8 +29,13 @@ export function Everything() {
     <Provider store={store}>
       <Suspense>
         <div className="w-400">
-          <SendSignaturePrompt device={{ modelId: 'pelloC' } as Device}>
-            <ReviewedTransaction account={account} transaction={transaction} status={status} />
+          <SendSignaturePrompt device={device}>
+            <ReviewedTransaction
+              device={device}
+              account={account}
+              transaction={transaction}
+              status={status}
+            />
           </SendSignaturePrompt>
         </div>
       </Suspense>

@@ -2,26 +2,18 @@ import type { ZcashOperationExtra } from '#coins/zcash/history/private-operation
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { Box } from '#design/older/layout/box.tsx'
-import { Discreet } from '#design/older/text-pieces/discreet.tsx'
-import { AddressCellContainer } from '#design/wallet/operations/address-cell.tsx'
-import { OperationAddress } from '#design/wallet/operations/split-address.tsx'
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
+import { getOperationCounterpartyAddress } from '#renderer/screens/history/rows/counterparty.ts'
+import { Counterparty } from '#renderer/screens/history/rows/operation-cells.tsx'
 
 const isShielded = ({ type }: Operation) => type.startsWith('SHIELDED_TX_')
 
 /** A private counterparty stays private on a screen that others may see. */
 export function ZcashOperationAddressCell({ operation }: { operation: Operation }) {
-  const { recipients, senders, type } = operation
-  const address = (type.endsWith('_IN') ? senders : recipients)[0]
-  if (!address || type === 'SHIELDED_TX_INTERNAL') return <Box flex="1" />
-  const isPrivate = isShielded(operation) || !address.startsWith('t')
-  const shown = <OperationAddress value={address} />
-  return (
-    <AddressCellContainer>
-      {isPrivate ? <Discreet replace={'*'.repeat(address.length)}>{shown}</Discreet> : shown}
-    </AddressCellContainer>
-  )
+  if (operation.type === 'SHIELDED_TX_INTERNAL') return null
+  const isPrivate =
+    isShielded(operation) || !getOperationCounterpartyAddress(operation).startsWith('t')
+  return <Counterparty operation={operation} isPrivate={isPrivate} />
 }
 
 function findPool({ extra, type }: Operation): string | undefined {

@@ -152,7 +152,11 @@ function SideBarButton(props: SideBarButtonProps) {
   const { collapsed } = useSideBar({ consumerName: 'SideBarButton', contextRequired: true })
   const [isPointedAt, setPointedAt] = useState(false)
   return (
-    <KitTooltip open={collapsed && isPointedAt} onOpenChange={setPointedAt}>
+    <KitTooltip
+      open={collapsed && isPointedAt}
+      // The wide bar shows no label that could be closed again.
+      onOpenChange={isOpen => setPointedAt(collapsed && isOpen)}
+    >
       <KitTooltipTrigger>
         <button
           type="button"

@@ -4,13 +4,13 @@ import type { reportSettledSwaps } from '#exchange/completion/report-settled-swa
 import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
-/** Tells what became of payments that were being sent when the wallet ended, or had no answer. */
+/** Tells what became of payments whose end was open: without an answer, or forgotten by the network. */
 export function useSettledPayments(): NonNullable<BridgeSyncProps['onSendingSettled']> {
   const { getState } = useAppStore()
   const showLateFailure = useLateFailureToast()
   return useCallback(
     (account, { sent, lost }) => {
-      for (const { hash } of lost) showLateFailure(new Error(`${hash} was never taken`))
+      for (const _payment of lost) showLateFailure('neverMade')
       if (sent.length > 0) void reportSwaps(account, sent, getState().accounts)
     },
     [getState, showLateFailure],

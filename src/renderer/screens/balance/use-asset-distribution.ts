@@ -1,6 +1,4 @@
-import { useMemo } from 'react'
 import { APP_VERSION } from '#core/env/app-version.ts'
-import type { DistributionItem } from '#core/portfolio/distribution.ts'
 import { useDistribution } from '#core/portfolio/use-distribution.ts'
 import { shallowAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import {
@@ -14,10 +12,12 @@ type Options = {
   showEmptyAccounts?: boolean
   /** Counts the currencies of one asset together, whatever their network. */
   groupBy?: 'asset' | undefined
+  /** Currencies that are left out. */
+  hiddenIds?: readonly string[]
 }
 
 /** What the user holds, by asset. */
-export function useAssetDistribution({ showEmptyAccounts = false, groupBy }: Options = {}) {
+export function useAssetDistribution({ showEmptyAccounts = false, ...options }: Options = {}) {
   return useDistribution({
     accounts: useAppSelector(shallowAccountsSelector),
     to: useAppSelector(counterValueCurrencySelector),
@@ -25,25 +25,14 @@ export function useAssetDistribution({ showEmptyAccounts = false, groupBy }: Opt
     showEmptyAccounts,
     product: 'zvk',
     version: APP_VERSION,
-    groupBy,
+    ...options,
   })
 }
 
-/** Without what the user has hidden. */
-export function useShownDistribution(options?: Options) {
-  const distribution = useAssetDistribution(options)
-  const { list } = distribution
-  const hiddenIds = useAppSelector(blacklistedTokenIdsSelector)
-  return { ...distribution, shown: useMemo(() => leaveOut(list, hiddenIds), [list, hiddenIds]) }
-}
-
-/** The shares of the others make up the whole, as their values make up the balance. */
-export function leaveOut(
-  list: DistributionItem[],
-  hiddenIds: readonly string[],
-): DistributionItem[] {
-  const shown = list.filter(({ currency }) => !hiddenIds.includes(currency.id))
-  const whole = shown.reduce((sum, { distribution }) => sum + distribution, 0)
-  if (shown.length === list.length || whole === 0) return shown
-  return shown.map(item => ({ ...item, distribution: item.distribution / whole }))
+/** Without what the user has hidden, so that the values make up the balance. */
+export function useShownDistribution(options?: Omit<Options, 'hiddenIds'>) {
+  return useAssetDistribution({
+    ...options,
+    hiddenIds: useAppSelector(blacklistedTokenIdsSelector),
+  })
 }

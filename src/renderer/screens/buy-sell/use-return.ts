@@ -65,6 +65,8 @@ export function useReturn({
       void navigate('/card-new-wallet')
     } else if (state?.fromPayTab === true) {
       void navigate('/paytab')
+    } else {
+      void navigate(basePath)
     }
   }
 }

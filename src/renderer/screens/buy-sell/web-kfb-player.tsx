@@ -56,6 +56,7 @@ export function WebKFBPlayer({ manifest, inputs, Loader, basePath }: Props) {
         />
       }
     >
+      <h1 className="sr-only">{manifest.name}</h1>
       <EmbeddedAppWebview
         ref={webview}
         manifest={manifest}

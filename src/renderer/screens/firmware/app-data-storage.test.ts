@@ -1,18 +1,32 @@
 // @vitest-environment jsdom
 import { expect, it } from 'vitest'
+import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { appDataStorage } from './app-data-storage.ts'
 
-it('gives back the data of a device app, and says what is wrong with a damaged entry', () => {
-  const backup = {
-    appDataInfo: { size: 1, dataVersion: 1, hasSettings: true, hasData: false, hash: 'aa' },
-    appData: 'ff',
-  }
-  appDataStorage.setItem('app', backup)
-  expect(appDataStorage.getItem('app')).toEqual(backup)
+const backup = {
+  appDataInfo: { size: 1, dataVersion: 1, hasSettings: true, hasData: false, hash: 'aa' },
+  appData: 'ff',
+}
+
+it('keeps the data of a device app in the database, and finds that of earlier versions', async () => {
+  const { data } = startFakeMainProcess()
+  localStorage.setItem('Game 2.0', JSON.stringify(backup))
+  expect(await appDataStorage.getItem('Game 2.0')).toEqual(backup)
+
+  const newer = { ...backup, appData: '00' }
+  await appDataStorage.setItem('Game 2.0', newer)
+  expect(await appDataStorage.getItem('Game 2.0')).toEqual(newer)
+  expect(data).toEqual({ 'app-data': { 'Game 2.0': newer } })
+  await appDataStorage.removeItem('Game 2.0')
+  expect(await appDataStorage.getItem('Game 2.0')).toBeNull()
+})
+
+it('says what is wrong with a damaged entry', async () => {
+  startFakeMainProcess()
   localStorage.setItem('app', '{')
-  expect(() => appDataStorage.getItem('app')).toThrow('Cannot parse the data(SyntaxError).')
+  await expect(appDataStorage.getItem('app')).rejects.toThrow('Cannot parse the data(SyntaxError).')
   localStorage.setItem('app', '{"appData":"ff"}')
-  expect(() => appDataStorage.getItem('app')).toThrow('Invalid data type.')
-  appDataStorage.removeItem('app')
-  expect(appDataStorage.getItem('app')).toBeNull()
+  await expect(appDataStorage.getItem('app')).rejects.toThrow('Invalid data type.')
+  await appDataStorage.removeItem('app')
+  expect(await appDataStorage.getItem('app')).toBeNull()
 })

@@ -21,6 +21,8 @@ import {
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { DialogBody, DialogFooter } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
+import { usePastedFigure } from '#design/older/form/use-pasted-figure.ts'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -55,8 +57,13 @@ export function PerpsForm(props: PerpsFormProps) {
   const { t } = useTranslation()
   const amount = new BigNumber(text || 0)
   const isTooMuch = account !== undefined && amount.gt(maxAmount)
-  const error = isTooMuch ? t(`${prefix}.formErrors.notEnoughBalance`) : props.error
-  const take = (amount: BigNumber) => props.onType(amount.toFixed())
+  const { refusal, handlers } = usePastedFigure({ code: ticker, magnitude: decimalPlaces })
+  const unreadable = useErrorText(refusal)
+  const error = unreadable || (isTooMuch ? t(`${prefix}.formErrors.notEnoughBalance`) : props.error)
+  const take = (amount: BigNumber) => {
+    handlers.onInput() // whatever was refused before
+    props.onType(amount.toFixed())
+  }
   return (
     <DialogForm onSubmit={() => canReview && props.onReview()}>
       <DialogBody className="flex flex-col items-center gap-24">
@@ -69,6 +76,7 @@ export function PerpsForm(props: PerpsFormProps) {
           maxDecimalLength={decimalPlaces}
           decimalSign={getDecimalSeparator(useDisplayLocale())}
           onValueChange={props.onType}
+          {...handlers}
         />
         <div className="flex min-h-40 flex-col items-center gap-4 text-center" aria-live="polite">
           {props.isLoading ? (

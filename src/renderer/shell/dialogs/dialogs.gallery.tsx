@@ -1,11 +1,17 @@
 import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { Box } from '#design/older/layout/box.tsx'
 import { ErrorModal } from '#renderer/shell/modals/error-modal.tsx'
 import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { CollapsibleSection } from './collapsible-section.tsx'
 import { ConfirmModal } from './confirm-modal.tsx'
+import { FirmwareUpdateProgressStep } from './firmware-update-progress-step.tsx'
 import { NetworkTroubleshootTable } from './network-troubleshoot-table.tsx'
+import { SelectableAccountList } from './selectable-account-list.tsx'
 
 type Action = Parameters<ReturnType<typeof createStore>['dispatch']>[0]
 
@@ -85,14 +91,43 @@ export const AnimationDebugger = () => (
   </InStore>
 )
 
-export const Connections = () => (
-  <InStore>
-    <NetworkTroubleshootTable
-      state={[
-        { title: 'a', translationKey: 'common.search', status: 'success' },
-        { title: 'b', translationKey: 'common.copy', status: 'error', error: 'timeout' },
-        { title: 'c', translationKey: 'common.memo', status: 'running' },
-      ]}
-    />
-  </InStore>
+const accounts = ['0x1', '0x2'].map((address, index) =>
+  makeTestAccount(address, { index, balance: new BigNumber('1234567890000000000') }),
 )
+
+export const ListPieces = () => {
+  const [names, setNames] = useState<Record<string, string>>({})
+  const [isOpen, setOpen] = useState(true)
+  return (
+    <InStore>
+      <Box gap={24} maxWidth={500}>
+        <SelectableAccountList
+          title="New accounts"
+          accounts={accounts}
+          checkedIds={[accounts[0]?.id ?? '']}
+          editedNames={names}
+          setAccountName={({ id }, name) => setNames({ ...names, [id]: name })}
+          onToggleAccount={nothing}
+          onSelectAll={nothing}
+          onUnselectAll={nothing}
+        />
+        <CollapsibleSection title="Connections" opened={isOpen} onOpen={setOpen}>
+          <NetworkTroubleshootTable
+            state={[
+              { title: 'a', translationKey: 'common.search', status: 'success' },
+              { title: 'b', translationKey: 'common.copy', status: 'error', error: 'timeout' },
+              { title: 'c', translationKey: 'common.memo', status: 'running' },
+            ]}
+          />
+        </CollapsibleSection>
+        <FirmwareUpdateProgressStep
+          isInstalling
+          progress={0.42}
+          current={1}
+          total={3}
+          deviceModelId="tavro"
+        />
+      </Box>
+    </InStore>
+  )
+}

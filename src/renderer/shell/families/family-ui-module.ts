@@ -147,9 +147,8 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
       string,
       Piece<TransactionProps & { field: DeviceTransactionField; status: TransactionStatus }>
     >
-    title?: Piece<TransactionProps & { status: TransactionStatus; device: Device }>
     warning?: Piece<TransactionProps & { status: TransactionStatus; recipientWording: string }>
-    footer?: Piece<{ transaction: TransactionCommon }>
+    footer?: Piece<{ transaction: TransactionCommon; device: Device }>
   }
   message?: {
     getMessageProperties?(message: unknown): Promise<{ label: string; value: string | string[] }[]>

@@ -23,6 +23,7 @@ export function PasswordInput({ value = '', onChange, ...field }: Props) {
           icon={isShown ? EyeOff : Eye}
           iconType="stroked"
           size={16}
+          className="-m-4 p-4"
           aria-label={t(isShown ? 'password.hide' : 'password.show')}
           onClick={() => setShown(!isShown)}
         />

@@ -1,6 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import type { SaveLogsRequest } from '#bridge-scripts/ipc-channels.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 
 /** Asks the user where to put them. Never rejects: the crash screen offers it too. */

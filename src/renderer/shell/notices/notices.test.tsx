@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -13,6 +15,7 @@ import { ToastProvider, type ToastsContextValue, useToasts } from './toasts/toas
 import { Toaster } from './toasts/toaster.tsx'
 import { UpdaterBanner } from './updater/updater-banner.tsx'
 import { UpdaterProvider } from './updater/updater-provider.tsx'
+import { useBalanceChangeWatcher } from './use-balance-change-watcher.ts'
 
 afterEach(() => {
   cleanup()
@@ -87,4 +90,28 @@ it('follows an update from its download to its installation', async () => {
   expect(install).toHaveBeenCalledOnce()
   act(() => send('updater', { status: 'update-available' }))
   expect(screen.queryByText(/5.0.0|version/i)).toBeNull()
+})
+
+it('tells when an account becomes empty or is so no longer', () => {
+  vi.useFakeTimers()
+  const onChange = vi.fn()
+  const onUpdate = vi.fn()
+  const holding = (balance: number, address = '0x1') =>
+    makeTestAccount(address, { balance: new BigNumber(balance) })
+  const { rerender } = renderHook(
+    accounts => useBalanceChangeWatcher(accounts, onChange, onUpdate),
+    { initialProps: [holding(0)] },
+  )
+  const changesAfter = (...accounts: ReturnType<typeof holding>[]) => {
+    rerender(accounts)
+    vi.advanceTimersByTime(3000)
+    return onChange.mock.calls.length
+  }
+  vi.advanceTimersByTime(3000)
+  expect(onChange).not.toHaveBeenCalled()
+  expect(changesAfter(holding(5))).toBe(1)
+  expect(changesAfter(holding(7))).toBe(1)
+  expect(changesAfter(holding(7), holding(0, '0x2'))).toBe(1)
+  expect(changesAfter(holding(0, '0x2'))).toBe(2)
+  expect(onUpdate).toHaveBeenCalledTimes(5)
 })

@@ -8,11 +8,6 @@ export async function reloadPage(): Promise<void> {
   await getWindowBridge().app.reload()
 }
 
-export async function relaunchApp(): Promise<void> {
-  await flushWrites()
-  await getWindowBridge().app.relaunch()
-}
-
 export async function quitApp(): Promise<void> {
   await flushWrites()
   await getWindowBridge().app.quit()

@@ -2,7 +2,7 @@ import type {
   ClearSignContextSuccess,
   EthereumContextType,
 } from '#clear-signing/core/clear-sign-context.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { AppApdu } from '#device/commands/app-request.ts'
 import type { CommandResult, CommandSender } from '#device/commands/command.ts'
 import { MalformedDeviceDataError, toKitError } from '#device/commands/command-errors.ts'
@@ -52,7 +52,7 @@ export async function provideContext(
 ): Promise<CommandResult<void>> {
   // What the certificate was needed for fails by itself.
   if (certificate) await device.sendCommand(loadCertificateCommand(certificate))
-  const descriptor = hexToBytes(payload)
+  const descriptor = readHex(payload)
   if (!descriptor) return { error: new MalformedDeviceDataError(`${type} holds no bytes`) }
   try {
     const apdus = carriers[type](descriptor)
@@ -65,7 +65,7 @@ export async function provideContext(
 /** Tells in which of its few places the device keeps the token. */
 export function provideTokenRequest(descriptor: string): EthereumRequest<number> {
   return {
-    apdus: carriers.ETHEREUM_TOKEN(hexToBytes(descriptor) ?? new Uint8Array()),
+    apdus: carriers.ETHEREUM_TOKEN(readHex(descriptor) ?? new Uint8Array()),
     read: reply => reply.extract8BitUInt() ?? 0,
   }
 }

@@ -1,7 +1,7 @@
 import { concatBytes } from '@noble/hashes/utils.js'
 import { type Hex, numberToBytes } from 'viem'
+import { toHexaString } from '#core/encoding/hex.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { toHexaString } from '#device/apdu/hex.ts'
 import { type AppApdu, type AppRequest, createAppRequests } from '#device/commands/app-request.ts'
 import { MalformedDeviceDataError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'

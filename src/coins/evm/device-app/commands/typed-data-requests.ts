@@ -5,7 +5,7 @@ import type {
   TypedDataFilter,
   TypedDataFilters,
 } from '#clear-signing/core/typed-data-filters.ts'
-import { withHexPrefix } from '#device/apdu/hex.ts'
+import { withHexPrefix } from '#core/encoding/hex.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import {
   describeField,

@@ -15,8 +15,8 @@ import {
   type ServiceRequest,
 } from '#clear-signing/core/signing-services.ts'
 import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { setEnv } from '#core/env/env.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import { closeAppCommand } from '#device/commands/os-commands.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
@@ -82,7 +82,7 @@ function describeFor(contract: string, selector: string, description: CallDescri
 
 async function signTransaction(fields: TransactionLike, chosen = signer, domain?: string) {
   const transaction = Transaction.from({ nonce: 7, gasLimit: 90_000, ...fields })
-  const bytes = hexToBytes(transaction.unsignedSerialized) ?? new Uint8Array()
+  const bytes = readHex(transaction.unsignedSerialized) ?? new Uint8Array()
   const { output, shown } = await agree(chosen.signTransaction(path, bytes, { domain }))
   transaction.signature = output
   return { from: Transaction.from(transaction.serialized).from, shown }

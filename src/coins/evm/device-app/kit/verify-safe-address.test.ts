@@ -1,7 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { expect, test } from 'vitest'
 import type { ClearSignContext } from '#clear-signing/core/clear-sign-context.ts'
 import { createContextModule } from '#clear-signing/core/context-module.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import type { Command } from '#device/commands/command.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { verifySafeAddress } from './verify-safe-address.ts'

@@ -1,7 +1,6 @@
-import { concatBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { type AppApdu, sendAppRequest } from '#device/commands/app-request.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { type Certificate, loadCertificateCommand } from '#device/commands/load-certificate.ts'

@@ -1,7 +1,7 @@
 import { Interface, toBeHex } from 'ethers'
 import { expect, test } from 'vitest'
 import type { DataPathElement } from '#clear-signing/core/calldata-path.ts'
-import { toHexaString } from '#device/apdu/hex.ts'
+import { toHexaString } from '#core/encoding/hex.ts'
 import { readCallValues } from './calldata-values.ts'
 
 const swaps = new Interface(['function swap((uint256 amount, address[] hops, bytes route)[] legs)'])

@@ -61,6 +61,12 @@ test('the service says what to show, else the tables do', async () => {
   ]
   vi.stubGlobal('fetch', async () => Response.json([{}, record]))
   expect(await computeEIP712DisplayFields(first, 'http://cal.test')).toEqual(expected)
+  const all = { ...details[0], amount: String(2n ** 160n - 1n) }
+  const unlimited = { ...message, message: { details: [all] } }
+  expect(await computeEIP712DisplayFields(unlimited, 'http://cal.test')).toContainEqual({
+    label: 'Amount',
+    value: 'Unlimited',
+  })
   vi.stubGlobal('fetch', async () => Response.json([]))
   const table = { [`1:${contract.toLowerCase()}:${schemaHash}`]: filters }
   expect(await computeEIP712DisplayFields(first, 'http://cal.test', { v2: table })).toEqual(

@@ -48,13 +48,18 @@ function listDomain({ types, primaryType, domain, message }: TypedMessage): Disp
   ]
 }
 
+/** The greatest number of its type, by which a message permits everything. */
+const greatest = (bits: bigint) => String(2n ** bits - 1n)
+
 function listFiltered(
   message: TypedMessage,
   { contractName, fields }: DisplayFilters,
 ): DisplayField[] {
   const contract = contractName?.label ? [{ label: 'Contract', value: contractName.label }] : []
-  const read = (path: string) => toText(getValueFromPath(path, message))
-  if (message.primaryType !== 'PermitSingle')
+  const isPermitSingle = message.primaryType === 'PermitSingle'
+  const unlimited = [greatest(256n), ...(isPermitSingle ? [greatest(160n)] : [])]
+  const read = (path: string) => toText(getValueFromPath(path, message), unlimited)
+  if (!isPermitSingle)
     return [...contract, ...fields.map(({ path, label }) => ({ label, value: read(path) }))]
 
   const permitted = fields.flatMap(({ path }) => {
@@ -67,9 +72,10 @@ function listFiltered(
   return [...contract, ...permitted]
 }
 
-function toText(value: unknown): string {
-  if (Array.isArray(value)) return value.map(toText).join(', ')
-  return value instanceof Object ? JSON.stringify(value) : String(value)
+function toText(value: unknown, unlimited: string[]): string {
+  if (Array.isArray(value)) return value.map(one => toText(one, unlimited)).join(', ')
+  const text = value instanceof Object ? JSON.stringify(value) : String(value)
+  return unlimited.includes(text) ? 'Unlimited' : text
 }
 
 function formatExpiration(seconds: string): string {

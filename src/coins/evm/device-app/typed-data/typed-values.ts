@@ -1,6 +1,6 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { type Hex, hexToBytes, numberToBytes } from 'viem'
-import { isHexaString } from '#device/apdu/hex.ts'
+import { isHexaString } from '#core/encoding/hex.ts'
 import { type FieldType, parseFieldType, type StructTypes } from './field-types.ts'
 
 /** One step of a message as the Ethereum app is told it. */

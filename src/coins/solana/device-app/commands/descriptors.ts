@@ -4,7 +4,7 @@ import type {
   SolanaContextType,
 } from '#clear-signing/core/clear-sign-context.ts'
 import type { SignedDescriptor, SolanaSwapTemplate } from '#clear-signing/core/solana-payloads.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { AppApdu } from '#device/commands/app-request.ts'
 import type { CommandResult, CommandSender } from '#device/commands/command.ts'
 import { MalformedDeviceDataError, toKitError } from '#device/commands/command-errors.ts'
@@ -35,7 +35,7 @@ const carriers: Carriers = {
   SOLANA_ALT_RESOLUTION: ({ descriptor }) => inSeveral(0x28, descriptor),
   SOLANA_TOKEN_ACCOUNT_STATE: ({ descriptor }) => inSeveral(0x27, descriptor),
   SOLANA_TRANSACTION_CHECK: ({ descriptor }) =>
-    inSeveral(0x23, hexToBytes(descriptor) ?? new Uint8Array()),
+    inSeveral(0x23, readHex(descriptor) ?? new Uint8Array()),
   SOLANA_ENUM_VARIANT: ({ programId, enumId, variantIndex, descriptor }) => {
     const label = `ENUM_VARIANT for ${programId}:${enumId}:${variantIndex}`
     return inSeveral(0x26, withSignature(descriptor, label))
@@ -135,7 +135,7 @@ function withSignature({ data, signature }: SignedDescriptor, label: string): Ui
 }
 
 function toBytes(text: string, refusal: string): Uint8Array {
-  const bytes = hexToBytes(text)
+  const bytes = readHex(text)
   if (!bytes) throw new MalformedDeviceDataError(refusal)
   return bytes
 }
@@ -168,5 +168,5 @@ export function findTemplateDescriptors(
 /** An empty text fits everything, and one that is no hexadecimal nothing. */
 export function startsWith(data: Uint8Array, discriminator: string): boolean {
   if (discriminator === '') return true
-  return hexToBytes(discriminator)?.every((byte, index) => data[index] === byte) ?? false
+  return readHex(discriminator)?.every((byte, index) => data[index] === byte) ?? false
 }

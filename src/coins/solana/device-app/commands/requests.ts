@@ -1,7 +1,7 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { base58 } from '@scure/base'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { required } from '#device/commands/define-command.ts'
 import { inParts, readNothing, type SolanaRequest, toSigningData } from './solana-request.ts'
 

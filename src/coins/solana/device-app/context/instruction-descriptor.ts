@@ -1,14 +1,14 @@
 import { base58 } from '@scure/base'
 import { z } from 'zod'
 import type { SolanaInstructionInfo } from '#clear-signing/core/solana-payloads.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
+import { readHex } from '#core/encoding/hex.ts'
 
 // What a descriptor tells the signer. No text gives its codes: unverified, like the names of the
 // rules for accounts.
 
 const bytesSchema = (refusal: string) =>
   z.string().transform((text, context) => {
-    const bytes = hexToBytes(text)
+    const bytes = readHex(text)
     if (!bytes) context.addIssue({ code: 'custom', message: `${refusal} "${text}"` })
     return bytes ?? z.NEVER
   })

@@ -1,5 +1,5 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { encodeUInt } from '#device/apdu/byte-appender.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { findPrimitive } from './read-value.ts'
 import { kinds } from './type-pool.ts'
 

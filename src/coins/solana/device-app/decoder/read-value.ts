@@ -1,6 +1,6 @@
 import { bytesToNumberLE } from '@noble/curves/utils.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { base58 } from '@scure/base'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { DecoderError, kinds } from './type-pool.ts'
 
 export type Value = number | bigint | boolean | string | Uint8Array

@@ -1,6 +1,11 @@
+import { useState } from 'react'
 import { ActionButton } from '../../controls/action-button.tsx'
-import { Bank } from '../../icons/icon-set.tsx'
+import { DisabledProvider } from '../../foundations/disabled-scope.tsx'
+import { Bank, Check, Close } from '../../icons/icon-set.tsx'
+import { MediaImage } from '../../media/media-image.tsx'
 import { Spot } from '../../media/spot.tsx'
+import { DotIcon } from './dot-icon.tsx'
+import { MediaCard, MediaCardTitle } from './media-card.tsx'
 import { SpotNumber } from './spot-number.tsx'
 import { Tile, TileContent, TileTitle } from './tile.tsx'
 
@@ -48,3 +53,45 @@ export const SpotNumbers = () => (
     <SpotNumber value={7} disabled />
   </div>
 )
+
+export const DotIcons = () => (
+  <div className="flex items-center gap-24">
+    <DotIcon icon={Check} appearance="success">
+      <MediaImage fallback="Bitcoin" />
+    </DotIcon>
+    <DotIcon icon={Close} appearance="error" pin="top-start" size={16}>
+      <MediaImage fallback="Ether" size={40} shape="circle" />
+    </DotIcon>
+    <DotIcon icon={Check} appearance="muted" pin="top-end" size={32} shape="square">
+      <MediaImage fallback="Solana" size={72} />
+    </DotIcon>
+    <DisabledProvider value={{ disabled: true }}>
+      <DotIcon icon={Check} appearance="success" pin="bottom-start" size={24}>
+        <Spot icon={Bank} size={56} />
+      </DotIcon>
+    </DisabledProvider>
+  </div>
+)
+
+const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><path fill="#c96" d="M0 0h4v2H0z"/><circle cx="3" cy="1" r=".7" fill="#fed"/></svg>',
+)}`
+
+export function MediaCards() {
+  const [presses, setPresses] = useState(0)
+  const [closings, setClosings] = useState(0)
+  return (
+    <div className="grid w-560 grid-cols-2 gap-16">
+      <MediaCard
+        imageUrl={picture}
+        onClick={() => setPresses(presses + 1)}
+        onClose={() => setClosings(closings + 1)}
+      >
+        <MediaCardTitle data-testid="counts">{`${presses} ${closings}`}</MediaCardTitle>
+      </MediaCard>
+      <MediaCard>
+        <MediaCardTitle>Earn rewards on what you hold, for as long as you hold it</MediaCardTitle>
+      </MediaCard>
+    </div>
+  )
+}

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import Select, { type OptionProps, type ValueContainerProps } from 'react-select'
 import { CheckCircleFillIcon, CloseFillIcon } from '../icons/fill-icons.tsx'
 import type { UiTextVariant } from '../theme/theme.ts'
@@ -14,7 +15,9 @@ import {
   uiSelectOptionStyles,
   uiSelectValueContainerStyles,
 } from './ui-select-parts.tsx'
+import { UiTag, type UiTagSize, type UiTagType } from './ui-tag.tsx'
 import { UiText } from './ui-text.ts'
+import { UiSearchInput } from './ui-text-input.tsx'
 
 export function Texts() {
   const variants = Object.keys(useTheme().fontSizes).filter(key => Number.isNaN(Number(key)))
@@ -44,6 +47,32 @@ export const Dividers = () => (
     <UiDivider my={4} />
     <UiDivider my={4} data-variant="light" />
     <UiDivider text="or" />
+  </UiStack>
+)
+
+const types: UiTagType[] = ['plain', 'opacity', 'outlined', 'outlinedOpacity']
+const sizes: UiTagSize[] = ['tiny', 'small', 'medium', 'large']
+
+export const Tags = () => (
+  <UiStack flexDirection="column" rowGap={4}>
+    {sizes.map(size => (
+      <UiStack key={size} columnGap={4} alignItems="center">
+        {types.map(type => (
+          <UiTag key={type} size={size} type={type} active>
+            {type}
+          </UiTag>
+        ))}
+        <UiTag size={size} type="plain">
+          inactive
+        </UiTag>
+        <UiTag size={size} type="plain" active disabled>
+          disabled
+        </UiTag>
+        <UiTag size={size} type="opacity" active disabled>
+          disabled
+        </UiTag>
+      </UiStack>
+    ))}
   </UiStack>
 )
 
@@ -106,6 +135,17 @@ export const Buttons = () => (
     ))}
   </UiStack>
 )
+
+export function Searches() {
+  const [search, setSearch] = useState('tezos')
+  return (
+    <UiStack columnGap={4}>
+      <UiSearchInput aria-label="Search" clearable value={search} onChange={setSearch} />
+      <UiSearchInput placeholder="Search" />
+      <UiSearchInput placeholder="Disabled" disabled />
+    </UiStack>
+  )
+}
 
 type Currency = { value: string; label: string; isDisabled?: boolean }
 const currencies: Currency[] = [

@@ -1,3 +1,4 @@
+import { PortfolioContentCard } from './portfolio-content-card.tsx'
 import { UiAlert, type UiAlertType } from './ui-alert.tsx'
 import { UiBox, UiStack } from './ui-box.ts'
 import { UiLink } from './ui-link.tsx'
@@ -40,5 +41,29 @@ export const Loaders = () => (
     <UiBox position="relative" width={64} height={64}>
       <UiProgressLoader infinite showPercentage={false} />
     </UiBox>
+  </UiStack>
+)
+
+const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20"><circle cx="30" cy="10" r="8" fill="#8b50be"/></svg>',
+)}`
+
+export const ContentCards = () => (
+  <UiStack columnGap={6} p={6} bg="background.default">
+    <PortfolioContentCard
+      width={440}
+      tag="New"
+      title="Stake your coins"
+      description="You earn rewards while they stay yours."
+      cta={
+        <UiLink type="color" size="small" onClick={() => {}}>
+          Start
+        </UiLink>
+      }
+      image={picture}
+      onClick={() => {}}
+      onClose={() => {}}
+    />
+    <PortfolioContentCard width={320} title="Only a title" onClick={() => {}} />
   </UiStack>
 )

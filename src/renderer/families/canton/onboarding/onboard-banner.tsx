@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
@@ -9,7 +10,7 @@ import { useFrequentSync } from '../use-frequent-sync.ts'
 export function OnboardBanner({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const isUnderWay = account.pendingOperations.some(({ type }) => type === 'CREATE')
+  const isUnderWay = listAwaited(account).some(({ type }) => type === 'CREATE')
   if (isUnderWay) return <Opening account={account} />
   const texts = `canton.onboarding.${account.operationsCount > 0 ? 'again' : 'new'}`
   return (

@@ -1,4 +1,5 @@
 import type { CosmosDelegation } from '#coins/cosmos/account.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
@@ -21,11 +22,11 @@ export const getOtherRewards = (delegation: CosmosDelegation | undefined): Other
 
 /** In any coin. Who stakes the same rewards twice would stake other coins the second time. */
 export function isClaimable(
-  { pendingOperations }: Pick<Account, 'pendingOperations'>,
+  account: Pick<Account, 'pendingOperations'>,
   delegation: CosmosDelegation,
 ): boolean {
   const hasRewards = delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
-  const isAsked = pendingOperations.some(
+  const isAsked = listAwaited(account).some(
     ({ type, senders }) => type === 'REWARD' && senders.includes(delegation.validatorAddress),
   )
   return hasRewards && !isAsked

@@ -14,8 +14,13 @@ export function useCall(
     if (!data?.length) return
     let isLatest = true
     import('#coins/evm/transaction/describe-call.ts')
-      .then(({ describeCall }) => describeCall(account, { recipient, data }))
-      .then(review => isLatest && setFound({ review, recipient, data }))
+      .then(async ({ describeCall }) => {
+        // A device may show no more than a hash: what can be read at once waits for no service.
+        for (const patience of [0, 60_000]) {
+          const review = await describeCall(account, { recipient, data }, patience)
+          if (isLatest) setFound({ review, recipient, data })
+        }
+      })
       .catch(error => log('evm', 'a call cannot be described', { error }))
     return () => {
       isLatest = false

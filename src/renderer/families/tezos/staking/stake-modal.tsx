@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { getTezosStakingInfo } from '#coins/tezos/account.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import type { Account } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
 import { Box } from '#design/older/layout/box.tsx'
@@ -104,8 +105,7 @@ function AmountStep(props: StepProps) {
 
 /** The chain takes a stake only once it knows the baker, and one operation of an account at a time. */
 function useAwaitedDelegation(account: Account): boolean {
-  const isWaiting =
-    !getTezosStakingInfo(account).isDelegated || account.pendingOperations.length > 0
+  const isWaiting = !getTezosStakingInfo(account).isDelegated || listAwaited(account).length > 0
   const [isSlow, setSlow] = useState(false)
   const accountId = account.id
   const reason = 'tezos-stake-await-delegation'

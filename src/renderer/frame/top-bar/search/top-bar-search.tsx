@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
 import { SearchPlaceholderCarousel } from './search-placeholder-carousel.tsx'
 import { TopBarSearchPopover } from './top-bar-search-popover.tsx'
 import { SHORTEST_QUERY, useSearchContext } from './use-search-context.ts'
@@ -7,6 +8,7 @@ import { SHORTEST_QUERY, useSearchContext } from './use-search-context.ts'
 export function TopBarSearch() {
   const [query, setQuery] = useState('')
   const [isOpen, setOpen] = useState(false)
+  const { pathname } = useLocation()
   const text = query.trim()
   const isIdle = !isOpen && !query
 
@@ -15,14 +17,14 @@ export function TopBarSearch() {
     setOpen(true)
   }
 
-  const search = useSearchContext({
-    query: text,
-    isOpen,
-    onLeave: () => {
-      setOpen(false)
-      setQuery('')
-    },
-  })
+  function leave() {
+    setOpen(false)
+    setQuery('')
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is not what was searched for
+  useEffect(leave, [pathname])
+
+  const search = useSearchContext({ query: text, isOpen, onLeave: leave })
 
   return (
     <TopBarSearchPopover

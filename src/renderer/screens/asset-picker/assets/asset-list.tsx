@@ -26,6 +26,7 @@ export function AssetList(props: Props) {
     >
       <VirtualList
         items={arrangeRows(assets)}
+        getItemKey={entry => (entry.kind === 'item' ? (entry.item.assetId ?? entry.item.id) : '')}
         itemHeight={ROW_HEIGHT}
         getItemHeight={getRowHeight}
         hasNextPage={props.hasNextPage}

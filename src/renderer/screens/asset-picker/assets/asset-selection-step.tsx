@@ -109,12 +109,13 @@ const LoadingRows = () => (
 
 /** Callers that want an account of one certain currency spare the user a list of one. */
 function useOnlyAsset(
-  { assets, hasNextPage, isError }: OfferedAssets,
+  { assets, isLoading, hasNextPage, isError }: OfferedAssets,
   params: ModularDialogParams,
   onOnlyAsset: (asset: OfferedAsset) => void,
 ) {
   const isSearching = Boolean(useAppSelector(modularDialogSearchedValueSelector))
-  const isComplete = Boolean(params.currencies?.length) && !isSearching && !hasNextPage && !isError
+  const isSettled = !isSearching && !isLoading && !hasNextPage && !isError
+  const isComplete = Boolean(params.currencies?.length) && isSettled
   const only = isComplete && assets.length === 1 ? assets[0] : undefined
   const report = useEffectEvent(() => only && isSelectable(only, params) && onOnlyAsset(only))
   const hasOnlyOne = only !== undefined

@@ -8,9 +8,7 @@ import type { AssetsData } from '#core/market/assets-data.ts'
  */
 export function listKnownAssets(own: CryptoOrTokenCurrency[], search = ''): AssetsData {
   const coins = listSupportedCryptoCurrencies().filter(({ isTestnetFor }) => !isTestnetFor)
-  const currencies = [...own, ...coins].filter(({ name, ticker }) =>
-    `${name} ${ticker}`.toLowerCase().includes(search.toLowerCase()),
-  )
+  const currencies = [...own, ...coins].filter(currency => isFoundBy(search, currency))
   return {
     cryptoAssets: Object.fromEntries(
       currencies.map(({ id, name, ticker }) => [id, { id, name, ticker, assetsIds: { [id]: id } }]),
@@ -22,4 +20,8 @@ export function listKnownAssets(own: CryptoOrTokenCurrency[], search = ''): Asse
     markets: {},
     pagination: {},
   }
+}
+
+export function isFoundBy(search: string, { name, ticker }: { name: string; ticker: string }) {
+  return `${name} ${ticker}`.toLowerCase().includes(search.toLowerCase())
 }

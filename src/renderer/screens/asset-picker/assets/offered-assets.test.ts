@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { testToken } from '#core/accounts/account-fixtures.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
@@ -46,6 +47,15 @@ const holdings = new Map([
 ])
 
 const list = (offer: Offer) => listOfferedAssets(data, offer, holdings)
+
+it('offers a network that has moved only to those who still hold something there', () => {
+  const status = { type: 'migration', from: 'a', to: 'b' }
+  const names = ['bitcoin', 'ethereum', 'bsc', 'polygon'].map(id => `config_currency_${id}`)
+  KovaConfig.setAllOverrides(Object.fromEntries(names.map(name => [name, { status }])))
+  const offered = list({}).flatMap(({ currencies }) => currencies.map(({ id }) => id))
+  KovaConfig.setAllOverrides({})
+  expect(offered).toEqual(['ethereum/dollar', 'bsc/dollar'])
+})
 
 it('begins with what the user holds, on all networks that the wallet knows', () => {
   const [first, ...others] = list({})

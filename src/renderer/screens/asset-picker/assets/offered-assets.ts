@@ -1,5 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { isCurrencyEnabled } from '#core/coin-modules/supported-currencies.ts'
+import type { CurrencyConfig } from '#core/config/currency-config.ts'
+import { KovaConfig } from '#core/config/kova-config.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
@@ -53,6 +55,7 @@ function describeAsset(
   const currencies = Object.values(assetsIds)
     .flatMap(currencyId => data.cryptoOrTokenCurrencies[currencyId] ?? [])
     .filter(currency => isOffered(currency, offer))
+    .filter(currency => !hasMoved(currency) || holdings.get(currency.id)?.amount)
     .sort((a, b) => Number(b === main) - Number(a === main))
   const [currency] = currencies
   if (!currency) return undefined
@@ -77,6 +80,13 @@ function isOffered(currency: CryptoOrTokenCurrency, { currencyIds, networkIds }:
     (currencyIds?.includes(currency.id) ?? true) &&
     (networkIds?.includes(networkId) ?? true)
   )
+}
+
+/** Who still has something there must be able to send it. */
+function hasMoved(currency: CryptoOrTokenCurrency): boolean {
+  // Not all currencies have a configuration, and a deployment's own may be a part of one.
+  const key = `config_currency_${getNetworkId(currency)}`
+  return KovaConfig.getValueByKey<Partial<CurrencyConfig>>(key)?.status?.type === 'migration'
 }
 
 /** A token may have other decimals on each of its networks. */

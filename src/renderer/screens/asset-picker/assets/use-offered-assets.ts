@@ -16,7 +16,7 @@ import {
 } from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { type Holdings, useHoldings } from '../rows/use-holdings.ts'
-import { listKnownAssets } from './known-assets.ts'
+import { isFoundBy, listKnownAssets } from './known-assets.ts'
 import { listOfferedAssets, type Offer, type OfferedAsset } from './offered-assets.ts'
 import { topNetworkIds } from './top-networks.ts'
 
@@ -42,15 +42,17 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
 
   const own = useAppSelector(accountCurrenciesSelector)
   const { search, category } = request
-  const data = useMemo(() => {
+  const answer = useMemo(() => {
     if (isLoading) return undefined
     if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
     return category ? undefined : listKnownAssets(own, search)
   }, [isLoading, currentData, held.data, own, search, category])
-  const assets = useMemo(
-    () => (data ? listOfferedAssets(data, readOffer(params), holdings) : []),
-    [data, params, holdings],
+  const offered = useMemo(
+    () =>
+      answer && { data: answer, assets: listOfferedAssets(answer, readOffer(params), holdings) },
+    [answer, params, holdings],
   )
+  const { data, assets } = useStayingRows(offered, search)
   const canLoad = hasNextPage && !isFetching
   return {
     assets,
@@ -61,6 +63,15 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
     loadNext: useNextRows(assets.length, canLoad && !isError, fetchNextPage),
     retry: currentData ? fetchNextPage : refetch,
   }
+}
+
+type Rows = Pick<OfferedAssets, 'assets' | 'data'>
+
+/** Until a search is answered, the rows that match it stay, and with them the focus. */
+function useStayingRows(offered: Rows | undefined, search = ''): Rows {
+  const [last, setLast] = useState<Rows>({ assets: [], data: undefined })
+  if (offered && offered !== last) setLast(offered)
+  return offered ?? { ...last, assets: last.assets.filter(asset => isFoundBy(search, asset)) }
 }
 
 function useRequest({ currencies = [], categories, useCase }: ModularDialogParams) {

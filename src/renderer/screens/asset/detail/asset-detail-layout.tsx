@@ -17,14 +17,14 @@ import type { AssetDetail } from './use-asset-detail-view-model.ts'
 
 export function AssetDetailLayout({ asset }: { asset: AssetDetail }) {
   const { t } = useTranslation()
-  const { distributionItem: item, talisoCurrency, talisoIds, isDistributionLoading } = asset
+  const { distributionItem: item, talisoIds, isDistributionLoading } = asset
   const isWaiting = (isDistributionLoading || asset.marketData.isLoading) && !item
   const hasAccounts = item !== undefined && item.accounts.length > 0
   return (
     <div className="flex items-start gap-40">
       <div className="flex min-w-0 grow flex-col gap-32">
         <AssetDetailHeader asset={asset} />
-        {talisoCurrency && <HiddenAssetBanner currencyId={talisoCurrency.id} />}
+        <HiddenAssetBanner asset={asset} />
         <AssetPriceArea asset={asset}>
           <AssetAddressList asset={asset} />
         </AssetPriceArea>

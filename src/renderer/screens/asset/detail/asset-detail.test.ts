@@ -34,6 +34,7 @@ it.each([
   ['its currency', token.token.id, dollar],
   ['its market', 'usd-coin', dollar],
   ['the same coin on another network', 'base', ether],
+  ['a name with other capitals', 'USD-Coin', dollar],
   ['another name', 'solana', undefined],
 ])('finds what the user holds by %s', (_, id, expected) => {
   expect(findDistributionItem([ether, dollar], id, undefined)).toBe(expected)
@@ -47,7 +48,9 @@ it('trusts the page that the user came from about the market', () => {
   expect(toMarketRequest('other', market)).toEqual({ id: 'usd-coin' })
   expect(toMarketRequest('ethereum', undefined)).toEqual({ talisoIds: ['ethereum'] })
   expect(toMarketRequest(token.token.id, undefined)).toEqual({ talisoIds: [token.token.id] })
-  expect(toMarketRequest('usd-coin', undefined)).toEqual({ id: 'usd-coin' })
+  expect(toMarketRequest('USD-coin', undefined)).toEqual({ id: 'usd-coin' })
+  // Some chains tell capital letters from small ones.
+  expect(toMarketRequest('solana/spl/EPj', undefined)).toEqual({ talisoIds: ['solana/spl/EPj'] })
 })
 
 it('marks received and sent coins on the chart, and nothing from before it', () => {

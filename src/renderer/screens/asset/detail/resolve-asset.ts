@@ -16,13 +16,20 @@ export function readMarketHint(routerState: unknown): MarketHint | undefined {
   return isMarket ? (routerState as MarketHint) : undefined
 }
 
-/** Routes name an asset by its market, or by any currency that stands for it. */
+/**
+ * Routes name an asset by its market, or by any currency that stands for it. Ids of some tokens have
+ * capital letters, all others never.
+ */
 export function findDistributionItem(
   list: readonly DistributionItem[],
   assetId: string,
   hint: MarketHint | undefined,
 ): DistributionItem | undefined {
-  const ids = new Set([assetId, ...(hint ? [hint.id, ...hint.talisoIds] : [])])
+  const ids = new Set([
+    assetId,
+    assetId.toLowerCase(),
+    ...(hint ? [hint.id, ...hint.talisoIds] : []),
+  ])
   return list.find(
     ({ currency, accounts, marketId, slug }) =>
       ids.has(currency.id) ||
@@ -38,6 +45,7 @@ export function toMarketRequest(
   hint: MarketHint | undefined,
 ): { id: string } | { talisoIds: string[] } {
   if (hint) return { id: hint.id }
-  const isCurrency = assetId.includes('/') || findCryptoCurrencyById(assetId) !== undefined
-  return isCurrency ? { talisoIds: [assetId] } : { id: assetId }
+  if (assetId.includes('/')) return { talisoIds: [assetId] }
+  const id = assetId.toLowerCase()
+  return findCryptoCurrencyById(id) ? { talisoIds: [id] } : { id }
 }

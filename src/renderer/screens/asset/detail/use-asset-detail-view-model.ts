@@ -26,21 +26,19 @@ export type AssetDetail = {
 
 /** Nothing for an asset that neither side knows. */
 export function useAssetDetailViewModel(): AssetDetail | undefined {
-  const routeId = useParams()['*'] ?? ''
-  const assetId = routeId.toLowerCase()
+  const assetId = useParams()['*'] ?? ''
   const { state } = useLocation()
   const hint = readMarketHint(state)
   const [selectedRange, onRangeChange] = useState<AssetRange>('1d')
 
   const distribution = useAssetDistribution({ showEmptyAccounts: true, groupBy: 'asset' })
-  // Ids of some tokens have capital letters, those of markets never.
-  const distributionItem =
-    findDistributionItem(distribution.list, routeId, hint) ??
-    findDistributionItem(distribution.list, assetId, hint)
+  const distributionItem = findDistributionItem(distribution.list, assetId, hint)
   const marketData = useAssetMarketData(assetId, hint)
 
   const talisoCurrency =
-    distributionItem?.currency ?? marketData.currency ?? findCryptoCurrencyById(assetId)
+    distributionItem?.currency ??
+    marketData.currency ??
+    findCryptoCurrencyById(assetId.toLowerCase())
   const coin = marketData.marketCurrencyData ?? hint
   const isLoading = distribution.isLoading || marketData.isLoading
   if (!talisoCurrency && !coin && !isLoading) return undefined

@@ -1,3 +1,4 @@
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
@@ -49,9 +50,14 @@ export function AssetNameCell({ row: { currency, isPlaceholder } }: Props) {
   )
 }
 
-/** The market also knows prices of what the user does not hold. */
-export function AssetPriceCell({ row: { currency, marketPrice } }: Props) {
-  const { counterValue, counterValueCurrency } = useUnitPrice(currency)
+/**
+ * The market also knows prices of what the user does not hold. The wallet knows those of the currencies
+ * held, which need not be the one that names the asset.
+ */
+export function AssetPriceCell({ row: { currency, accounts, marketPrice } }: Props) {
+  const [holder] = accounts
+  const held = holder ? getAccountCurrency(holder) : currency
+  const { counterValue, counterValueCurrency } = useUnitPrice(held)
   const unit = counterValueCurrency.units[0]
   const locale = useAppSelector(localeSelector)
   const price =

@@ -5,9 +5,9 @@ import { countervaluePairId } from '#core/countervalues/rates.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
-import { leaveOut } from '#renderer/screens/balance/use-asset-distribution.ts'
 import type { AssetEntry } from './asset-entry.ts'
 import { getAssetsPath, parseAssetsCategory } from './assets-path.ts'
+import { fillWithPlaceholderAssets } from './placeholder-assets.ts'
 import { getAssetTrend } from './use-asset-trends.ts'
 import { categorizeAssets } from './use-categorized-assets.ts'
 
@@ -33,9 +33,16 @@ it('names a category in the address and reads it from there', () => {
   expect(parseAssetsCategory(new URLSearchParams('category=STOCKS'))).toBe('stablecoins')
 })
 
-it('sorts what the user holds into categories, without what is hidden', () => {
+it('fills a list without listing an asset twice', () => {
+  const list = [makeEntry(bitcoin)]
+  const filled = fillWithPlaceholderAssets(list, [bitcoin, ether, doge].map(makeEntryOf), 2)
+  expect(filled.map(({ currency }) => currency)).toEqual([bitcoin, ether])
+})
+const makeEntryOf = (currency: CryptoOrTokenCurrency) => makeEntry(currency)
+
+it('sorts what the user holds into categories', () => {
   const stablecoin = { ...testToken, id: 'stable', ticker: 'usdx' }
-  const items = [bitcoin, ether, doge, testToken, stablecoin].map(currency => ({
+  const items = [bitcoin, ether, testToken, stablecoin].map(currency => ({
     currency,
     amount: 1,
     distribution: 0.2,
@@ -45,7 +52,6 @@ it('sorts what the user holds into categories, without what is hidden', () => {
     Object.fromEntries(
       Object.entries(
         categorizeAssets(items, {
-          hiddenIds: [doge.id],
           stablecoinTickers: new Set(['USDX']),
           stockIds,
         }),
@@ -57,17 +63,6 @@ it('sorts what the user holds into categories, without what is hidden', () => {
     stocks: [testToken],
   })
   expect(sort([]).cryptos).toEqual([bitcoin, ether, testToken])
-})
-
-it('counts what is hidden for nothing in the shares of the others', () => {
-  const items = [0.5, 0.3, 0.2].map((distribution, index) => ({
-    currency: [bitcoin, ether, doge][index] ?? bitcoin,
-    amount: 1,
-    accounts: [],
-    distribution,
-  }))
-  const shares = leaveOut(items, [bitcoin.id]).map(({ distribution }) => distribution)
-  expect(shares).toEqual([0.6, 0.4])
 })
 
 it('follows the market, and knows no trend of what is not held', () => {

@@ -7,9 +7,7 @@ import {
   useStablecoinTickers,
 } from '#core/market/use-asset-categories.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
-import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
-import { blacklistedTokenIdsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 import type { AssetEntry } from './asset-entry.ts'
 import type { AssetsCategory } from './assets-path.ts'
 
@@ -18,7 +16,7 @@ const app = { product: 'zvk', version: APP_VERSION }
 /** What the user holds, as the lists of the newer layout show it. */
 export function useCategorizedAssets() {
   const flags = useWallet40Flags('desktop')
-  const distribution = useAssetDistribution({
+  const distribution = useShownDistribution({
     showEmptyAccounts: true,
     groupBy: flags.shouldDisplayAggregatedAssets ? 'asset' : undefined,
   })
@@ -27,15 +25,13 @@ export function useCategorizedAssets() {
     { ...app, category: AssetCategory.Stocks },
     { skip: !flags.shouldDisplayAssetDiscoverability },
   )
-  const hiddenIds = useAppSelector(blacklistedTokenIdsSelector)
   const categorizedAssets = useMemo(
     () =>
       categorizeAssets(distribution.list, {
-        hiddenIds,
         stablecoinTickers: stablecoins.tickers,
         stockIds: stocks.data ?? [],
       }),
-    [distribution.list, hiddenIds, stablecoins.tickers, stocks.data],
+    [distribution.list, stablecoins.tickers, stocks.data],
   )
   return {
     categorizedAssets,
@@ -48,7 +44,6 @@ export function useCategorizedAssets() {
 }
 
 type Sorting = {
-  hiddenIds: readonly string[]
   /** In upper case. */
   stablecoinTickers: ReadonlySet<string>
   stockIds: readonly string[]
@@ -57,13 +52,12 @@ type Sorting = {
 /** Without an answer of the services, everything counts as a crypto. */
 export function categorizeAssets(
   items: readonly DistributionItem[],
-  { hiddenIds, stablecoinTickers, stockIds }: Sorting,
+  { stablecoinTickers, stockIds }: Sorting,
 ): Record<AssetsCategory, AssetEntry[]> {
-  const [hidden, stocks] = [new Set(hiddenIds), new Set(stockIds)]
+  const stocks = new Set(stockIds)
   const assets: Record<AssetsCategory, AssetEntry[]> = { cryptos: [], stablecoins: [], stocks: [] }
   for (const item of items) {
     const { id, ticker } = item.currency
-    if (hidden.has(id)) continue
     const isStablecoin = stablecoinTickers.has(ticker.toUpperCase())
     const category = isStablecoin ? 'stablecoins' : stocks.has(id) ? 'stocks' : 'cryptos'
     assets[category].push(toEntry(item))

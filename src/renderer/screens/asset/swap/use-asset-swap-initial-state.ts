@@ -20,10 +20,9 @@ type Input = {
 export function useAssetSwapInitialState({ pathname, routeAssetId, marketState }: Input) {
   const accounts = useAppSelector(shallowAccountsSelector)
   const { list } = useAssetDistribution({ showEmptyAccounts: true, groupBy: 'asset' })
-  const assetId = routeAssetId?.toLowerCase()
-  const currency = assetId
-    ? (findDistributionItem(list, assetId, marketState)?.currency ??
-      findCryptoCurrencyById(marketState?.talisoIds[0] ?? assetId))
+  const currency = routeAssetId
+    ? (findDistributionItem(list, routeAssetId, marketState)?.currency ??
+      findCryptoCurrencyById(marketState?.talisoIds[0] ?? routeAssetId.toLowerCase()))
     : undefined
 
   const initialSwapState = useMemo((): SwapInitialState | undefined => {
@@ -38,6 +37,6 @@ export function useAssetSwapInitialState({ pathname, routeAssetId, marketState }
   }, [accounts, currency, pathname])
   return {
     initialSwapState,
-    webviewKey: [assetId ?? currency?.id, initialSwapState?.defaultAccountId].join(' '),
+    webviewKey: [routeAssetId ?? currency?.id, initialSwapState?.defaultAccountId].join(' '),
   }
 }

@@ -24,14 +24,20 @@ export function useCardTransactions(asset?: CardAsset) {
       : all
   }, [currentData, ticker, network])
 
-  const hasMore = isSignedIn && hasNextPage && !isError
+  const hasMore = isSignedIn && hasNextPage
   // "No payments yet" would be wrong while the next page has one.
-  const isLookingOn = hasMore && transactions.length === 0
+  const isLookingOn = hasMore && !isError && transactions.length === 0
   const pageCount = currentData?.pages.length ?? 0
   useEffect(() => {
     // A fast answer comes before anybody sees that it was fetched.
     if (pageCount > 0 && isLookingOn && !isFetching) void fetchNextPage()
   }, [pageCount, isLookingOn, isFetching, fetchNextPage])
+
+  function loadMore() {
+    if (isFetching) return
+    tryPausedServices()
+    void fetchNextPage()
+  }
 
   return {
     transactions,
@@ -46,7 +52,7 @@ export function useCardTransactions(asset?: CardAsset) {
       tryPausedServices()
       void refetch()
     },
-    loadMore: hasMore ? () => void (isFetching || fetchNextPage()) : undefined,
+    loadMore: hasMore ? loadMore : undefined,
   }
 }
 

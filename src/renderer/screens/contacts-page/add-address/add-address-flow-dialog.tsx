@@ -4,6 +4,7 @@ import { Check } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
 import type { ContactAddressFlowState } from '#packages/features/flow-contacts/address-flow.ts'
 import { EmbeddedAssetPicker } from '#renderer/screens/asset-picker/dialog/embedded-asset-picker.tsx'
 import { AddressFlowStepContent } from '#renderer/screens/contacts/add-address/address-flow-step-content.tsx'
@@ -64,11 +65,13 @@ function AddressSteps({ onBack, onClose, ...steps }: AddressStepsProps) {
 }
 
 function AddressSaved({
-  addressLabel,
+  contactId,
+  addressLabel: { label },
   editedAddress,
   onClose,
 }: ContactAddressFlowState & { onClose(): void }) {
   const { t } = useTranslation()
+  const name = useContacts().find(({ id }) => id === contactId)?.name
   const texts = editedAddress ? 'contacts.editAddress.success' : 'contacts.addAddressSuccess'
   return (
     <>
@@ -83,7 +86,7 @@ function AddressSaved({
               <span>{t(`${texts}.title`)}</span>
             </DialogTitle>
           }
-          description={t(`${texts}.description`, { label: addressLabel.label })}
+          description={t(`${texts}.description`, { name, label })}
           primaryCta={{ label: t('common.close'), onPress: onClose }}
         />
       </DialogBody>

@@ -90,6 +90,9 @@ export function AddressEntryStepView({
           onAction={onSanctionedAddressLearnMore}
         />
       )}
+      {!addressLabel.value.trim() && (
+        <p className="-mb-12 text-center body-3 text-muted">{t('contacts.nameMissing')}</p>
+      )}
       <ActionButton
         type="submit"
         size="lg"

@@ -1,4 +1,4 @@
-import { bytesToHex } from '#device/apdu/hex.ts'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import {
   hexFieldToBytes,
   toDeviceChainId,

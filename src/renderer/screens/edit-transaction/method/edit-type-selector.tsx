@@ -2,6 +2,7 @@ import { useId } from 'react'
 import { styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { EditType } from '#core/model/account-bridge.ts'
+import { Radio } from '#design/older/choices/radio.tsx'
 import { UiLink } from '#design/older/kit/elements/ui-link.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 
@@ -29,34 +30,47 @@ export function EditTypeSelector(props: EditTypeSelectorProps) {
   const name = useId()
   return (
     <Box flow={3}>
-      <Choices role="radiogroup" aria-label={t('operation.edit.title')} disabled={disabled}>
-        <Card data-testid="edit-speedup">
-          <input
-            type="radio"
-            name={name}
-            checked={editType === 'speedup'}
-            disabled={!canSpeedup}
-            onChange={props.onSpeedupClick}
+      <Cards>
+        <Radio
+          name={name}
+          currentValue={editType}
+          onChange={type => (type === 'cancel' ? props.onCancelClick : props.onSpeedupClick)()}
+          containerProps={{
+            'aria-label': t('operation.edit.title'),
+            flexDirection: 'column',
+            rowGap: '12px',
+          }}
+        >
+          <Radio.Element
+            outlined
+            value="speedup"
+            disabled={disabled || !canSpeedup}
+            data-testid="edit-speedup"
+            label={
+              <Choice
+                title={t('operation.edit.speedUp.title')}
+                text={t(findSpeedupTextKey(props))}
+              />
+            }
           />
-          <Title>{t('operation.edit.speedUp.title')}</Title>
-          <Text>{t(findSpeedupTextKey(props))}</Text>
-        </Card>
-        <Card data-testid="edit-cancel">
-          <input
-            type="radio"
-            name={name}
-            checked={editType === 'cancel'}
-            disabled={!canCancel}
-            onChange={props.onCancelClick}
+          <Radio.Element
+            outlined
+            value="cancel"
+            disabled={disabled || !canCancel}
+            data-testid="edit-cancel"
+            label={
+              <Choice
+                title={t('operation.edit.cancel.title')}
+                text={
+                  canCancel
+                    ? t('operation.edit.cancel.description', { ticker })
+                    : t('operation.edit.error.notEnoughFundsToCancel')
+                }
+              />
+            }
           />
-          <Title>{t('operation.edit.cancel.title')}</Title>
-          <Text>
-            {canCancel
-              ? t('operation.edit.cancel.description', { ticker })
-              : t('operation.edit.error.notEnoughFundsToCancel')}
-          </Text>
-        </Card>
-      </Choices>
+        </Radio>
+      </Cards>
       {learnMoreLabel && (
         <UiLink
           alwaysUnderline
@@ -79,59 +93,20 @@ function findSpeedupTextKey(props: EditTypeSelectorProps): string {
     : 'operation.edit.error.notlowestNonceToSpeedup'
 }
 
-const Choices = styled.fieldset`
-  display: flex;
-  flex-direction: column;
-  gap: 12px;
-  min-width: 0;
-  padding: 4px 0; /* for the outline */
-  border: 0;
-`
+const Choice = ({ title, text }: { title: string; text: string }) => (
+  <>
+    <span className="mb-4 block body-4-semi-bold uppercase">{title}</span>
+    <span className="block body-3 text-muted">{text}</span>
+  </>
+)
 
-const Card = styled.label`
-  display: grid;
-  grid-template-columns: auto 1fr;
-  gap: 4px 12px;
-  padding: 16px;
-  border: 1px solid ${({ theme }) => theme.colors.neutral.c40};
-  border-radius: 8px;
-  color: ${({ theme }) => theme.colors.neutral.c100};
-  cursor: pointer;
-
-  &:hover {
-    border-color: ${({ theme }) => theme.colors.neutral.c60};
-  }
-
-  &:has(:checked) {
+/** As wide as the dialog, and marked when chosen. */
+const Cards = styled.div`
+  label[data-checked] {
     border-color: ${({ theme }) => theme.colors.primary.c80};
-    box-shadow: inset 0 0 0 1px ${({ theme }) => theme.colors.primary.c80};
   }
 
-  &:has(:disabled) {
-    border-color: ${({ theme }) => theme.colors.neutral.c30};
-    color: ${({ theme }) => theme.colors.neutral.c70};
-    cursor: default;
+  ${Radio.Element.Label} {
+    flex: 1;
   }
-
-  &:has(:focus-visible) {
-    outline: 2px solid ${({ theme }) => theme.colors.primary.c80};
-    outline-offset: 2px;
-  }
-
-  input {
-    margin: 2px 0;
-    outline: none;
-    accent-color: ${({ theme }) => theme.colors.primary.c80};
-  }
-`
-
-const Title = styled.span`
-  font: 600 12px / 20px Inter, sans-serif;
-  text-transform: uppercase;
-`
-
-const Text = styled.span`
-  grid-column: 2;
-  color: ${({ theme }) => theme.colors.neutral.c70};
-  font: 500 13px / 18px Inter, sans-serif;
 `

@@ -3,20 +3,24 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 
+type Outcome = 'maybeSent' | 'refused' | 'neverMade'
+
 /** For a transaction that was signed, and fails when its dialog is gone. */
-export function useLateFailureToast(): (error: Error) => void {
+export function useLateFailureToast(): (failure: Error | Outcome) => void {
   const { t } = useTranslation()
   const { pushToast } = useToasts()
   return useCallback(
-    error => {
-      const texts = `send.lateFailure.${isWithoutAnswer(error) ? 'maybeSent' : 'refused'}`
+    failure => {
+      const outcome = failure instanceof Error ? getOutcome(failure) : failure
       pushToast({
         id: crypto.randomUUID(),
         icon: 'warning',
-        title: t(`${texts}.title`),
-        text: t(`${texts}.text`),
+        title: t(`send.lateFailure.${outcome}.title`),
+        text: t(`send.lateFailure.${outcome}.text`),
       })
     },
     [t, pushToast],
   )
 }
+
+const getOutcome = (error: Error): Outcome => (isWithoutAnswer(error) ? 'maybeSent' : 'refused')

@@ -1,3 +1,4 @@
+import { decodeAccountId } from '#core/accounts/account-id.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
@@ -9,11 +10,17 @@ const ownNotes = ['assetReference', 'assetOwner', 'feeCurrencyAddress']
 /** What the chain adds to an operation, as far as it can be read. */
 export function OperationDetailsExtraFields({ operation }: { operation: Operation }) {
   const { t } = useTranslation()
-  return listReadableEntries(operation).map(([key, value]) => (
-    <DetailsRow key={key} label={t(`operationDetails.extra.${key}`, { defaultValue: key })}>
-      <Ellipsis canSelect>{String(value)}</Ellipsis>
-    </DetailsRow>
-  ))
+  return listReadableEntries(operation).map(([key, value]) => {
+    const names = [`operationDetails.extra.${key}`]
+    // Named as where it was entered: XRP has a tag.
+    if (key === 'memo')
+      names.unshift(`families.${decodeAccountId(operation.accountId).currencyId}.memo`)
+    return (
+      <DetailsRow key={key} label={t(names, { defaultValue: key })}>
+        <Ellipsis canSelect>{String(value)}</Ellipsis>
+      </DetailsRow>
+    )
+  })
 }
 
 function listReadableEntries({ extra, senders }: Operation): [key: string, value: unknown][] {

@@ -41,7 +41,7 @@ type ViewProps = OperationDetailsViewModel & { onOpen(ids: OperationIds): void }
 
 /** What happened to the money comes first, what only the chain cares about last. */
 function OperationDetailsView({ onOpen, ...details }: ViewProps) {
-  const { operation, account, mainAccount, status, related, openExplorer } = details
+  const { operation, account, mainAccount, status, related, openExplorer, costsOnlyFee } = details
   const { t } = useTranslation()
   const parentAccount = account === mainAccount ? undefined : mainAccount
   const family = useFamilyDetails(mainAccount) ?? {}
@@ -51,11 +51,17 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
   return (
     <div className="flex min-h-0 grow flex-col gap-24 overflow-y-auto px-24 pb-32 scrollbar-custom">
       <OperationHeadline {...details} />
+      {costsOnlyFee && (
+        // What was staked, and with whom.
+        <section className="empty:hidden">
+          <Extra {...shown} />
+        </section>
+      )}
       {status === 'waiting' && (
         <EditOperationPanel operation={operation} account={account} parentAccount={parentAccount} />
       )}
       {OperationDetailsPostAlert && <OperationDetailsPostAlert {...shown} />}
-      <OperationAmountSection operation={operation} account={account} />
+      {!costsOnlyFee && <OperationAmountSection operation={operation} account={account} />}
       <section>
         <OperationCosts {...details} />
         <TimeRow date={operation.date} />
@@ -67,7 +73,7 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
       </section>
       <RelatedOperations related={related} onOpen={onOpen} />
       <section>
-        <Extra {...shown} />
+        {!costsOnlyFee && <Extra {...shown} />}
         {operation.hash && <TransactionId hash={operation.hash} />}
       </section>
       {openExplorer && (

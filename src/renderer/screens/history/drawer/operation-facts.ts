@@ -59,6 +59,8 @@ export type OperationFacts = {
   sent?: BigNumber | undefined
   /** What else the same transaction did in this account and its token accounts. */
   related: FoundOperation[]
+  /** Such as staking: the coins that it was about are still there. */
+  costsOnlyFee: boolean
 }
 
 export function describeOperation(
@@ -77,6 +79,11 @@ export function describeOperation(
     fee,
     sent: includesFee && !hasFailed && sent.isGreaterThan(0) ? sent : undefined,
     related: listRelated(operation, mainAccount),
+    costsOnlyFee:
+      type !== 'OUT' &&
+      type !== 'FEES' &&
+      fee !== undefined &&
+      getSignedAmount(operation).negated().isEqualTo(fee.amount),
   }
 }
 

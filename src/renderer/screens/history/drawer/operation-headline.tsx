@@ -19,7 +19,7 @@ const statuses: Record<OperationFacts['status'], Omit<TagProps, 'label'> & { tex
 
 /** What happened, how much it was, and whether it is settled. */
 export function OperationHeadline(props: FoundOperation & OperationFacts) {
-  const { operation, account, mainAccount, status } = props
+  const { operation, account, mainAccount, status, costsOnlyFee } = props
   const { t } = useTranslation()
   const unit = useAccountUnit(account)
   const amount = useOperationAmount(operation, account)
@@ -38,11 +38,16 @@ export function OperationHeadline(props: FoundOperation & OperationFacts) {
         <h2 className="body-1 text-muted">
           {t(getOperationTypeTranslationKeys(operation.type, mainAccount.currency.family))}
         </h2>
-        <p
-          className={cn('heading-2-semi-bold wrap-anywhere', isGain ? 'text-success' : 'text-base')}
-        >
-          <CurrencyUnitValue showCode alwaysShowSign disableRounding unit={unit} value={amount} />
-        </p>
+        {!costsOnlyFee && (
+          <p
+            className={cn(
+              'heading-2-semi-bold wrap-anywhere',
+              isGain ? 'text-success' : 'text-base',
+            )}
+          >
+            <CurrencyUnitValue showCode alwaysShowSign disableRounding unit={unit} value={amount} />
+          </p>
+        )}
       </div>
       <Tag label={t(`operationDetails.${text}`)} {...tag} />
       <Explanation {...props} />
@@ -50,15 +55,16 @@ export function OperationHeadline(props: FoundOperation & OperationFacts) {
   )
 }
 
-function Explanation({ status, confirmations }: OperationFacts) {
+function Explanation({ operation, status, confirmations }: FoundOperation & OperationFacts) {
   const { t } = useTranslation()
   if (status === 'confirmed') return null
   const isInBlock = status === 'waiting' && confirmations.count > 0
+  const text = operation.missingSince ? 'missing' : status
   return (
     <p className="body-2 text-balance text-muted">
       {isInBlock
         ? t('operationDetails.explanation.confirming', confirmations)
-        : t(`operationDetails.explanation.${status}`)}
+        : t(`operationDetails.explanation.${text}`)}
     </p>
   )
 }

@@ -1,6 +1,13 @@
 import type { Operation, OperationType } from '#core/model/operation.ts'
 
-const typesFromOthers = new Set<OperationType>(['IN', 'REVEAL', 'REWARD_PAYOUT'])
+const typesFromOthers = new Set<OperationType>([
+  'IN',
+  'REVEAL',
+  'REWARD_PAYOUT',
+  'SHIELDED_TX_SAPLING_IN',
+  'SHIELDED_TX_ORCHARD_IN',
+  'SHIELDED_TX_IRONWOOD_IN',
+])
 
 export function getCounterpartyDirection(type: OperationType): 'from' | 'to' {
   return typesFromOthers.has(type) ? 'from' : 'to'

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { Account } from '#core/model/account.ts'
+import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import { untilIdle } from '#renderer/shell/loading/when-idle.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -13,7 +14,8 @@ const SLICE = 10
 
 /**
  * Whether the histories of all accounts are ready to be shown. After a start they still have to be read,
- * which takes a second for 100,000 operations. That waits until the page has been drawn.
+ * which takes a second for 100,000 operations. That waits until they have all come and the page has been
+ * drawn.
  */
 export function useReadHistories(): boolean {
   const accounts = useAppSelector(accountsSelector)
@@ -24,10 +26,13 @@ export function useReadHistories(): boolean {
     if (areRead) return
     let timer: ReturnType<typeof setInterval> | undefined
     let isOver = false
-    void untilIdle().then(() => {
-      const readSlice = () => setRead(readUntil(performance.now() + SLICE, accounts, settings))
-      if (!isOver) timer = setInterval(readSlice)
-    })
+    const { untilListsRead } = getWindowBridge().db
+    void untilListsRead()
+      .then(untilIdle)
+      .then(() => {
+        const readSlice = () => setRead(readUntil(performance.now() + SLICE, accounts, settings))
+        if (!isOver) timer = setInterval(readSlice)
+      })
     return () => {
       isOver = true
       clearInterval(timer)

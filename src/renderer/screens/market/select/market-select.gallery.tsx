@@ -1,9 +1,11 @@
 import { useState } from 'react'
 import { PillTabs } from '#design/older/choices/pill-tabs.tsx'
+import { WalletIcon } from '#design/older/icons/desktop-icons.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { GalleryWallet } from '#renderer/screens/balance/gallery-wallet.tsx'
 import { CounterValueSelect } from './counter-value-select.tsx'
 import { InlineSelect, LabelledSelect } from './labelled-select.tsx'
+import { SizedButton } from './sized-button.tsx'
 
 const options = [
   { value: 'all', label: 'All coins' },
@@ -26,6 +28,12 @@ export function Widgets() {
           <span>Installed</span>
           <span>Catalogue</span>
         </PillTabs>
+        <Box horizontal gap={8}>
+          <SizedButton>Small</SizedButton>
+          <SizedButton big>Big</SizedButton>
+          <SizedButton variant="shade">Shade</SizedButton>
+          <SizedButton Icon={WalletIcon} aria-label="Wallet" />
+        </Box>
       </Box>
     </GalleryWallet>
   )

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useReducer } from 'react'
-import { stableStringify } from '#core/async/async-cache.ts'
+import { stableStringify } from '#core/encoding/stable-json.ts'
 import {
   getOnboardingStatePolling as defaultPolling,
   type OnboardingPollingResult,

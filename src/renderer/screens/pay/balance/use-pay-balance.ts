@@ -17,20 +17,20 @@ export type PayBalanceModel = ReturnType<typeof usePayBalance>
 export function usePayBalance() {
   const dispatch = useAppDispatch()
   const filter = useAppSelector(selectPayCardBalanceFilter)
-  const { shown } = useShownDistribution()
+  const { list } = useShownDistribution()
   const { stablecoins, isUpToDate, isLoading, refetch } = useStablecoins({
     product: 'zvk',
     version: APP_VERSION,
   })
   const holdings = useMemo(
-    () => listStablecoinHoldings(shown, stablecoins).sort((a, b) => b.value - a.value),
-    [shown, stablecoins],
+    () => listStablecoinHoldings(list, stablecoins).sort((a, b) => b.value - a.value),
+    [list, stablecoins],
   )
   const { pending: arePricesAwaited } = useCountervaluesPolling()
 
   function findStatus(): 'loading' | 'unknown' | 'empty' | 'funded' {
     // Nobody has told yet which of the user's coins are stablecoins.
-    if (stablecoins.length === 0 && shown.length > 0) return isLoading ? 'loading' : 'unknown'
+    if (stablecoins.length === 0 && list.length > 0) return isLoading ? 'loading' : 'unknown'
     return holdings.length > 0 ? 'funded' : 'empty'
   }
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { flattenedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 export type DepositOptionId = 'receive' | 'buy' | 'swap' | 'bankTransfer'
@@ -14,7 +14,7 @@ export function useDeposit(receive: () => void) {
   const [isOpen, setOpen] = useState(false)
   const [isIntroduced, setIntroduced] = useState(false)
   const hasFunds = useAppSelector(state =>
-    accountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
+    flattenedAccountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
   )
   const swap = useWayTo('/swap', { from: '/paytab' })
   const logIn = useWayTo('/bank?noahAuth=logIn')

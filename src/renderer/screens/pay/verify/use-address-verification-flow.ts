@@ -11,7 +11,7 @@ import {
   markAddressRefused,
 } from './refused-addresses.slice.ts'
 import { type VerifyAddressJobState, verifyAddress } from './verify-address-job.ts'
-import { VerifyAddressIntentView } from './verify-address-view.tsx'
+import { isKeyOnly, VerifyAddressIntentView } from './verify-address-view.tsx'
 
 export const VERIFICATION_PAGE = 'Request Address Verification'
 
@@ -54,6 +54,7 @@ export function useAddressVerificationFlow() {
     introduction: {
       isOpen: isIntroduced,
       isRefused,
+      isKeyOnly: Boolean(account && isKeyOnly(account)),
       onClose: end,
       async onVerify(): Promise<void> {
         if (!account) return

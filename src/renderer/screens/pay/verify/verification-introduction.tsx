@@ -10,8 +10,10 @@ const texts = 'payTab.request.verifyAddress'
 
 /** Says why an address should be compared before it is given out. */
 export function VerificationIntroduction(props: AddressVerificationFlow['introduction']) {
-  const { isOpen, isRefused, onVerify, onClose } = props
+  const { isOpen, isRefused, isKeyOnly, onVerify, onClose } = props
   const { t } = useTranslation()
+  const seen = isRefused ? 'refusedDescription' : 'introDescription'
+  const description = isKeyOnly ? 'keyDescription' : seen
   return (
     <Dialog open={isOpen} onOpenChange={isNowOpen => isNowOpen || onClose()}>
       <DialogContent aria-describedby={undefined} data-testid="pay-card-verify-address-intro">
@@ -24,9 +26,9 @@ export function VerificationIntroduction(props: AddressVerificationFlow['introdu
             spotProps={{ icon: ShieldCheck }}
             size="hug"
             title={<DialogTitle asChild>{<span>{t(`${texts}.introTitle`)}</span>}</DialogTitle>}
-            description={t(`${texts}.${isRefused ? 'refusedDescription' : 'introDescription'}`)}
+            description={t(`${texts}.${description}`)}
             primaryCta={{
-              label: t(`${texts}.verifyCta`),
+              label: t(isKeyOnly ? 'payTab.request.actions.verify' : `${texts}.verifyCta`),
               onPress: () => void onVerify(),
               testID: 'pay-card-verify-address-start-cta',
             }}

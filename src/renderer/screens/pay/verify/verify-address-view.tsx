@@ -1,3 +1,4 @@
+import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
@@ -7,6 +8,7 @@ import { SpotNumber } from '#design/norva/surfaces/tiles/spot-number.tsx'
 import { DeviceAtWork } from '#renderer/screens/device-intents/connection/ensure-app-ready-state-view.tsx'
 import { IntentLoadingState } from '#renderer/screens/device-intents/executor/device-prompts.tsx'
 import type { IntentViewProps } from '#renderer/screens/device-intents/executor/executor-request.ts'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import type { VerifyAddressJobState } from './verify-address-job.ts'
 
 const texts = 'payTab.request.verifyAddress'
@@ -17,6 +19,7 @@ type Props = IntentViewProps<VerifyAddressJobState, { account: Account }>
 /** The screens of the check that runs on the device. */
 export function VerifyAddressIntentView({ jobState, extraProps, onClose }: Props) {
   const { t } = useTranslation()
+  const { account } = extraProps
   const close = {
     label: t(`${texts}.device.closeCta`),
     onPress: onClose,
@@ -25,7 +28,11 @@ export function VerifyAddressIntentView({ jobState, extraProps, onClose }: Props
   if (!jobState) return <IntentLoadingState title={t(`${texts}.device.loading`)} />
   switch (jobState.type) {
     case 'verifying':
-      return <Comparison address={extraProps.account.freshAddress} />
+      return isKeyOnly(account) ? (
+        <KeyCheck account={account} />
+      ) : (
+        <Comparison address={account.freshAddress} />
+      )
     case 'verified':
       return (
         <StatusContent
@@ -34,8 +41,12 @@ export function VerifyAddressIntentView({ jobState, extraProps, onClose }: Props
           size="hug"
           backgroundTone="success"
           testID={`${testId}-verified`}
-          title={t(`${texts}.successTitle`)}
-          description={t(`${texts}.successDescription`)}
+          {...(isKeyOnly(account)
+            ? { title: t('currentAddress.messageIfKeyVerified') }
+            : {
+                title: t(`${texts}.successTitle`),
+                description: t(`${texts}.successDescription`),
+              })}
           primaryCta={{
             label: t(`${texts}.gotItCta`),
             onPress: onClose,
@@ -71,6 +82,26 @@ export function VerifyAddressIntentView({ jobState, extraProps, onClose }: Props
         />
       )
   }
+}
+
+const findFamily = (account: Account) => getFamilyUiModule(getFamilyOfAccount(account))
+
+/** Then the device has no address to compare with. */
+export const isKeyOnly = (account: Account) => findFamily(account)?.isAddressFromNetwork ?? false
+
+/** Where the device shows its key, the family says what to do with it. */
+function KeyCheck({ account }: { account: Account }) {
+  const { t } = useTranslation()
+  const ShownKey = findFamily(account)?.StepReceiveFundsDeviceAnimation
+  return (
+    <DeviceAtWork>
+      {ShownKey ? (
+        <ShownKey account={account} />
+      ) : (
+        <IntentLoadingState title={t(`${texts}.device.loading`)} />
+      )}
+    </DeviceAtWork>
+  )
 }
 
 const steps = ['nextStepKeepDisplayed', 'nextStepPaste', 'nextStepCheckMatch']

@@ -61,6 +61,7 @@ export function PlayerTopBar({
     // The title stands where that of any page does.
     <div className={cn('flex h-56 shrink-0 items-center gap-8 px-24', title && 'h-72 pe-[34px]')}>
       {title && <h1 className="me-8 heading-4-semi-bold text-base">{title}</h1>}
+      {!title && !shouldDisplayName && <h1 className="sr-only">{manifest.name}</h1>}
       {shouldDisplayName && (
         <div className="me-8 flex min-w-0 items-center gap-12">
           <PlatformAppIcon size={24} name={manifest.name} icon={manifest.icon} />

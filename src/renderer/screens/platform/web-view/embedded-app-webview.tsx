@@ -14,6 +14,7 @@ import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import type { WebviewState } from '#wallet-api/types/webview-state.ts'
 import { NoAccountsState } from '../dapp/no-accounts-state.tsx'
 import { useDappAccount } from '../dapp/use-dapp-account.ts'
+import { useHandedAccount } from '../dapp/use-handed-account.ts'
 import { AppEndPanel } from './app-end-panel.tsx'
 import { useAppFrame } from './use-app-frame.ts'
 import type { WebviewApi } from './webview-api.ts'
@@ -53,6 +54,7 @@ export function EmbeddedAppWebview(props: EmbeddedAppWebviewProps) {
 
 function OpenDapp(props: EmbeddedAppWebviewProps) {
   const { account, choose } = useDappAccount(props.manifest)
+  if (!useHandedAccount(props)) return null
   return account ? <OpenApp {...props} /> : <NoAccountsState onChoose={choose} />
 }
 

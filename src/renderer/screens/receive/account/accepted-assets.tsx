@@ -2,6 +2,8 @@ import { getMainAccount, listTokenAccounts } from '#core/accounts/account-parts.
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
+import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 
 type Props = { account: AccountLike; parentAccount?: Account | null }
 
@@ -14,11 +16,17 @@ export function AcceptedAssets({ account, parentAccount }: Props) {
   const mainAccount = getMainAccount(account, parentAccount)
   const { family, ticker } = mainAccount.currency
   const tickers = listTokenAccounts(mainAccount).map(({ token }) => token.ticker)
+  const openAccount = useWayTo(getAccountUrl(mainAccount.id))
+  if (mainAccount.balance.isZero())
+    return <Alert type="primary">{t(`${family}.receive.new`)}</Alert>
   return (
-    <Alert type="primary">
-      {mainAccount.balance.isZero()
-        ? t(`${family}.receive.new`)
-        : t(`${family}.receive.accepted`, { assets: [ticker, ...tickers].join(', ') })}
+    <Alert
+      type="primary"
+      learnMoreIsInternal
+      learnMoreLabel={t('receive.openAccount')}
+      onLearnMore={openAccount}
+    >
+      {t(`${family}.receive.accepted`, { assets: [ticker, ...tickers].join(', ') })}
     </Alert>
   )
 }

@@ -34,7 +34,9 @@ export type SendRecipient = {
   contactId?: string | undefined
   /** Shown in place of the address. */
   displayLabel?: string | undefined
+  /** Between balances of the account that pays. */
   isSelfTransfer?: boolean | undefined
+  isOwnAccount?: boolean | undefined
   memo?: SendMemo | undefined
   /** What the payment link asked for. The user may have changed it since. */
   requestedAmount?: BigNumber | undefined

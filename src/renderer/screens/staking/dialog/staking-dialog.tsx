@@ -73,6 +73,7 @@ export function StakingDialog<T extends TransactionCommon = TransactionCommon>(
       centered
       width={width}
       preventBackdropClick={!step || step.footer === null}
+      closesOnEscape={stepId === 'confirmation'}
       onClose={close}
     >
       <SyncSkipUnderPriority priority={SYNC_PRIORITY} />

@@ -7,6 +7,7 @@ import { Hourglass } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/older/steps/success-display.tsx'
+import { multiline } from '#design/older/text-pieces/multiline.tsx'
 import { ErrorTitleBanner } from '#design/wallet/staking/error-title-banner.tsx'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -63,15 +64,13 @@ function Success({ operation, ...props }: StakingStepProps & { operation: Operat
       />
       <SuccessDisplay
         title={text('steps.confirmation.success.title', values)}
-        description={
-          <span style={{ whiteSpace: 'pre-line' }}>
-            {/* Families call it either way. */}
-            {text('steps.confirmation.success.description', {
-              ...values,
-              defaultValue: text('steps.confirmation.success.text', values),
-            })}
-          </span>
-        }
+        description={multiline(
+          // Families call it either way.
+          text('steps.confirmation.success.description', {
+            ...values,
+            defaultValue: text('steps.confirmation.success.text', values),
+          }),
+        )}
       />
     </>
   )

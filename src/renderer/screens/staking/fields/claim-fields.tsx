@@ -1,5 +1,8 @@
+import { Fragment } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Popover } from '#design/older/choices/popover.tsx'
 import { ToggleButton } from '#design/older/choices/toggle-button.tsx'
+import { StrokeIcons } from '#design/older/kit/icons/stroke-icons.ts'
 import { Box } from '#design/older/layout/box.tsx'
 import { PositionSelect, type PositionSelectProps } from './position-select.tsx'
 
@@ -23,7 +26,14 @@ export function ClaimFields<Mode extends string>(props: ClaimFieldsProps<Mode>) 
     <Box gap={24}>
       {modes && (
         <Box gap={8}>
-          <span className="body-2 text-muted">{t(`${texts}.compoundOrClaim`)}</span>
+          <div className="pt-4 body-2 text-muted">
+            <Popover position="right" content={<Explanations />}>
+              <span className="flex items-center gap-8">
+                {t(`${texts}.compoundOrClaim`)}
+                <StrokeIcons.Information size="S" />
+              </span>
+            </Popover>
+          </div>
           <ToggleButton
             value={mode === modes[1] ? modes[1] : modes[0]}
             options={[
@@ -32,12 +42,23 @@ export function ClaimFields<Mode extends string>(props: ClaimFieldsProps<Mode>) 
             ]}
             onChange={onChangeMode}
           />
-          <span className="body-3 text-muted">
-            {t(`${texts}.${mode === modes[1] ? 'compound' : 'claim'}Description`)}
-          </span>
         </Box>
       )}
       <PositionSelect {...select} label={t(`${texts}.selectLabel`)} />
     </Box>
+  )
+}
+
+function Explanations() {
+  const { t } = useTranslation()
+  return (
+    <dl className="flex flex-col gap-4 p-8 body-3">
+      {['compound', 'claim'].map(choice => (
+        <Fragment key={choice}>
+          <dt className="body-3-semi-bold">{t(`${texts}.${choice}`)}</dt>
+          <dd className="text-muted not-last:mb-8">{t(`${texts}.${choice}Description`)}</dd>
+        </Fragment>
+      ))}
+    </dl>
   )
 }

@@ -24,11 +24,11 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
   const { fromAccount, fromParentAccount, fromCurrency, toCurrency } = exchange
   const { t } = useTranslation()
   const config = useSwapProvider(exchangeType === ExchangeType.SWAP ? provider : undefined)
-  const { currency } = getMainAccount(fromAccount, fromParentAccount)
+  const mainAccount = getMainAccount(fromAccount, fromParentAccount)
   const { estimatedFees } = status as { estimatedFees?: BigNumber | null }
   const { money, accountName } = readSignedTerms(offer)
   const locale = useDisplayLocale()
-  const payer = useAccountName(fromAccount)
+  const payer = useAccountName(mainAccount)
   const received = transaction.amount.times(getOfferedRate(offer)).integerValue()
   return (
     <DevicePrompt
@@ -50,7 +50,9 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
           </Term>
         )}
         {accountName && <Term label="account">{accountName}</Term>}
-        {estimatedFees && <Amount label="fees" currency={currency} amount={estimatedFees} />}
+        {estimatedFees && (
+          <Amount label="fees" currency={mainAccount.currency} amount={estimatedFees} />
+        )}
       </dl>
       <p className="text-center body-2 text-balance text-muted">
         {t('swap2.exchangeDrawer.approval.payment', {

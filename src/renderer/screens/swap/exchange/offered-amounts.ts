@@ -1,6 +1,6 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { bytesToHex } from '#device/apdu/hex.ts'
 import { getMagnitudeAwareRate } from '#exchange/completion/swap-history-entry.ts'
 import {
   NewFundResponse,

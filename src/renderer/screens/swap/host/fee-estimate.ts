@@ -4,9 +4,9 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { ownValue } from '#core/config/own-value.ts'
 import { readPositiveAmount } from '#core/currencies/uri-amount.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import type { Account } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
-import { hexToBytes } from '#device/apdu/hex.ts'
 import type { KnownAccount } from '#exchange/known-accounts.ts'
 import { refreshForFees } from '#exchange/quotes/network-fee-context.ts'
 
@@ -59,7 +59,7 @@ export async function preparePayment(
 
 function readData(text: string | null | undefined): Uint8Array | undefined {
   if (!text) return undefined
-  const data = text === '0x' ? new Uint8Array() : hexToBytes(text)
+  const data = text === '0x' ? new Uint8Array() : readHex(text)
   if (!data) throw new Error('data is not hexadecimal')
   return data
 }

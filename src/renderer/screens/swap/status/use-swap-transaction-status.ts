@@ -2,7 +2,11 @@ import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
 import { flattenAccounts, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { Account } from '#core/model/account.ts'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
-import { computeSwapLegStatuses, isSwapPending } from '#exchange/swap-service/leg-statuses.ts'
+import {
+  computeSwapLegStatuses,
+  isSwapPending,
+  isSwapUnsettled,
+} from '#exchange/swap-service/leg-statuses.ts'
 import {
   initSwapStatusPollingState,
   swapStatusPollingReducer,
@@ -60,7 +64,8 @@ export function useSwapTransactionStatus({ params, accounts, onAutoRedirect }: P
           status: { ...answer, ...(finalAmount && { finalAmount }) },
         })
       }
-      if (!details?.status || isSwapPending(details.status)) timer = setTimeout(poll, POLL_INTERVAL)
+      if (!details?.status || isSwapUnsettled(details.status))
+        timer = setTimeout(poll, POLL_INTERVAL)
     }
     void poll()
     return () => {

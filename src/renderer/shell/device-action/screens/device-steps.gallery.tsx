@@ -15,6 +15,7 @@ import { BuyDeviceDialog } from './host/buy-device-dialog.tsx'
 import { DeviceActionContent } from './host/device-action-content.tsx'
 import type { DeviceActionStatus } from './host/device-step.ts'
 import type { ShownRequest } from './shown-request.ts'
+import { ChangeSwapProviderButton } from './swap/change-swap-provider-button.tsx'
 import { SwapProviderTermsFooter } from './swap/swap-provider-terms-footer.tsx'
 
 // Every state in which a device can be, as the user meets it.
@@ -189,6 +190,7 @@ export const Swaps = () => (
         termsOfUseUrl="https://terms.test"
       />
     ))}
+    <ChangeSwapProviderButton onChangeProvider={() => {}} />
   </Steps>
 )
 

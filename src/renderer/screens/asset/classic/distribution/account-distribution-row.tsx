@@ -14,6 +14,7 @@ import { ParentCryptoCurrencyIcon } from '#design/wallet/currency/parent-crypto-
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type AccountShare, toSharePercent } from '../../shares/account-shares.ts'
 import { AllocationBar } from '../../shares/allocation-bar.tsx'
@@ -38,6 +39,7 @@ export function AccountDistributionRow({ share, isVisible }: Props) {
   const unit = useAccountUnit(account)
   const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
   const percent = toSharePercent(distribution)
+  const writePercent = usePercentWriter()
 
   function open() {
     setCurrentRouteName('account allocation')
@@ -70,7 +72,7 @@ export function AccountDistributionRow({ share, isVisible }: Props) {
       <div className="flex items-center gap-8">
         {distribution > 0 && (
           <>
-            <span className="w-56 tabular-nums">{percent}%</span>
+            <span className="w-56 tabular-nums">{writePercent(percent, 0)}</span>
             <AllocationBar progressColor={color} progress={isVisible ? percent : 0} />
           </>
         )}

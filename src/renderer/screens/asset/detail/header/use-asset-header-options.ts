@@ -2,25 +2,19 @@ import { track } from '#core/analytics/track.ts'
 import { ASSET_PAGE } from '#renderer/screens/market/market-data/asset-page-name.ts'
 import {
   addStarredMarketCoins,
-  blacklistToken,
   removeStarredMarketCoins,
-  showToken,
 } from '#renderer/shell/store/settings/settings.slice.ts'
-import {
-  blacklistedTokenIdsSelector,
-  starredMarketCoinsSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { starredMarketCoinsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
+import { useAssetHiding } from './use-asset-hiding.ts'
 
-export function useAssetHeaderOptions(
-  { distributionItem, marketData }: Pick<AssetDetail, 'distributionItem' | 'marketData'>,
-  currency: string,
-) {
+export function useAssetHeaderOptions(asset: AssetDetail, currency: string) {
+  const { distributionItem, marketData } = asset
   const dispatch = useAppDispatch()
   const marketId = marketData.marketId ?? distributionItem?.marketId ?? distributionItem?.slug
   const isStarred = useAppSelector(starredMarketCoinsSelector).includes(marketId ?? '')
-  const isHidden = useAppSelector(blacklistedTokenIdsSelector).includes(currency)
+  const { isHidden, hide, show } = useAssetHiding(asset)
   return {
     isStarred,
     isHidden,
@@ -35,7 +29,8 @@ export function useAssetHeaderOptions(
     toggleHidden() {
       const properties = { button: 'hide_asset', currency, page: ASSET_PAGE }
       void track('button_clicked', { ...properties, is_hidden: !isHidden })
-      dispatch((isHidden ? showToken : blacklistToken)(currency))
+      if (isHidden) show()
+      else hide()
     },
   }
 }

@@ -13,7 +13,8 @@ export function useAssetActions({ currency, accounts, amount }: DistributionItem
   const chooseAccount = useAccountChoice()
   return useAccountActions(ASSET_PAGE).flatMap(({ id, needsFunds, isOffered, open }) => {
     const offered = accounts.filter(isOffered)
-    if (offered.length === 0) return []
+    const [first] = offered
+    if (!first) return []
     return {
       id,
       label: t(`assetDetails.actions.${id}`),
@@ -25,7 +26,8 @@ export function useAssetActions({ currency, accounts, amount }: DistributionItem
           currencyIds: [...new Set(offered.map(account => getAccountCurrency(account).id))],
           useCase: id,
           source: ASSET_PAGE,
-          onAccount: (account, parentAccount) => account && open(account, parentAccount),
+          // None can be used yet: the dialog of the first says what is missing.
+          onAccount: (account = first, parentAccount) => open(account, parentAccount),
         })
       },
     }

@@ -47,7 +47,7 @@ export function AssetChartSection({ asset, price }: Props) {
         series={series}
         lineColor={getLineColor(change)}
         loading={isLoading}
-        emptyText={t(price.retry ? 'portfolio.noPrices' : 'market.noPrice')}
+        emptyText={t(findEmptyText(asset, price))}
         margin={margin}
         height={CHART_HEIGHT}
         xAxis={xAxis}
@@ -58,6 +58,12 @@ export function AssetChartSection({ asset, price }: Props) {
       />
     </section>
   )
+}
+
+function findEmptyText({ distributionItem }: AssetDetail, { price, retry }: AssetPrice): string {
+  if (retry) return 'portfolio.noPrices'
+  const hasPrice = price !== undefined || distributionItem?.countervalue !== undefined
+  return hasPrice ? 'assetDetails.noChart' : 'market.noPrice'
 }
 
 const margin = { top: 32, bottom: 8 }

@@ -34,8 +34,8 @@ export function useCardAssets({ wallets, ...query }: CardWalletsModel) {
   }
 
   /** Only where all that the coins need to arrive can be handed on. */
-  function canTopUp({ talisoCurrency, addressMemo }: ValuedCardWallet): boolean {
-    if (!talisoCurrency) return false
+  function canTopUp({ isComplete, talisoCurrency, addressMemo }: ValuedCardWallet): boolean {
+    if (!isComplete || !talisoCurrency) return false
     if (!addressMemo) return true
     if (talisoCurrency.type === 'TokenCurrency') return false
     return isEnabledForFamily(getCurrencyFamily(talisoCurrency), talisoCurrency.id)

@@ -31,4 +31,10 @@ test('what the issuer has confirmed is shown, also if the card cannot be read ag
     await act(() => result.current.onConfirm())
     expect(result.current).toMatchObject({ action, confirmState: 'closed' })
   }
+
+  // A refusal comes with status 200, too.
+  vi.stubGlobal('fetch', async () => Response.json({ success: false }))
+  act(() => result.current.onOpenConfirm())
+  await act(() => result.current.onConfirm())
+  expect(result.current).toMatchObject({ action: 'freeze', confirmState: 'error' })
 })

@@ -79,6 +79,14 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
     'top-up-card': topUp,
   }
 
+  /** Its window would cover what a step opens. */
+  const closeAnd = (act: (() => void) | undefined) =>
+    act &&
+    (() => {
+      toggle(false)
+      act()
+    })
+
   return (
     <>
       <ListItem
@@ -112,7 +120,7 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
                 step={step}
                 isActive={step === active}
                 isChecked={step.id === 'create-account' && isChecked}
-                act={actions[step.id]}
+                act={closeAnd(actions[step.id])}
               />
             ))}
           </DialogBody>

@@ -12,20 +12,28 @@ import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { SubheaderTitle } from '#design/norva/surfaces/headers/subheader.tsx'
 import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
 import { getContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
+import { toSharePercent } from '#renderer/screens/asset/shares/account-shares.ts'
 import { AllocationBar } from '#renderer/screens/asset/shares/allocation-bar.tsx'
-import { CounterValueCell, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { AmountText, CryptoAmountCell } from '#renderer/screens/history/rows/amount-cells.tsx'
+import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useAssetAllocation } from './use-asset-allocation.ts'
 
 export function AnalyticsAssetAllocation() {
   const { t } = useTranslation()
   const { background } = useTheme().colors
   const { items, hasMore, showMore, openAsset } = useAssetAllocation()
+  const { units } = useAppSelector(counterValueCurrencySelector)
+  const writeAmount = useAmountWriter()
+  const writePercent = usePercentWriter()
   if (items.length === 0) return null
   return (
     <section className="flex flex-col gap-12">
       <SubheaderTitle>{t('analytics.allocation.title')}</SubheaderTitle>
       <div className="rounded-lg bg-surface p-4">
-        {items.map(({ currency, balance, distribution }) => (
+        {items.map(({ currency, amount, countervalue, distribution }) => (
           <ListItem key={currency.id} onClick={() => openAsset(currency.id)}>
             <ListItemLeading>
               <CryptoIcon talisoId={currency.id} ticker={currency.ticker} size={40} />
@@ -36,21 +44,22 @@ export function AnalyticsAssetAllocation() {
             </ListItemContent>
             <div className="flex min-w-0 grow items-center gap-12 px-16">
               <AllocationBar
-                progress={distribution}
+                progress={toSharePercent(distribution)}
                 progressColor={getContrastedCurrencyColor(currency, background.card)}
               />
-              <span className="w-56 text-end body-2 text-base tabular-nums">{distribution}%</span>
+              <span className="w-56 text-end body-2 text-base tabular-nums">
+                {countervalue === undefined ? '-' : writePercent(toSharePercent(distribution), 0)}
+              </span>
             </div>
             <ListItemTrailing className="w-176 justify-end">
               <ListItemContent>
-                <CounterValueCell
-                  currency={currency}
-                  balance={balance}
+                <AmountText
+                  text={countervalue === undefined ? '-' : writeAmount(units[0], countervalue)}
                   className="body-2-semi-bold text-base"
                 />
                 <CryptoAmountCell
                   currency={currency}
-                  balance={balance}
+                  balance={amount}
                   className="body-3 text-muted"
                 />
               </ListItemContent>

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import { toSharePercent } from '#renderer/screens/asset/shares/account-shares.ts'
 import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 
@@ -12,17 +11,13 @@ const PAGE = 6
 export function useAssetAllocation() {
   const navigate = useNavigate()
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
-  const { shown } = useShownDistribution({
+  const { list } = useShownDistribution({
     groupBy: shouldDisplayAggregatedAssets ? 'asset' : undefined,
   })
   const [visibleCount, setVisibleCount] = useState(PAGE)
   return {
-    items: shown.slice(0, visibleCount).map(({ currency, amount, distribution }) => ({
-      currency,
-      balance: amount,
-      distribution: toSharePercent(distribution),
-    })),
-    hasMore: visibleCount < shown.length,
+    items: list.slice(0, visibleCount),
+    hasMore: visibleCount < list.length,
     showMore: () => setVisibleCount(visibleCount + PAGE),
     openAsset(currencyId: string) {
       setCurrentRouteName('asset allocation')

@@ -14,8 +14,7 @@ import { toSharePercent } from '#renderer/screens/asset/shares/account-shares.ts
 import { AllocationBar } from '#renderer/screens/asset/shares/allocation-bar.tsx'
 import { CurrencyPrice } from '#renderer/screens/balance/price/currency-price.tsx'
 import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
-import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 
 export const allocationGrid =
   'grid grid-cols-[minmax(0,1.2fr)_minmax(0,1fr)_minmax(0,1.4fr)_minmax(0,1fr)_minmax(0,1fr)] items-center gap-x-16 px-12'
@@ -31,9 +30,9 @@ type Props = {
 export function AssetAllocationRow({ item, isVisible }: Props) {
   const { currency, amount, distribution } = item
   const navigate = useNavigate()
-  const locale = useAppSelector(localeSelector)
   const color = useContrastedCurrencyColor(currency, useTheme().colors.background.card)
   const percent = toSharePercent(distribution)
+  const writePercent = usePercentWriter()
   const progress = isVisible && !getEnv('PLAYWRIGHT_RUN') ? percent : 0
 
   function open() {
@@ -56,7 +55,7 @@ export function AssetAllocationRow({ item, isVisible }: Props) {
       </div>
       <CurrencyPrice from={currency} fontSize={4} />
       <div className="flex items-center gap-8">
-        <span className="w-56 tabular-nums">{percent.toLocaleString(locale)}%</span>
+        <span className="w-56 tabular-nums">{writePercent(percent, 0)}</span>
         <AllocationBar progressColor={color} progress={progress} />
       </div>
       <span className="truncate text-end">

@@ -5,12 +5,12 @@ import { useShownDistribution } from '#renderer/screens/balance/use-asset-distri
 const SPARE_ROWS = 3
 
 export function useAssetAllocationList() {
-  const { list, shown: items, showFirst } = useShownDistribution()
+  const { list, showFirst } = useShownDistribution()
   const [isExpanded, setExpanded] = useState(false)
   const isCompact = showFirst + SPARE_ROWS > list.length
   return {
-    count: items.length,
-    items: isCompact || isExpanded ? items : items.slice(0, showFirst),
+    count: list.length,
+    items: isCompact || isExpanded ? list : list.slice(0, showFirst),
     isExpanded,
     toggle: isCompact ? undefined : () => setExpanded(!isExpanded),
   }

@@ -2,7 +2,7 @@ import { track } from '#core/analytics/track.ts'
 import type { AccountActionId } from '#renderer/screens/account-actions/account-actions.ts'
 import type { HeroAction } from '#renderer/screens/account-actions/account-detail-hero-actions.tsx'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { flattenedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
@@ -13,7 +13,7 @@ type Entry = { id: AccountActionId; isActive: boolean; open: (() => void) | unde
 export function useQuickActions() {
   const dispatch = useAppDispatch()
   const hasFunds = useAppSelector(state =>
-    accountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
+    flattenedAccountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
   )
   const entries: Entry[] = [
     {

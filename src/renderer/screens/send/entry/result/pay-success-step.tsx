@@ -33,7 +33,7 @@ export function PaySuccessView(summary: PaySuccessSummary) {
   return (
     <>
       <DialogBody data-testid="send-pay-success-step" className="gap-32 pt-24">
-        <div className="flex flex-col items-center gap-12 text-center">
+        <div role="status" className="flex flex-col items-center gap-12 text-center">
           {recipient ? (
             <ContactAvatar {...recipient} contactId={recipient.id} ariaHidden size="xl" />
           ) : (

@@ -4,6 +4,7 @@ import type { TransactionCommon, TransactionStatus } from '#core/model/transacti
 import { useDeviceTransactionConfig } from '#core/transactions/use-device-transaction-config.ts'
 import { TransactionFields } from '#renderer/shell/device-action/screens/review/transaction-fields.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 export type ReviewedTransactionProps = {
   account: AccountLike
@@ -13,7 +14,10 @@ export type ReviewedTransactionProps = {
 }
 
 /** What the device is about to show, for the user to compare. */
-export function ReviewedTransaction(review: ReviewedTransactionProps) {
+export function ReviewedTransaction({
+  device,
+  ...review
+}: ReviewedTransactionProps & { device: Device }) {
   const { account, parentAccount, transaction } = review
   const { fields } = useDeviceTransactionConfig(review)
   const family = getFamilyUiModule(getFamilyOfAccount(account, parentAccount))
@@ -21,7 +25,7 @@ export function ReviewedTransaction(review: ReviewedTransactionProps) {
   return (
     <div data-testid="send-reviewed-transaction" className="w-full">
       <TransactionFields {...review} fields={fields} fieldComponents={fieldComponents} />
-      {Footer && <Footer transaction={transaction} />}
+      {Footer && <Footer transaction={transaction} device={device} />}
     </div>
   )
 }

@@ -101,8 +101,9 @@ function SignPrompt({ status: { device } }: StepProps) {
       device={device}
       onShown={() => void page({ category: 'Modal send - step device review', props })}
     >
-      {account && transaction && (
+      {device && account && transaction && (
         <ReviewedTransaction
+          device={device}
           account={account}
           parentAccount={parentAccount}
           transaction={transaction}

@@ -84,6 +84,7 @@ function RecipientSearchField() {
           text: target.value,
           selectedContactId: undefined,
           isMemoWanted: false,
+          isScannerOpen: false,
         })
       }
       onQrCodeClick={() => setRecipientSearch({ isScannerOpen: !recipientSearch.isScannerOpen })}

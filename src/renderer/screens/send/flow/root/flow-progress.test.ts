@@ -13,6 +13,11 @@ const pay = (memo: string): FlowEvent => ({
 it.each<[string, FlowEvent[], string]>([
   ['the main road', [pay('7'), next, next], 'RECIPIENT AMOUNT SIGNATURE'],
   ['a question without a memo', [pay(' '), next], 'RECIPIENT SKIP_MEMO_CONFIRMATION'],
+  [
+    'no such question for an account of one’s own',
+    [{ type: 'recipient', recipient: { address: 'r1', isOwnAccount: true } }, next],
+    'RECIPIENT AMOUNT',
+  ],
   ['no way back to an answered question', [pay(''), next, next], 'RECIPIENT AMOUNT'],
   [
     'a side step ends where it was opened',

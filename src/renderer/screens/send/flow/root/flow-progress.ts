@@ -93,5 +93,6 @@ function leadTo(path: readonly ReachableStep[], step: ReachableStep): readonly R
 
 /** The user's own accounts need none. */
 function hasMemo(recipient: SendRecipient | null): boolean {
-  return !!recipient?.isSelfTransfer || !!recipient?.memo?.value.trim()
+  const { isOwnAccount, isSelfTransfer, memo } = recipient ?? {}
+  return !!isOwnAccount || !!isSelfTransfer || !!memo?.value.trim()
 }

@@ -25,6 +25,7 @@ import { useRecipientValidation } from './use-recipient-validation.ts'
 export type ChosenAddress = {
   address: string
   ensName?: string | undefined
+  isOwnAccount: boolean
   memo?: SendMemo | undefined
   contactId?: string | undefined
   requestedAmount?: BigNumber | undefined
@@ -70,6 +71,7 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
     onAddressSelected({
       address,
       ensName,
+      isOwnAccount: result.isTalisoAccount,
       memo,
       contactId: matchedContact?.contactId,
       requestedAmount: found.amount,

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { SearchInput } from '#design/norva/controls/search-input.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
 import { Alert } from '#design/older/alerts/alert.tsx'
+import { UiSearchInput } from '#design/older/kit/elements/ui-text-input.tsx'
 import {
   coinConfigOverridesSelector,
   hasCoinConfigOverridesSelector,
@@ -47,11 +47,12 @@ function CoinConfigTool() {
   )
   return (
     <div className="flex flex-col items-start gap-12 pt-12">
-      <SearchInput
+      <UiSearchInput
+        clearable
         aria-label={t('settings.developer.coinConfig.search')}
         placeholder={t('settings.developer.coinConfig.search')}
         value={search}
-        onChange={({ target }) => setSearch(target.value)}
+        onChange={setSearch}
       />
       <Alert type="info">{t('settings.developer.coinConfig.hint')}</Alert>
       <ActionButton

@@ -20,7 +20,7 @@ function Review(props: TransactionSigningProps & { device: Device }) {
   const { t } = useTranslation()
   const family = getFamilyUiModule(getFamilyOfAccount(account, parentAccount))
   const pieces = family?.transactionConfirmFields ?? {}
-  const { fieldComponents, title: Title, warning: Warning, footer: Footer } = pieces
+  const { fieldComponents, warning: Warning, footer: Footer } = pieces
   const review = { account, parentAccount, transaction, status }
   const { fields } = useDeviceTransactionConfig(review)
   const recipientWording = t(
@@ -31,11 +31,7 @@ function Review(props: TransactionSigningProps & { device: Device }) {
       <DeviceBlocker />
       <DeviceAnimation modelId={device.modelId} action="verify" />
       <div className="flex w-full flex-col items-center">
-        {Title ? (
-          <Title {...review} device={device} />
-        ) : (
-          <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
-        )}
+        <ConfirmTransactionTitle typeTransaction={findTransactionType(fields)} />
         {Warning ? (
           <Warning {...review} recipientWording={recipientWording} />
         ) : (
@@ -47,7 +43,7 @@ function Review(props: TransactionSigningProps & { device: Device }) {
       <div className="w-480 max-w-full">
         <TransactionFields {...review} fields={fields} fieldComponents={fieldComponents} />
       </div>
-      {Footer && <Footer transaction={transaction} />}
+      {Footer && <Footer transaction={transaction} device={device} />}
       <TransactionConfirmTermsFooter manifestId={manifestId} manifestName={manifestName} />
     </div>
   )

@@ -25,9 +25,7 @@ type FieldProps = Parameters<FieldComponents[string]>[0]
 const defaultComponents: FieldComponents = {
   text: ({ field }) => <TextField field={field as Field & { type: 'text' }} />,
   address: ({ field }) => (
-    <Block label={field.label}>
-      <WholeAddress address={(field as Field & { type: 'address' }).address} />
-    </Block>
+    <AddressField label={field.label} address={(field as Field & { type: 'address' }).address} />
   ),
   amount: ({ field, account, status }) => (
     <Row label={field.label}>
@@ -57,8 +55,18 @@ const defaultComponents: FieldComponents = {
 
 function TextField({ field }: { field: Field & { type: 'text' } }) {
   const { t } = useTranslation()
-  return <Row label={field.label}>{field.valueI18nKey ? t(field.valueI18nKey) : field.value}</Row>
+  const { label, value, valueI18nKey } = field
+  if (valueI18nKey) return <Row label={label}>{t(valueI18nKey)}</Row>
+  // Such as a validator, which is compared letter by letter.
+  if (value && /^\S{26,}$/.test(value)) return <AddressField label={label} address={value} />
+  return <Row label={label}>{value}</Row>
 }
+
+const AddressField = ({ label, address }: { label: string; address: string }) => (
+  <Block label={label}>
+    <WholeAddress address={address} />
+  </Block>
+)
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
   <TransactionConfirmField label={label}>

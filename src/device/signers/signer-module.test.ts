@@ -1,17 +1,17 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { from, lastValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { defineError } from '#core/errors/typed-error.ts'
-import { bytesToHex } from '../apdu/hex.ts'
 import { readSignature } from '../commands/app-replies.ts'
 import { createAppClient } from '../device-actions/app-signer.ts'
 import { DeviceManagementKit } from '../kit/device-management-kit.ts'
 import { setDeviceManagementKit } from '../kit/shared-kit.ts'
+import { withDevice } from '../older-transport/with-device.ts'
 import { ScriptedDevice } from '../transports/scripted-device.ts'
 import { createPlainSigner } from './plain-signer.ts'
 import { createSignerContext } from './signer-context.ts'
 import { createSignerModule } from './signer-module.ts'
-import { withDevice } from './with-device.ts'
 
 let replies: Record<string, string>
 let device: ScriptedDevice

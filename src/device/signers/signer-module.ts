@@ -7,7 +7,7 @@ import type {
   SignerContext,
 } from '#core/model/device-access.ts'
 import type { KitSession } from '../device-actions/app-signer.ts'
-import { isDmkTransport } from './kit-adapter.ts'
+import { isDmkTransport } from '../older-transport/kit-adapter.ts'
 import { createAddressResolver, createSignerContext, type SignerFactory } from './signer-context.ts'
 
 type AddressSigner = Pick<GenericSigner, 'getAddress'>

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { ChainModule } from './chain-module.ts'
+import { hasTrace } from './payment-traces.ts'
+
+const MINUTE = 60_000
+const { id } = makeTestAccount('0x1')
+const number = (value: number) => ({ transactionSequenceNumber: new BigNumber(value) })
+const at = (minutes: number) => ({ date: new Date(minutes * MINUTE) })
+
+/** The payment has the number 5, and is of minute 0. */
+test.each<[string, { next: bigint; known?: string; history?: Partial<Operation>[] }, boolean]>([
+  ['the chain knows its name', { next: 5n, known: 'paid' }, true],
+  ['its number is free', { next: 5n, history: [number(4)] }, false],
+  ['its number is taken, and the history does not tell by whom', { next: 6n }, true],
+  ['the history tells who has taken it', { next: 6n, history: [number(5)] }, false],
+  ['somebody has sent it something', { next: 6n, history: [{ type: 'IN', ...at(40) }] }, true],
+  ['one from before was confirmed after it', { next: 6n, history: [at(5)] }, true],
+  ['another one was made since it should be there', { next: 6n, history: [at(40)] }, false],
+])('%s', async (_case, { next, known, history = [] }, expected) => {
+  const api = { hasTransaction: async (_: unknown, hash: string) => hash === known }
+  const module = { api: { ...api, getNextSequence: async () => next } } as unknown as ChainModule
+  const operations = history.map(fields => makeTestOperation(id, { hash: 'other', ...fields }))
+  const payment = makeTestOperation(id, { hash: 'paid', ...number(5), ...at(0) })
+  expect(await hasTrace(module, makeTestAccount('0x1', { operations }), payment)).toBe(expected)
+})

@@ -1,0 +1,53 @@
+import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
+import { findOnService } from '#core/network/network-errors.ts'
+import { bringsCoins } from '#core/operations/operation-parts.ts'
+import type { ChainModule } from './chain-module.ts'
+
+/** The name of a signed transaction, if the network has it. */
+export async function findHash(
+  { api, context }: ChainModule,
+  signed: string,
+): Promise<string | undefined> {
+  const { findBroadcast, hasTransaction } = api
+  if (findBroadcast) return findOnService((async () => findBroadcast(context, signed))())
+  if (!hasTransaction) throw new Error('The chain cannot be asked for a transaction')
+  const hash = await api.hashOf(context, signed)
+  const isKnown = await findOnService((async () => hasTransaction(context, hash))())
+  return isKnown ? hash : undefined
+}
+
+/**
+ * Whether the network knows a pending payment, by its name or, where nobody can be asked for that, by its
+ * number.
+ */
+export async function hasTrace(
+  { api, context }: ChainModule,
+  account: Account,
+  operation: Operation,
+): Promise<boolean> {
+  const { hasTransaction, getNextSequence } = api
+  const { hash, transactionSequenceNumber: sequence } = operation
+  const isKnown = async () => hasTransaction?.(context, hash)
+  if (await findOnService(isKnown())) return true
+  if (!sequence || !getNextSequence) return false
+  const next = await getNextSequence(context, account.freshAddress)
+  return sequence.lt(String(next)) && !account.operations.some(one => canHaveNumber(one, operation))
+}
+
+/**
+ * Whether a transaction of the history explains that the payment's number is taken. Where histories name no
+ * numbers, any own one can that is too young to be one from before the payment, confirmed late.
+ */
+function canHaveNumber(
+  { type, date, transactionSequenceNumber: sequence }: Operation,
+  payment: Operation,
+): boolean {
+  if (type === 'NONE' || bringsCoins(type)) return false
+  if (sequence) return sequence.eq(payment.transactionSequenceNumber ?? -1)
+  const freedAt = payment.missingSince ?? payment.date.getTime() + LATE_CONFIRMATION
+  return date.getTime() > freedAt
+}
+
+/** In milliseconds: as long, a payment holds its number. */
+const LATE_CONFIRMATION = 30 * 60_000
